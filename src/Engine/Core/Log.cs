@@ -1,0 +1,76 @@
+namespace Gridwise.Engine;
+
+/// <summary>The game's own notes: one file in the data folder, and the last errors at hand for tests and the developer panel.</summary>
+public sealed class Log : IDisposable
+{
+    private const long LongestFile = 1 << 20;
+
+    private readonly Lock gate = new();
+    private readonly HashSet<string> once = [];
+    private readonly List<string> errors = [];
+    private readonly StreamWriter? file;
+
+    public Log(string folder)
+    {
+        var path = Path.Combine(folder, "gridwise.log");
+        try
+        {
+            if (File.Exists(path) && new FileInfo(path).Length > LongestFile) File.Move(path, path + ".old", true);
+            file = new StreamWriter(new FileStream(path, FileMode.Append, FileAccess.Write, FileShare.ReadWrite)) { AutoFlush = true };
+        }
+        catch (IOException)
+        {
+            // A game without a log is still a game.
+        }
+    }
+
+    /// <summary>Also writes to the terminal.</summary>
+    public bool Echo { get; set; } = Environment.GetEnvironmentVariable("GRIDWISE_LOG") == "1";
+
+    /// <summary>All errors of this run, newest last.</summary>
+    public IReadOnlyList<string> Errors
+    {
+        get { lock (gate) return errors.ToArray(); }
+    }
+
+    public void Info(string text) => Write("info ", text);
+
+    public void Warn(string text) => Write("warn ", text);
+
+    /// <summary>Warns of something that would otherwise be repeated each time it is met.</summary>
+    public void WarnOnce(string text)
+    {
+        lock (gate)
+            if (!once.Add(text)) return;
+        Warn(text);
+    }
+
+    public void Error(string text)
+    {
+        lock (gate) errors.Add(text);
+        Write("error", text);
+    }
+
+    public void Error(string where, Exception exception) => Error($"{where}: {exception}");
+
+    public void Dispose()
+    {
+        lock (gate) file?.Dispose();
+    }
+
+    private void Write(string level, string text)
+    {
+        lock (gate)
+        {
+            if (Echo) Console.Error.WriteLine($"{level} {text}");
+            try
+            {
+                file?.WriteLine($"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss.fff} {level} {text}");
+            }
+            catch (Exception exception) when (exception is IOException or ObjectDisposedException)
+            {
+                // A full disk must not end the game.
+            }
+        }
+    }
+}

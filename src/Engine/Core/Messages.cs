@@ -1,0 +1,46 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Gridwise.Engine;
+
+/// <summary>Delivers messages by the name of the operation that handles them.</summary>
+internal static class Messages
+{
+    private static readonly ConcurrentDictionary<(Type, string), Handler?> Handlers = new();
+
+    public static bool Send(Node node, string message, object? argument)
+    {
+        var received = false;
+        for (var i = 0; i < node.Components.Count; i++)
+        {
+            var component = node.Components[i];
+            if (Handlers.GetOrAdd((component.GetType(), message), static key => Find(key.Item1, key.Item2)) is not { } handler) continue;
+            received = true;
+            try
+            {
+                if (handler.TakesArgument) handler.Invoker.Invoke(component, argument);
+                else handler.Invoker.Invoke(component);
+            }
+            catch (Exception exception)
+            {
+                World.Current.Log.Error($"{component}, {message}", exception);
+            }
+        }
+        return received;
+    }
+
+    private static Handler? Find(Type type, string name)
+    {
+        for (var at = type; at is not null && at != typeof(Component); at = at.BaseType)
+        {
+            foreach (var method in at.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            {
+                if (method.Name == name && method.GetParameters().Length <= 1)
+                    return new Handler(MethodInvoker.Create(method), method.GetParameters().Length == 1);
+            }
+        }
+        return null;
+    }
+
+    private sealed record Handler(MethodInvoker Invoker, bool TakesArgument);
+}

@@ -1,0 +1,308 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+
+namespace Gridwise.Engine;
+
+/// <summary>An object of the game: a name, a place in the tree, a rectangle and components.</summary>
+public sealed class Node
+{
+    private readonly List<Node> children = [];
+    private readonly List<Component> components = [];
+    private bool active = true;
+
+    /// <summary>An object that sleeps until it, or the tree it stands in, is handed to the world.</summary>
+    public Node(string name, Node? parent = null)
+    {
+        Name = name;
+        Rect = new RectTransform(this);
+        if (parent is not null) SetParent(parent);
+    }
+
+    public string Name { get; set; }
+
+    public RectTransform Rect { get; }
+
+    public Node? Parent { get; private set; }
+
+    public IReadOnlyList<Node> Children => children;
+
+    public IReadOnlyList<Component> Components => components;
+
+    /// <summary>The world this object lives in, or null while it sleeps.</summary>
+    public World? World { get; private set; }
+
+    public bool Destroyed { get; private set; }
+
+    /// <summary>The object's own switch.</summary>
+    public bool Active
+    {
+        get => active;
+        set
+        {
+            if (active == value || Destroyed) return;
+            active = value;
+            Touch(NodeChange.Shown);
+            if (World is null || Parent is { ActiveInTree: false }) return;
+            UpdateActive(value);
+        }
+    }
+
+    /// <summary>True when this object and all above it are switched on, in a living tree.</summary>
+    public bool ActiveInTree { get; private set; }
+
+    public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
+
+    /// <summary>The place among its siblings; later ones are drawn on top.</summary>
+    public int Index
+    {
+        get => Parent?.children.IndexOf(this) ?? 0;
+        set
+        {
+            if (Parent is null) return;
+            var siblings = Parent.children;
+            var from = siblings.IndexOf(this);
+            var to = Math.Clamp(value, 0, siblings.Count - 1);
+            if (from == to) return;
+            siblings.RemoveAt(from);
+            siblings.Insert(to, this);
+            Touch(NodeChange.Order);
+        }
+    }
+
+    public void ToFront() => Index = int.MaxValue;
+
+    public void ToBack() => Index = 0;
+
+    /// <summary>Moves the object, with all below it, under another parent. With keepPlace it stays where it is seen.</summary>
+    public void SetParent(Node? parent, bool keepPlace = false)
+    {
+        if (Parent == parent) return;
+        if (Destroyed || parent is { Destroyed: true }) return;
+        for (var above = parent; above is not null; above = above.Parent)
+            if (above == this) throw new InvalidOperationException($"{Name} can't stand below itself.");
+        var place = keepPlace ? Rect.ToWorld : default;
+        var size = Rect.Size;
+        if (World is not null && Parent is not null) Touch(NodeChange.Gone);
+        Parent?.children.Remove(this);
+        Parent = parent;
+        parent?.children.Add(this);
+        Rect.ParentChanged();
+        if (keepPlace) Rect.KeepPlace(place, size);
+        if (parent?.World is { } world) Wake(world);
+        else if (World is not null) Sleep();
+        Touch(NodeChange.Shown);
+    }
+
+    /// <summary>Adds a component. On a living object it is created at once: use the other form to set its fields before.</summary>
+    public T Add<T>() where T : Component, new() => Add(new T());
+
+    /// <summary>Adds a component whose fields are set before its first step.</summary>
+    public T Add<T>(Action<T> set) where T : Component, new()
+    {
+        var component = new T { Node = this };
+        set(component);
+        return Add(component);
+    }
+
+    /// <summary>Adds a component that was made elsewhere.</summary>
+    public T Add<T>(T component) where T : Component
+    {
+        component.Node = this;
+        components.Add(component);
+        Touch(NodeChange.Look);
+        if (World is not null && ActiveInTree) World.LifeCycle.Refresh(World, component);
+        return component;
+    }
+
+    public Component Add(Type type) => Add((Component)Activator.CreateInstance(type)!);
+
+    internal void Remove(Component component)
+    {
+        if (!components.Remove(component)) return;
+        Touch(NodeChange.Look);
+        LifeCycle.End(this, component);
+    }
+
+    /// <summary>The first component of this class or interface, or null.</summary>
+    public T? Get<T>() where T : class
+    {
+        foreach (var component in components)
+            if (component is T found) return found;
+        return null;
+    }
+
+    public bool TryGet<T>([NotNullWhen(true)] out T? found) where T : class => (found = Get<T>()) is not null;
+
+    /// <summary>The first component of this kind here or above.</summary>
+    public T? GetAbove<T>() where T : class
+    {
+        for (var node = this; node is not null; node = node.Parent)
+            if (node.Get<T>() is { } found) return found;
+        return null;
+    }
+
+    /// <summary>The first component of this kind here or below, depth first.</summary>
+    public T? GetBelow<T>(bool inactiveToo = true) where T : class
+    {
+        if (!inactiveToo && !active) return null;
+        if (Get<T>() is { } own) return own;
+        foreach (var child in children)
+            if (child.GetBelow<T>(inactiveToo) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>All components of this kind here and below, depth first.</summary>
+    public List<T> GetAllBelow<T>(bool inactiveToo = true) where T : class
+    {
+        var found = new List<T>();
+        CollectBelow(found, inactiveToo);
+        return found;
+    }
+
+    /// <summary>As <see cref="GetAllBelow"/>, into a list that is used again.</summary>
+    public void CollectBelow<T>(List<T> found, bool inactiveToo = true) where T : class
+    {
+        if (!inactiveToo && !active) return;
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is T match) found.Add(match);
+        for (var i = 0; i < children.Count; i++) children[i].CollectBelow(found, inactiveToo);
+    }
+
+    /// <summary>A child by name, or by a path of names parted by "/".</summary>
+    public Node? Find(string path)
+    {
+        var slash = path.IndexOf('/');
+        var name = slash < 0 ? path : path[..slash];
+        foreach (var child in children)
+        {
+            if (child.Name != name) continue;
+            if (slash < 0) return child;
+            if (child.Find(path[(slash + 1)..]) is { } found) return found;
+        }
+        return null;
+    }
+
+    /// <summary>The first object of this name here or below.</summary>
+    public Node? FindBelow(string name)
+    {
+        if (Name == name) return this;
+        foreach (var child in children)
+            if (child.FindBelow(name) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>Calls the operation of this name on every component of the object that has one. No receiver is no error.</summary>
+    public bool Send(string message, object? argument = null) => Messages.Send(this, message, argument);
+
+    /// <summary>As <see cref="Send"/>, on this object and all below it that are active.</summary>
+    public void Broadcast(string message, object? argument = null)
+    {
+        if (!active) return;
+        Messages.Send(this, message, argument);
+        for (var i = 0; i < children.Count; i++) children[i].Broadcast(message, argument);
+    }
+
+    /// <summary>Ends the object and all below it, now.</summary>
+    public void Destroy()
+    {
+        if (Destroyed) return;
+        if (World is not null) Touch(NodeChange.Gone);
+        EndTree();
+        Parent?.children.Remove(this);
+        Parent?.Rect.ChildrenChanged();
+        Parent = null;
+    }
+
+    public void DestroyChildren()
+    {
+        while (children.Count > 0) children[^1].Destroy();
+    }
+
+    public override string ToString() => Path;
+
+    internal void Wake(World world)
+    {
+        if (World != world) SetWorld(world);
+        UpdateActive(active && (Parent?.ActiveInTree ?? true));
+    }
+
+    private void Sleep()
+    {
+        UpdateActive(false);
+        SetWorld(null);
+    }
+
+    private void SetWorld(World? world)
+    {
+        World = world;
+        foreach (var child in children) child.SetWorld(world);
+    }
+
+    private void UpdateActive(bool now)
+    {
+        if (ActiveInTree == now) return;
+        ActiveInTree = now;
+        var world = World;
+        if (world is null) return;
+        // Steps may add, remove or switch things while this walks.
+        if (!now) world.Routines.StopAll(this);
+        for (var i = 0; i < components.Count && ActiveInTree == now; i++) world.LifeCycle.Refresh(world, components[i]);
+        for (var i = 0; i < children.Count && ActiveInTree == now; i++) children[i].UpdateActive(now && children[i].active);
+    }
+
+    private void EndTree()
+    {
+        while (children.Count > 0)
+        {
+            var last = children[^1];
+            children.RemoveAt(children.Count - 1);
+            last.EndTree();
+            last.Parent = null;
+        }
+        if (World is not null) World.Routines.StopAll(this);
+        ActiveInTree = false;
+        for (var i = components.Count - 1; i >= 0; i--) LifeCycle.End(this, components[i]);
+        Destroyed = true;
+    }
+
+    /// <summary>Tells the world's painter and layout that something about this object is different.</summary>
+    internal void Touch(NodeChange change)
+    {
+        if (change is NodeChange.Shown or NodeChange.Order or NodeChange.Gone) Parent?.Rect.ChildrenChanged();
+        if (World is { } world) world.Changed?.Invoke(this, change);
+    }
+
+    /// <summary>A new object with a rectangle stretched over its parent.</summary>
+    public static Node Filling(string name, Node? parent = null)
+    {
+        var node = new Node(name, parent);
+        node.Rect.Fill();
+        return node;
+    }
+
+    /// <summary>A new object placed as on a drawing: left and top edge measured from the parent's top left corner, y downwards.</summary>
+    public static Node At(string name, Node? parent, float left, float top, float width, float height)
+    {
+        var node = new Node(name, parent);
+        node.Rect.Place(left, top, width, height);
+        return node;
+    }
+
+    /// <summary>The object's centre in canvas units.</summary>
+    public Vector2 Centre => Rect.ToCanvas(Rect.LocalCentre);
+}
+
+/// <summary>What is different about an object.</summary>
+public enum NodeChange
+{
+    /// <summary>It looks different within its rectangle.</summary>
+    Look,
+    /// <summary>It moved, turned or changed its size.</summary>
+    Place,
+    /// <summary>It was shown or hidden, or came into the tree.</summary>
+    Shown,
+    /// <summary>It stands elsewhere among its siblings.</summary>
+    Order,
+    /// <summary>It is about to leave its place in the tree.</summary>
+    Gone,
+}

@@ -1,0 +1,204 @@
+using System.Numerics;
+
+namespace Gridwise.Engine;
+
+/// <summary>Where an object stands: a rectangle hung on its parent's rectangle by anchors, turned and scaled about its pivot. Y points upwards.</summary>
+public sealed class RectTransform
+{
+    private Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f);
+    private Vector2 position, sizeOffset = new(100), scale = Vector2.One;
+    private Vector2 size;
+    private float rotation;
+    private bool sizeKnown;
+
+    internal RectTransform(Node node) => Node = node;
+
+    public Node Node { get; }
+
+    /// <summary>The point of the parent's rectangle, 0 to 1, that the lower left corner hangs on.</summary>
+    public Vector2 AnchorMin { get => anchorMin; set { if (anchorMin == value) return; anchorMin = value; Resized(); } }
+
+    /// <summary>The point of the parent's rectangle, 0 to 1, that the upper right corner hangs on.</summary>
+    public Vector2 AnchorMax { get => anchorMax; set { if (anchorMax == value) return; anchorMax = value; Resized(); } }
+
+    /// <summary>The point of the own rectangle, 0 to 1, that is placed, and that it turns and grows about.</summary>
+    public Vector2 Pivot { get => pivot; set { if (pivot == value) return; pivot = value; Moved(); } }
+
+    /// <summary>The pivot's distance from its place between the anchors.</summary>
+    public Vector2 AnchoredPosition { get => position; set { if (position == value) return; position = value; Moved(); } }
+
+    /// <summary>The size beyond the distance of the anchors; the whole size where both anchors are one point.</summary>
+    public Vector2 SizeOffset { get => sizeOffset; set { if (sizeOffset == value) return; sizeOffset = value; Resized(); } }
+
+    /// <summary>The lower left corner's distance from its anchor.</summary>
+    public Vector2 OffsetMin
+    {
+        get => position - sizeOffset * pivot;
+        set
+        {
+            var change = value - OffsetMin;
+            SizeOffset -= change;
+            AnchoredPosition += change * (Vector2.One - pivot);
+        }
+    }
+
+    /// <summary>The upper right corner's distance from its anchor.</summary>
+    public Vector2 OffsetMax
+    {
+        get => position + sizeOffset * (Vector2.One - pivot);
+        set
+        {
+            var change = value - OffsetMax;
+            SizeOffset += change;
+            AnchoredPosition += change * pivot;
+        }
+    }
+
+    public Vector2 Scale { get => scale; set { if (scale == value) return; scale = value; Moved(); } }
+
+    /// <summary>Degrees, counter-clockwise.</summary>
+    public float Rotation { get => rotation; set { if (rotation == value) return; rotation = value; Moved(); } }
+
+    public float X { get => position.X; set => AnchoredPosition = position with { X = value }; }
+
+    public float Y { get => position.Y; set => AnchoredPosition = position with { Y = value }; }
+
+    /// <summary>Width and height. Setting them keeps the anchors.</summary>
+    public Vector2 Size
+    {
+        get
+        {
+            if (sizeKnown) return size;
+            size = sizeOffset;
+            if (anchorMin != anchorMax && Node.Parent is { } parent) size += (anchorMax - anchorMin) * parent.Rect.Size;
+            sizeKnown = true;
+            return size;
+        }
+        set => SizeOffset += value - Size;
+    }
+
+    public float Width { get => Size.X; set => Size = Size with { X = value }; }
+
+    public float Height { get => Size.Y; set => Size = Size with { Y = value }; }
+
+    /// <summary>The lower left corner, seen from the own pivot.</summary>
+    public Vector2 LocalMin => -pivot * Size;
+
+    /// <summary>The upper right corner, seen from the own pivot.</summary>
+    public Vector2 LocalMax => (Vector2.One - pivot) * Size;
+
+    public Vector2 LocalCentre => (new Vector2(0.5f) - pivot) * Size;
+
+    /// <summary>The pivot, seen from the parent's pivot.</summary>
+    public Vector2 LocalPosition
+    {
+        get
+        {
+            if (Node.Parent is not { } parent) return position;
+            var area = parent.Rect.Size;
+            return (anchorMin - parent.Rect.pivot + (anchorMax - anchorMin) * pivot) * area + position;
+        }
+        set => AnchoredPosition += value - LocalPosition;
+    }
+
+    /// <summary>From the own pivot's space into the parent's.</summary>
+    public Matrix3x2 ToParent
+    {
+        get
+        {
+            var place = LocalPosition;
+            if (rotation == 0) return new Matrix3x2(scale.X, 0, 0, scale.Y, place.X, place.Y);
+            return Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(rotation * MathF.PI / 180) * Matrix3x2.CreateTranslation(place);
+        }
+    }
+
+    /// <summary>From the own pivot's space into canvas units.</summary>
+    public Matrix3x2 ToWorld
+    {
+        get
+        {
+            var matrix = ToParent;
+            for (var above = Node.Parent; above is not null; above = above.Parent) matrix *= above.Rect.ToParent;
+            return matrix;
+        }
+    }
+
+    /// <summary>The pivot in canvas units.</summary>
+    public Vector2 WorldPosition
+    {
+        get => ToWorld.Translation;
+        set => LocalPosition = Node.Parent is { } parent ? parent.Rect.FromCanvas(value) : value;
+    }
+
+    public Vector2 ToCanvas(Vector2 local) => Vector2.Transform(local, ToWorld);
+
+    /// <summary>A point of the canvas, seen from the own pivot.</summary>
+    public Vector2 FromCanvas(Vector2 point) => Matrix3x2.Invert(ToWorld, out var back) ? Vector2.Transform(point, back) : default;
+
+    public bool Contains(Vector2 canvasPoint)
+    {
+        var point = FromCanvas(canvasPoint);
+        var min = LocalMin;
+        var max = LocalMax;
+        return point.X >= min.X && point.X < max.X && point.Y >= min.Y && point.Y < max.Y;
+    }
+
+    /// <summary>Stretches over the whole parent, less these margins.</summary>
+    public void Fill(float left = 0, float top = 0, float right = 0, float bottom = 0)
+    {
+        AnchorMin = default;
+        AnchorMax = Vector2.One;
+        OffsetMin = new Vector2(left, bottom);
+        OffsetMax = new Vector2(-right, -top);
+    }
+
+    /// <summary>Places it as on a drawing: measured from the parent's top left corner, y downwards. The pivot stays.</summary>
+    public void Place(float left, float top, float width, float height)
+    {
+        AnchorMin = AnchorMax = new Vector2(0, 1);
+        SizeOffset = new Vector2(width, height);
+        AnchoredPosition = new Vector2(left + width * pivot.X, -top - height * (1 - pivot.Y));
+    }
+
+    /// <summary>Hangs it on one point of the parent, 0 to 1, by its own point.</summary>
+    public void Hang(Vector2 anchor, Vector2 ownPoint, Vector2 offset, Vector2 dimensions)
+    {
+        AnchorMin = AnchorMax = anchor;
+        Pivot = ownPoint;
+        SizeOffset = dimensions;
+        AnchoredPosition = offset;
+    }
+
+    internal void ParentChanged() => Resized(false);
+
+    internal void ChildrenChanged() => Node.World?.LayoutChanged?.Invoke(Node);
+
+    internal void KeepPlace(Matrix3x2 place, Vector2 oldSize)
+    {
+        Size = oldSize;
+        var above = Node.Parent?.Rect.ToWorld ?? Matrix3x2.Identity;
+        if (!Matrix3x2.Invert(above, out var back)) return;
+        var local = place * back;
+        LocalPosition = local.Translation;
+        Rotation = MathF.Atan2(local.M12, local.M11) * 180 / MathF.PI;
+        Scale = new Vector2(new Vector2(local.M11, local.M12).Length(), new Vector2(local.M21, local.M22).Length());
+    }
+
+    private void Moved() => Node.Touch(NodeChange.Place);
+
+    private void Resized(bool own = true)
+    {
+        if (own) Node.Touch(NodeChange.Place);
+        if (!sizeKnown) return;
+        sizeKnown = false;
+        ChildrenChanged();
+        Node.Parent?.Rect.ChildrenChanged();
+        for (var i = 0; i < Node.Components.Count; i++)
+            if (Node.Components[i].IsCreated) Node.Components[i].OnResized();
+        for (var i = 0; i < Node.Children.Count; i++)
+        {
+            var child = Node.Children[i].Rect;
+            if (child.anchorMin != child.anchorMax) child.Resized(false);
+        }
+    }
+}

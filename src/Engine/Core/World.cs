@@ -1,0 +1,224 @@
+using System.Collections.Concurrent;
+
+namespace Gridwise.Engine;
+
+/// <summary>What a world is made with; all of it has a default that serves a test.</summary>
+public sealed class WorldOptions
+{
+    /// <summary>The folder that holds everything the player would miss: preferences, saves, the content's working copy.</summary>
+    public required string DataFolder { get; init; }
+
+    /// <summary>The folder with fonts, icons, sounds and texts.</summary>
+    public string AssetFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "assets");
+
+    /// <summary>The random generator all of this world's unseeded choices come from.</summary>
+    public Random Random { get; init; } = new(1);
+
+    /// <summary>The local time the calendar starts at; null follows the computer's clock.</summary>
+    public DateTime? Date { get; init; }
+
+    /// <summary>True when nobody looks: time moves only as far as it is stepped, and no device is opened.</summary>
+    public bool Headless { get; init; }
+}
+
+/// <summary>One running game: the tree of objects, its clock, routines, timers, input, sound, preferences and the slots of all services.</summary>
+public sealed class World : IDisposable
+{
+    /// <summary>The size of the canvas everything is laid out on; it is scaled as a whole into the window.</summary>
+    public const float Width = 1536, Height = 2048;
+
+    [ThreadStatic] private static World? current;
+
+    private readonly ConcurrentQueue<Action> posted = new();
+    private readonly LifeCycle lifeCycle = new();
+    private readonly Dictionary<string, Node> scenes = [];
+    private readonly WorldContext context;
+    private object?[] slots = new object?[64];
+    private bool quitting;
+
+    public World(WorldOptions options)
+    {
+        Options = options;
+        Directory.CreateDirectory(options.DataFolder);
+        context = new WorldContext(this);
+        Enter();
+        Log = new Log(options.DataFolder);
+        Clock = new Clock(options.Headless, options.Date);
+        Preferences = new Preferences(Path.Combine(options.DataFolder, "preferences.json"), Log);
+        Routines = new RoutineRunner(this);
+        Timers = new TimerList(this);
+        Root = new Node("Canvas") { Rect = { AnchorMin = default, AnchorMax = default, Pivot = default, SizeOffset = new(Width, Height) } };
+        Root.Wake(this);
+        Runner = Root.Add<WorldRunner>();
+    }
+
+    /// <summary>The world that runs on this thread.</summary>
+    public static World Current => current ?? throw new InvalidOperationException("No world runs on this thread.");
+
+    /// <summary>The world that runs on this thread, or null.</summary>
+    public static World? CurrentOrNull => current;
+
+    public WorldOptions Options { get; }
+    public Log Log { get; }
+    public Clock Clock { get; }
+    public Preferences Preferences { get; }
+    public Random Random => Options.Random;
+    public RoutineRunner Routines { get; }
+    public TimerList Timers { get; }
+
+    /// <summary>The root of all that is drawn: 1536 x 2048 units, its origin at the bottom left.</summary>
+    public Node Root { get; }
+
+    /// <summary>Runs routines that belong to no object in particular.</summary>
+    public Component Runner { get; }
+
+    internal LifeCycle LifeCycle => lifeCycle;
+
+    /// <summary>Told of every difference in the living tree, as it happens.</summary>
+    internal Action<Node, NodeChange>? Changed { get; set; }
+
+    /// <summary>Told of every object whose size or children are different, for the layout groups.</summary>
+    internal Action<Node>? LayoutChanged { get; set; }
+
+    /// <summary>True from the moment the game has been asked to end.</summary>
+    public bool QuitRequested { get; private set; }
+
+    /// <summary>Raised in each frame after the routines and before drawing; layout is brought up to date here.</summary>
+    public event Action? LayingOut;
+
+    /// <summary>Raised when a frame's picture is due.</summary>
+    public event Action? Drawing;
+
+    /// <summary>Raised at the start of each frame, for what comes from outside: pointer, keys, window.</summary>
+    public event Action? TakingInput;
+
+    /// <summary>Makes this the current world of the calling thread.</summary>
+    public void Enter()
+    {
+        current = this;
+        if (!ReferenceEquals(SynchronizationContext.Current, context)) SynchronizationContext.SetSynchronizationContext(context);
+    }
+
+    /// <summary>Runs work from any thread at the start of this world's next frame.</summary>
+    public void Post(Action work) => posted.Enqueue(work);
+
+    /// <summary>Lives through one frame. The seconds are what the clock moves by.</summary>
+    public void Frame(double seconds)
+    {
+        Enter();
+        Clock.Advance(seconds);
+        for (var waiting = posted.Count; waiting > 0 && posted.TryDequeue(out var work); waiting--) Guard("posted work", work);
+        Guard("input", TakingInput);
+        lifeCycle.StartNew(this);
+        lifeCycle.StepAll(this);
+        Timers.RunDue();
+        Routines.RunDue();
+        lifeCycle.StartNew(this);
+        Guard("layout", LayingOut);
+        Guard("drawing", Drawing);
+        Routines.RunEndOfFrame();
+    }
+
+    /// <summary>Runs a step of somebody else's code: an exception ends that step alone and is logged under its name.</summary>
+    public void Guard(string name, Action? step)
+    {
+        if (step is null) return;
+        try
+        {
+            step();
+        }
+        catch (Exception exception)
+        {
+            Log.Error(name, exception);
+        }
+    }
+
+    /// <summary>Hands a finished scene to the world: only now do its components live.</summary>
+    public Node Show(Node scene, Node? parent = null)
+    {
+        scene.SetParent(parent ?? Root);
+        return scene;
+    }
+
+    /// <summary>Loads a scene on top of those that are there; the same name again returns the one that stands.</summary>
+    public Node LoadScene(string name)
+    {
+        if (scenes.TryGetValue(name, out var there) && !there.Destroyed) return there;
+        return scenes[name] = Show(SceneList.Build(name));
+    }
+
+    public bool IsSceneLoaded(string name) => scenes.TryGetValue(name, out var there) && !there.Destroyed;
+
+    public void UnloadScene(string name)
+    {
+        if (scenes.Remove(name, out var scene)) scene.Destroy();
+    }
+
+    /// <summary>Tells every component that the window gained or lost the focus.</summary>
+    public void NotifyFocus(bool focused)
+    {
+        Enter();
+        lifeCycle.NotifyAll(this, "focus", component => component.OnFocusChanged(focused));
+        if (!focused) Preferences.Save();
+    }
+
+    /// <summary>Tells every component that the game pauses or goes on.</summary>
+    public void NotifyPause(bool paused)
+    {
+        Enter();
+        lifeCycle.NotifyAll(this, "pause", component => component.OnPauseChanged(paused));
+        if (paused) Preferences.Save();
+    }
+
+    /// <summary>Asks the game to end after this frame.</summary>
+    public void Quit() => QuitRequested = true;
+
+    /// <summary>Ends the game as closing the window does: focus lost, pause, quit, then all is written.</summary>
+    public void Close()
+    {
+        if (quitting) return;
+        quitting = true;
+        QuitRequested = true;
+        NotifyFocus(false);
+        NotifyPause(true);
+        lifeCycle.NotifyAll(this, "quit", component => component.OnQuit());
+        Preferences.Save();
+    }
+
+    /// <summary>Drops the tree without saving anything more; <see cref="Close"/> first, unless a crash is to be tried out.</summary>
+    public void Dispose()
+    {
+        Enter();
+        quitting = true;
+        Root.Destroy();
+        Log.Dispose();
+        foreach (var slot in slots) (slot as IDisposable)?.Dispose();
+        slots = [];
+        current = null;
+        SynchronizationContext.SetSynchronizationContext(null);
+    }
+
+    internal ref object? Slot(int index)
+    {
+        if (index >= slots.Length) Array.Resize(ref slots, Math.Max(index + 1, slots.Length * 2));
+        return ref slots[index];
+    }
+
+    private sealed class WorldContext(World world) : SynchronizationContext
+    {
+        public override void Post(SendOrPostCallback callback, object? state) => world.Post(() => callback(state));
+
+        public override void Send(SendOrPostCallback callback, object? state)
+        {
+            if (current == world) callback(state);
+            else
+            {
+                using var done = new ManualResetEventSlim();
+                world.Post(() => { callback(state); done.Set(); });
+                done.Wait();
+            }
+        }
+    }
+
+    private sealed class WorldRunner : Component;
+}

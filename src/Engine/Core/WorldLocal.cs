@@ -1,0 +1,41 @@
+namespace Gridwise.Engine;
+
+/// <summary>A value that is one for each world, kept in a static readonly field where others would keep a static variable.</summary>
+public sealed class WorldLocal<T>(Func<T> first)
+{
+    private readonly int index = WorldLocalCount.Next();
+
+    public WorldLocal() : this(() => default!) { }
+
+    public T Value
+    {
+        get
+        {
+            ref var slot = ref World.Current.Slot(index);
+            if (slot is Box box) return box.Value;
+            var made = new Box { Value = first() };
+            World.Current.Slot(index) = made;
+            return made.Value;
+        }
+        set
+        {
+            ref var slot = ref World.Current.Slot(index);
+            if (slot is Box box) box.Value = value;
+            else slot = new Box { Value = value };
+        }
+    }
+
+    private sealed class Box : IDisposable
+    {
+        public required T Value;
+
+        public void Dispose() => (Value as IDisposable)?.Dispose();
+    }
+}
+
+internal static class WorldLocalCount
+{
+    private static int count;
+
+    public static int Next() => Interlocked.Increment(ref count) - 1;
+}

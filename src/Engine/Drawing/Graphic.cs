@@ -1,0 +1,49 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Engine;
+
+/// <summary>A component that paints within its object's rectangle.</summary>
+public abstract class Graphic : Component
+{
+    private Color color = Color.White;
+
+    /// <summary>The colour it is drawn or tinted in.</summary>
+    public Color Color
+    {
+        get => color;
+        set
+        {
+            if (color == value) return;
+            color = value;
+            Repaint();
+        }
+    }
+
+    public float Alpha { get => color.A; set => Color = color with { A = value }; }
+
+    /// <summary>Whether a pointer above it touches it. Off for what only decorates.</summary>
+    public bool TakesHits { get; set; } = true;
+
+    /// <summary>Paints into a space with its origin at the rectangle's top left corner, y downwards.</summary>
+    protected internal abstract void OnPaint(Painter painter, SKSize size);
+
+    /// <summary>How far it paints beyond its rectangle, such as for a shadow.</summary>
+    protected internal virtual float Overhang => 0;
+
+    /// <summary>Whether a point, measured as in <see cref="OnPaint"/>, touches it. The rectangle by default.</summary>
+    protected internal virtual bool IsHit(Vector2 point, SKSize size) => true;
+
+    /// <summary>Says that it looks different; call it in each setter that matters.</summary>
+    protected internal void Repaint() => Node?.Touch(NodeChange.Look);
+
+    private protected override void OnSwitched() => Repaint();
+
+    /// <summary>Stores a value and repaints if it is new.</summary>
+    protected void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Repaint();
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+
+namespace Gridwise.Engine;
+
+public enum PointerButton
+{
+    Left,
+    Right,
+    Middle,
+}
+
+/// <summary>What a pointer did. Positions are in canvas units, y upwards.</summary>
+public sealed class PointerEvent
+{
+    /// <summary>0 for the mouse, a number of its own for each finger.</summary>
+    public int Id { get; init; }
+
+    public PointerButton Button { get; init; }
+
+    public Vector2 Position { get; set; }
+
+    /// <summary>The movement since the last event.</summary>
+    public Vector2 Delta { get; set; }
+
+    /// <summary>Where the button went down.</summary>
+    public Vector2 PressPosition { get; set; }
+
+    /// <summary>1 for a click, 2 for the second of a double click.</summary>
+    public int ClickCount { get; set; } = 1;
+
+    /// <summary>Wheel steps: y upwards, x to the right.</summary>
+    public Vector2 Scroll { get; set; }
+
+    /// <summary>True once the pointer has travelled too far for a click.</summary>
+    public bool Dragging { get; set; }
+
+    /// <summary>The topmost object below the pointer now.</summary>
+    public Node? Under { get; set; }
+
+    /// <summary>The object whose handler took the press.</summary>
+    public Node? Pressed { get; set; }
+
+    /// <summary>The object that receives the drag; a handler may hand it to another, or to null to give it up.</summary>
+    public Node? Dragged { get; set; }
+
+    /// <summary>A handler that leaves the event to what stands above it in the tree sets this.</summary>
+    public bool Passed { get; set; }
+}
+
+/// <summary>The pointer went down on the object or something below it.</summary>
+public interface IPointerDown { void OnPointerDown(PointerEvent pointer); }
+
+/// <summary>The pointer that went down here went up, wherever it is now.</summary>
+public interface IPointerUp { void OnPointerUp(PointerEvent pointer); }
+
+/// <summary>Down and up on the same object, without a drag between.</summary>
+public interface IPointerClick { void OnPointerClick(PointerEvent pointer); }
+
+public interface IPointerEnter { void OnPointerEnter(PointerEvent pointer); }
+
+public interface IPointerExit { void OnPointerExit(PointerEvent pointer); }
+
+/// <summary>A press that may become a drag.</summary>
+public interface IPotentialDrag { void OnPotentialDrag(PointerEvent pointer); }
+
+public interface IBeginDrag { void OnBeginDrag(PointerEvent pointer); }
+
+public interface IDrag { void OnDrag(PointerEvent pointer); }
+
+public interface IEndDrag { void OnEndDrag(PointerEvent pointer); }
+
+/// <summary>Something was dragged here and let go.</summary>
+public interface IDrop { void OnDrop(PointerEvent pointer); }
+
+public interface IScroll { void OnScroll(PointerEvent pointer); }

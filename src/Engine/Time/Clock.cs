@@ -1,0 +1,75 @@
+using System.Diagnostics;
+
+namespace Gridwise.Engine;
+
+/// <summary>All the time there is in a world. It moves once a frame; a test moves it by hand.</summary>
+public sealed class Clock
+{
+    /// <summary>The longest step a frame may make the game live through, in seconds.</summary>
+    private const double LongestFrame = 1.0 / 3;
+
+    private readonly bool stepped;
+    private readonly long started = Stopwatch.GetTimestamp();
+    private TimeSpan dateOffset;
+    private DateTime steppedDate;
+
+    public Clock(bool stepped, DateTime? date)
+    {
+        this.stepped = stepped;
+        steppedDate = date ?? DateTime.Now;
+        if (date is { } chosen) dateOffset = chosen - DateTime.Now;
+    }
+
+    /// <summary>Seconds since the last frame, scaled.</summary>
+    public float FrameTime { get; private set; }
+
+    /// <summary>As <see cref="FrameTime"/>, evened out over the last frames.</summary>
+    public float SmoothFrameTime { get; private set; } = 1f / 60;
+
+    /// <summary>Seconds since the last frame, whatever the scale.</summary>
+    public float UnscaledFrameTime { get; private set; }
+
+    /// <summary>The step of whatever wants equal steps.</summary>
+    public float FixedStep => 0.02f;
+
+    /// <summary>How fast the game's time runs: 0 stands still.</summary>
+    public float Scale { get; set; } = 1;
+
+    /// <summary>Scaled seconds since the world began.</summary>
+    public double Now { get; private set; }
+
+    /// <summary>Unscaled seconds since the world began, as of this frame.</summary>
+    public double UnscaledNow { get; private set; }
+
+    /// <summary>Seconds since the world began at this very moment, also within a frame.</summary>
+    public double RealNow => stepped ? UnscaledNow : Stopwatch.GetElapsedTime(started).TotalSeconds;
+
+    /// <summary>The number of this frame.</summary>
+    public long Frame { get; private set; }
+
+    /// <summary>The frames a second the window aims for.</summary>
+    public int TargetFrameRate { get; set; } = 60;
+
+    /// <summary>The local date and time in the player's world.</summary>
+    public DateTime Date
+    {
+        get => stepped ? steppedDate : DateTime.Now + dateOffset;
+        set
+        {
+            steppedDate = value;
+            dateOffset = value - DateTime.Now;
+        }
+    }
+
+    internal void Advance(double seconds)
+    {
+        Frame++;
+        steppedDate += TimeSpan.FromSeconds(seconds);
+        UnscaledNow += seconds;
+        UnscaledFrameTime = (float)seconds;
+        FrameTime = (float)Math.Min(seconds, LongestFrame) * Scale;
+        Now += FrameTime;
+        SmoothFrameTime += (FrameTime - SmoothFrameTime) * 0.2f;
+        if (stepped) SmoothFrameTime = FrameTime;
+    }
+}

@@ -1,0 +1,180 @@
+using System.Collections;
+
+namespace Gridwise.Engine;
+
+/// <summary>What a routine can wait for; null waits for the next frame.</summary>
+public abstract class Wait
+{
+    /// <summary>Goes on after this frame has been drawn.</summary>
+    public static readonly Wait EndOfFrame = new EndOfFrameWait();
+
+    /// <summary>Goes on after so many seconds of the game's time.</summary>
+    public static Wait Seconds(float seconds) => new TimeWait(World.Current.Clock.Now + seconds, false);
+
+    /// <summary>Goes on after so many seconds, whatever the time scale.</summary>
+    public static Wait RealSeconds(float seconds) => new TimeWait(World.Current.Clock.UnscaledNow + seconds, true);
+
+    /// <summary>Goes on in the first frame in which this holds.</summary>
+    public static Wait Until(Func<bool> condition) => new ConditionWait(condition);
+
+    /// <summary>Goes on in the first frame in which this no longer holds.</summary>
+    public static Wait While(Func<bool> condition) => new ConditionWait(() => !condition());
+
+    internal abstract bool IsOver(Clock clock);
+
+    private sealed class EndOfFrameWait : Wait
+    {
+        internal override bool IsOver(Clock clock) => true;
+    }
+
+    private sealed class TimeWait(double due, bool unscaled) : Wait
+    {
+        internal override bool IsOver(Clock clock) => (unscaled ? clock.UnscaledNow : clock.Now) >= due - 1e-6;
+    }
+
+    private sealed class ConditionWait(Func<bool> condition) : Wait
+    {
+        internal override bool IsOver(Clock clock) => condition();
+    }
+}
+
+/// <summary>A routine that was started: steps with waits between them, owned by a component.</summary>
+public sealed class Routine
+{
+    private readonly Stack<IEnumerator> calls = new();
+    private object? waitingFor;
+    private long waitingSince;
+
+    internal Routine(Component owner, IEnumerator steps)
+    {
+        Owner = owner;
+        Name = steps.GetType().Name;
+        calls.Push(steps);
+    }
+
+    internal Component Owner { get; }
+
+    internal string Name { get; }
+
+    /// <summary>True once the routine has run to its end, was stopped, or failed.</summary>
+    public bool Done { get; private set; }
+
+    internal bool WantsEndOfFrame => waitingFor == Wait.EndOfFrame;
+
+    public void Stop()
+    {
+        if (Done) return;
+        Done = true;
+        foreach (var call in calls) (call as IDisposable)?.Dispose();
+        calls.Clear();
+    }
+
+    internal bool IsDue(Clock clock) => clock.Frame > waitingSince && waitingFor switch
+    {
+        null => true,
+        Wait wait => wait.IsOver(clock),
+        Routine other => other.Done,
+        Task task => task.IsCompleted,
+        _ => true,
+    };
+
+    /// <summary>Runs to the next wait.</summary>
+    internal void Step(World world)
+    {
+        try
+        {
+            while (!Done && calls.TryPeek(out var steps))
+            {
+                if (!steps.MoveNext())
+                {
+                    if (Done) return;
+                    calls.Pop();
+                    (steps as IDisposable)?.Dispose();
+                    continue;
+                }
+                if (steps.Current is IEnumerator call)
+                {
+                    calls.Push(call);
+                    continue;
+                }
+                if (steps.Current is Routine { Done: true }) continue;
+                waitingFor = steps.Current;
+                waitingSince = world.Clock.Frame;
+                return;
+            }
+            Done = true;
+        }
+        catch (Exception exception)
+        {
+            Done = true;
+            calls.Clear();
+            world.Log.Error($"{Owner}, routine {Name}", exception);
+        }
+    }
+}
+
+/// <summary>Runs the routines of a world in the order they were started.</summary>
+public sealed class RoutineRunner(World world)
+{
+    private readonly List<Routine> running = [];
+
+    internal Routine Start(Component owner, IEnumerator steps)
+    {
+        var routine = new Routine(owner, steps);
+        if (!owner.Node.ActiveInTree || owner.Destroyed)
+        {
+            world.Log.Warn($"{owner} is not active and can't run {routine.Name}.");
+            routine.Stop();
+            return routine;
+        }
+        running.Add(routine);
+        routine.Step(world);
+        return routine;
+    }
+
+    /// <summary>How many routines are under way.</summary>
+    public int Count => running.Count;
+
+    internal void RunDue() => Run(false);
+
+    internal void RunEndOfFrame() => Run(true);
+
+    internal void StopAll(Component owner)
+    {
+        for (var i = 0; i < running.Count; i++)
+            if (running[i].Owner == owner) running[i].Stop();
+    }
+
+    internal void StopAll(Node node)
+    {
+        for (var i = 0; i < running.Count; i++)
+            if (running[i].Owner.Node == node) running[i].Stop();
+    }
+
+    private void Run(bool endOfFrame)
+    {
+        var count = running.Count;
+        var done = false;
+        for (var i = 0; i < count; i++)
+        {
+            var routine = running[i];
+            if (!routine.Done && routine.WantsEndOfFrame == endOfFrame && (endOfFrame || IsDue(routine))) routine.Step(world);
+            done |= routine.Done;
+        }
+        if (done) running.RemoveAll(static routine => routine.Done);
+    }
+
+    private bool IsDue(Routine routine)
+    {
+        try
+        {
+            return routine.IsDue(world.Clock);
+        }
+        catch (Exception exception)
+        {
+            routine.Stop();
+            world.Log.Error($"{routine.Owner}, routine {routine.Name}, condition", exception);
+            return false;
+        }
+    }
+}

@@ -1,0 +1,60 @@
+namespace Gridwise.Engine;
+
+/// <summary>Repeating and delayed calls, in the game's scaled time.</summary>
+public sealed class TimerList(World world)
+{
+    private readonly List<Timer> timers = [];
+
+    internal void Start(Component owner, Action operation, float first, float period)
+    {
+        Stop(owner, operation);
+        timers.Add(new Timer(owner, operation, world.Clock.Now + first, period));
+    }
+
+    internal void Stop(Component owner, Action operation)
+    {
+        foreach (var timer in timers)
+            if (timer.Owner == owner && timer.Operation == operation) timer.Stopped = true;
+    }
+
+    internal void StopAll(Component owner)
+    {
+        foreach (var timer in timers)
+            if (timer.Owner == owner) timer.Stopped = true;
+    }
+
+    internal bool IsRunning(Component owner, Action operation) =>
+        timers.Exists(timer => !timer.Stopped && timer.Owner == owner && timer.Operation == operation);
+
+    internal void RunDue()
+    {
+        var now = world.Clock.Now + 1e-6;
+        var count = timers.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var timer = timers[i];
+            if (timer.Stopped || timer.Due > now) continue;
+            if (timer.Period <= 0) timer.Stopped = true;
+            // After a long frame a timer calls once and keeps its beat.
+            else timer.Due += timer.Period * Math.Max(1, Math.Floor((now - timer.Due) / timer.Period));
+            try
+            {
+                timer.Operation();
+            }
+            catch (Exception exception)
+            {
+                world.Log.Error($"{timer.Owner}, timer {timer.Operation.Method.Name}", exception);
+            }
+        }
+        timers.RemoveAll(static timer => timer.Stopped);
+    }
+
+    private sealed class Timer(Component owner, Action operation, double due, float period)
+    {
+        public readonly Component Owner = owner;
+        public readonly Action Operation = operation;
+        public readonly float Period = period;
+        public double Due = due;
+        public bool Stopped;
+    }
+}
