@@ -1,0 +1,17 @@
+global using Gridwise.Ads;
+global using Gridwise.AppFrame;
+global using Gridwise.Cloud;
+global using Gridwise.Content;
+global using Gridwise.DevPanel;
+global using Gridwise.Engagement;
+global using Gridwise.Engine;
+global using Gridwise.Events;
+global using Gridwise.Games.Framework;
+global using Gridwise.Games.Number;
+global using Gridwise.Games.PictureCross;
+global using Gridwise.Hub;
+global using Gridwise.PlayerServices;
+global using Gridwise.Save;
+global using Gridwise.Scenes;
+global using Gridwise.Ui;
+global using Gridwise.Wallet;

@@ -1,0 +1,45 @@
+namespace Gridwise.Scenes;
+
+/// <summary>How Gridwise looks: every colour, size and time that screens share. Names are the design's own.</summary>
+public static class Theme
+{
+    // Grounds
+    public static readonly Color Blue = Color.Bytes(96, 125, 193);
+    public static readonly Color DeepBlue = Color.Bytes(62, 92, 144);
+    public static readonly Color LightBlue = Color.Bytes(88, 126, 199);
+    public static readonly Color Green = Color.Bytes(103, 198, 87);
+    public static readonly Color DeepGreen = Color.Bytes(39, 84, 41);
+    public static readonly Color Page = Color.Bytes(226, 231, 243);
+    public static readonly Color PageSpecial = Color.Bytes(235, 243, 226);
+    public static readonly Color GameHeader = Color.Bytes(240, 240, 240);
+    public static readonly Color Paper = Color.White;
+    public static readonly Color PaperShade = Color.Bytes(244, 246, 251);
+
+    // Ink
+    public static readonly Color Ink = Color.Bytes(33, 43, 66);
+    public static readonly Color InkSoft = Color.Bytes(98, 110, 138);
+    public static readonly Color InkFaint = Color.Bytes(176, 184, 203);
+    public static readonly Color OnColour = Color.White;
+    public static readonly Color OnColourSoft = Color.White.Fade(0.72f);
+
+    // Meaning
+    public static readonly Color Action = Color.Bytes(0, 136, 204);
+    public static readonly Color Chosen = Color.Bytes(251, 171, 43);
+    public static readonly Color Done = Color.Bytes(244, 190, 66);
+    public static readonly Color Going = Color.Bytes(52, 232, 191);
+    public static readonly Color Right = Color.Bytes(85, 175, 30);
+    public static readonly Color Collect = Color.Bytes(62, 142, 24);
+    public static readonly Color Wrong = Color.Bytes(204, 51, 51);
+    public static readonly Color Weekend = Color.Bytes(0, 205, 255);
+    public static readonly Color Backdrop = Color.Bytes(18, 28, 56).Fade(0.62f);
+
+    // Type
+    public const float Caption = 28, Label = 34, Body = 40, Heading = 52, Title = 72, Figure = 112;
+
+    // Shape
+    public const float RadiusSmall = 12, RadiusMedium = 24, RadiusLarge = 36, Gap = 16, Margin = 40, PopupPadding = 56;
+    public const float HeaderHeight = 202;
+
+    // Motion, in seconds
+    public const float Press = 0.1f, Fade = 0.2f, PanelTime = 0.3f, ScreenTime = 0.4f;
+}
