@@ -1,0 +1,14 @@
+using System.Reflection;
+
+namespace Gridwise.Rules;
+
+/// <summary>Settings fixed when the program was built, which press and game must share.</summary>
+public static class BuildSettings
+{
+    /// <summary>The key of every content database.</summary>
+    public static string ContentDatabaseKey { get; } = Read("ContentDatabaseKey");
+
+    private static string Read(string name) =>
+        typeof(BuildSettings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().FirstOrDefault(setting => setting.Key == name)?.Value
+        ?? throw new InvalidOperationException($"The program was built without the setting {name}.");
+}
