@@ -11,6 +11,7 @@ global using Gridwise.Games.Number;
 global using Gridwise.Games.PictureCross;
 global using Gridwise.Hub;
 global using Gridwise.PlayerServices;
+global using Gridwise.Rules;
 global using Gridwise.Save;
 global using Gridwise.Scenes;
 global using Gridwise.Ui;

@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Rules;
 
 /// <summary>How much help the player asked for at the start of a puzzle. The numbers stand in saves.</summary>
 public enum PuzzleDifficulty

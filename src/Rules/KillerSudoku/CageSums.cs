@@ -1,0 +1,36 @@
+namespace Gridwise.Rules.KillerSudoku;
+
+/// <summary>Which digits a cage's sum rules out.</summary>
+public static class CageSums
+{
+    private static readonly int[]?[,] four = Compute(4), six = Compute(6), nine = Compute(9);
+
+    /// <summary>The digits that no set of this many different digits with this sum contains, ascending; null when there is no such set or it rules nothing out. A single cell is only known in the six-digit game.</summary>
+    public static IReadOnlyList<int>? Impossible(int largestDigit, int cells, int sum)
+    {
+        var table = largestDigit switch { 4 => four, 6 => six, 9 => nine, _ => null };
+        return table is null || cells < 1 || cells > largestDigit || sum < 1 || sum >= table.GetLength(1) ? null : table[cells, sum];
+    }
+
+    private static int[]?[,] Compute(int largestDigit)
+    {
+        var possible = new int[largestDigit + 1, largestDigit * (largestDigit + 1) / 2 + 1];
+        for (var set = 1; set < 1 << largestDigit; set++)
+        {
+            var sum = Enumerable.Range(1, largestDigit).Where(digit => (set >> (digit - 1) & 1) != 0).Sum();
+            possible[int.PopCount(set), sum] |= set;
+        }
+
+        var table = new int[]?[possible.GetLength(0), possible.GetLength(1)];
+        for (var cells = largestDigit == 6 ? 1 : 2; cells <= largestDigit; cells++)
+        {
+            for (var sum = 1; sum < table.GetLength(1); sum++)
+            {
+                if (possible[cells, sum] == 0) continue;
+                int[] impossible = [.. Enumerable.Range(1, largestDigit).Where(digit => (possible[cells, sum] >> (digit - 1) & 1) == 0)];
+                if (impossible.Length > 0) table[cells, sum] = impossible;
+            }
+        }
+        return table;
+    }
+}

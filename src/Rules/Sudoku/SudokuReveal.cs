@@ -1,0 +1,52 @@
+namespace Gridwise.Rules.Sudoku;
+
+/// <summary>The cells that are filled in for the player, on top of the printed ones, at the easier difficulties.</summary>
+public static class SudokuReveal
+{
+    public static int Count(int side, bool killer, PuzzleDifficulty difficulty) => (killer, side, difficulty) switch
+    {
+        (_, _, not (PuzzleDifficulty.Easy or PuzzleDifficulty.Medium)) => 0,
+        (false, 4, _) => 0,
+        (false, 6, _) => 1,
+        (false, _, _) => 2,
+        (true, 4, PuzzleDifficulty.Easy) => 1,
+        (true, 4, _) => 2,
+        (true, 6, _) => 4,
+        (true, _, PuzzleDifficulty.Easy) => 10,
+        (true, _, _) => 8,
+    };
+
+    /// <summary>Marks the revealed cells as printed in a grid at its start position. The same puzzle always reveals the same cells.</summary>
+    public static void Apply(int puzzleID, int count, ReadOnlySpan<byte> solution, Span<ushort> words)
+    {
+        var random = new SeededRandom(puzzleID);
+        Span<int> shown = stackalloc int[10];
+        shown.Clear();
+        for (var cell = 0; cell < words.Length; cell++) shown[NumberCell.Shown(words[cell], solution[cell])]++;
+
+        var side = (int)Math.Sqrt(words.Length);
+        Span<int> choice = stackalloc int[words.Length];
+        for (; count > 0; count--)
+        {
+            var fewest = side;
+            for (var digit = 1; digit <= side; digit++) fewest = Math.Min(fewest, shown[digit]);
+            if (fewest == side) return;
+
+            var length = 0;
+            for (var digit = side; digit > 0; digit--)
+            {
+                if (shown[digit] == fewest) choice[length++] = digit;
+            }
+            var drawn = choice[random.Next(length)];
+
+            length = 0;
+            for (var cell = 0; cell < words.Length; cell++)
+            {
+                if (solution[cell] == drawn && words[cell] == 0) choice[length++] = cell;
+            }
+            if (length == 0) return;
+            words[choice[random.Next(length)]] = NumberCell.Fixed;
+            shown[drawn]++;
+        }
+    }
+}

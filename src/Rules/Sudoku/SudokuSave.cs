@@ -1,0 +1,35 @@
+using System.Buffers.Binary;
+
+namespace Gridwise.Rules.Sudoku;
+
+/// <summary>The saved state of a Sudoku or Killer Sudoku: the difficulty, then the word of every cell (see <see cref="NumberCell"/>), row by row.</summary>
+public static class SudokuSave
+{
+    public static int Length(int cells) => 1 + 2 * cells;
+
+    public static byte[] Write(PuzzleDifficulty difficulty, ReadOnlySpan<ushort> words)
+    {
+        var save = new byte[Length(words.Length)];
+        save[0] = (byte)difficulty;
+        for (var cell = 0; cell < words.Length; cell++) BinaryPrimitives.WriteUInt16LittleEndian(save.AsSpan(1 + 2 * cell), words[cell]);
+        return save;
+    }
+
+    /// <summary>Reads the words of all cells. A save of another length is damaged: then nothing is read and the answer is false.</summary>
+    public static bool TryRead(ReadOnlySpan<byte> save, Span<ushort> words)
+    {
+        if (save.Length != Length(words.Length)) return false;
+        const int known = NumberCell.AnyDigit | NumberCell.HumanFixed | NumberCell.Pencil | NumberCell.Fixed;
+        for (var cell = 0; cell < words.Length; cell++) words[cell] = (ushort)(BinaryPrimitives.ReadUInt16LittleEndian(save[(1 + 2 * cell)..]) & known);
+        return true;
+    }
+
+    /// <summary>The difficulty of a save whose puzzle has none recorded. Such saves count the other way round than <see cref="Write"/> does.</summary>
+    public static PuzzleDifficulty UnrecordedDifficulty(ReadOnlySpan<byte> save) => save.IsEmpty ? PuzzleDifficulty.NotSpecified : save[0] switch
+    {
+        1 => PuzzleDifficulty.Hard,
+        2 => PuzzleDifficulty.Medium,
+        3 => PuzzleDifficulty.Easy,
+        _ => PuzzleDifficulty.NotSpecified,
+    };
+}
