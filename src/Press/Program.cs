@@ -1,1 +1,20 @@
-System.Console.WriteLine("Gridwise");
+using Gridwise.Press;
+
+try
+{
+    var arguments = new CommandArguments(args.Skip(1).ToArray());
+    switch (args.FirstOrDefault())
+    {
+        case "boards":
+            using (var output = new StreamWriter(Console.OpenStandardOutput())) BoardsCommand.Run(arguments, output, Console.Error);
+            return 0;
+        default:
+            Console.Error.WriteLine(BoardsCommand.Usage);
+            return 2;
+    }
+}
+catch (CommandException problem)
+{
+    Console.Error.WriteLine(problem.Message);
+    return 2;
+}
