@@ -1,4 +1,261 @@
+using System.Globalization;
+
 namespace Gridwise.Content;
 
-/// <summary>An issue of the magazine: a month, or a special issue, with its pages.</summary>
-public sealed class Issue;
+/// <summary>An issue of the magazine: a month with a page for each day, or a special issue with numbered pages.</summary>
+public sealed class Issue : IComparable<Issue>
+{
+    private const int AllSizes = 3;
+
+    private bool hasDate;
+    private DateTime startDate;
+
+    public List<PageDefinition> Pages { get; } = [];
+    public int dbID { get; private set; }
+    public string Title { get; private set; } = "";
+    public string Description { get; private set; } = "";
+    public DateTime LastAccessTime { get; set; }
+    public bool AllowDifficulties { get; private set; } = true;
+
+    /// <summary>The date code as stored, 0 for a special issue.</summary>
+    public int CompressedDate { get; private set; }
+
+    public Texture? coverTexture { get; private set; }
+    public Texture? coverTextureSelected { get; private set; }
+    public Texture? coverTextureComplete { get; private set; }
+    public PuzzleType puzzleType_Icon { get; private set; }
+    public PuzzleType puzzleType_Container { get; private set; }
+    public int puzzleType_Sub { get; private set; }
+    public bool FreeToPlay { get; private set; }
+
+    /// <summary>The issue before it in its series is still to be completed.</summary>
+    public bool Locked { get; set; }
+
+    /// <summary>The issue newcomers start with.</summary>
+    public bool Intro { get; set; }
+
+    /// <summary>Puzzles of each kind up to each page: three size classes, then all sizes.</summary>
+    public Dictionary<PuzzleType, int[,]> puzzleStats { get; } = [];
+
+    /// <summary>-1 while nobody has asked.</summary>
+    public int PercentComplete { get; private set; } = -1;
+
+    public bool HasDate => hasDate;
+    public DateTime Date => startDate;
+    public int TotalDays => Pages.Count;
+    public int TotalPages => Pages.Count;
+
+    public void Setup(int id, string title, string description, int date, int difficulties)
+    {
+        dbID = id;
+        Title = title;
+        Description = description;
+        AllowDifficulties = difficulties == 1;
+        hasDate = date != 0;
+        if (!hasDate) return;
+        CompressedDate = date;
+        var day = date < 1_000_000 ? 1 : date / 1_000_000;
+        startDate = new DateTime(date % 10_000, date / 10_000 % 100, day);
+    }
+
+    public void Add(PageDefinition page) => Pages.Add(page);
+
+    public void SetPuzzleTypes(PuzzleType containerType, PuzzleType iconType, int subType, bool free)
+    {
+        puzzleType_Container = containerType;
+        puzzleType_Icon = iconType;
+        puzzleType_Sub = subType;
+        FreeToPlay = free;
+        coverTextureComplete = PuzzleDataManager.GetIssueCompleteTexture(iconType) ?? coverTextureComplete;
+    }
+
+    public void AddCustomImage(byte[]? cover, byte[]? selected)
+    {
+        if (cover is not null) coverTexture = Texture.FromBytes(cover);
+        if (selected is not null) coverTextureSelected = Texture.FromBytes(selected);
+    }
+
+    public void AddCover(Texture? texture) => coverTexture = texture;
+
+    public void ComputeStats()
+    {
+        puzzleStats.Clear();
+        foreach (var page in Pages)
+        {
+            var row = page.PageNumber - 1;
+            if (row < 0 || row >= Pages.Count) continue;
+            foreach (var puzzle in page.Puzzles)
+            {
+                if (puzzle.Type < PuzzleType.Codeword || puzzle.SizeClass is < 0 or >= AllSizes) continue;
+                if (!puzzleStats.TryGetValue(puzzle.Type, out var table)) puzzleStats[puzzle.Type] = table = new int[Pages.Count, AllSizes + 1];
+                table[row, puzzle.SizeClass]++;
+                table[row, AllSizes]++;
+            }
+        }
+        foreach (var table in puzzleStats.Values)
+            for (var row = 1; row < Pages.Count; row++)
+                for (var size = 0; size <= AllSizes; size++) table[row, size] += table[row - 1, size];
+    }
+
+    /// <summary>Months first, in order; then the special issues by title.</summary>
+    public int CompareTo(Issue? other)
+    {
+        if (other is null) return -1;
+        if (hasDate != other.hasDate) return hasDate ? -1 : 1;
+        return hasDate ? startDate.CompareTo(other.startDate) : string.Compare(Title, other.Title, StringComparison.InvariantCultureIgnoreCase);
+    }
+
+    /// <summary>A special issue's title without the number of its series.</summary>
+    public string GetDisplayTitle()
+    {
+        var dot = hasDate ? -1 : Title.IndexOf('.');
+        return dot >= 1 ? Title[(dot + 1)..].Trim() : Title;
+    }
+
+    public void SetPercentageComplete(int percent) => PercentComplete = percent;
+
+    public void ForceComplete() => PercentComplete = 100;
+
+    public bool ContainsDate(DateTime date) => hasDate && date >= startDate && date < startDate.AddDays(Pages.Count);
+
+    public int FindPage(DateTime date) => ContainsDate(date) ? (int)(date - startDate).TotalDays : -1;
+
+    public bool ContainsPageID(int pageId) => Pages.Exists(page => page.dbID == pageId);
+
+    public PageDefinition? GetPage(int index) => DoesPageExist(index) ? Pages[index] : null;
+
+    public bool DoesPageExist(int index) => index >= 0 && index < Pages.Count;
+
+    public int LookupPageIndex(PageDefinition page) => Pages.IndexOf(page);
+
+    public bool DoesPageContainPuzzleType(int index, PuzzleType type) => GetPage(index)?.ContainsPuzzleType(type) == true;
+
+    public int GetPuzzleCount(int index) => GetPage(index)?.Puzzles.Count(puzzle => puzzle.Type >= PuzzleType.Codeword) ?? 0;
+
+    public int GetPuzzleDate(PuzzleType type, int id) => FindPuzzle(type, id, out var index) ? Pages[index].Date : -1;
+
+    public bool FindPuzzle(PuzzleType type, int id, out int pageIndex) => (pageIndex = Pages.FindIndex(page => page.ContainsPuzzle(type, id))) >= 0;
+
+    public bool ContainsPuzzle(PuzzleType type, int id) => FindPuzzle(type, id, out _);
+
+    public bool FindUnfinishedPuzzleType(PuzzleType type, out int id, out int pageIndex) => FindUnfinishedPuzzleType(type, null, out id, out pageIndex);
+
+    public bool FindUnfinishedPuzzleType(PuzzleType type, List<int>? ignoreIDs, out int id, out int pageIndex)
+    {
+        for (pageIndex = 0; pageIndex < Pages.Count; pageIndex++)
+            if (Pages[pageIndex].ContainsUnfinishedPuzzle(type, ignoreIDs, out id)) return true;
+        id = pageIndex = 0;
+        return false;
+    }
+
+    public bool FindUnfinishedPuzzleType(PuzzleType type, int size, out int id, out int pageIndex)
+    {
+        for (pageIndex = 0; pageIndex < Pages.Count; pageIndex++)
+            if (Pages[pageIndex].ContainsUnfinishedPuzzle(type, size, out id)) return true;
+        id = pageIndex = 0;
+        return false;
+    }
+
+    public PuzzleType GetFirstPuzzle(out int id)
+    {
+        id = 0;
+        return GetPage(0)?.GetFirstPuzzle(out id) ?? PuzzleType.Undefined;
+    }
+
+    public bool GetFirstUnfinishedPuzzle(out PuzzleType type, out int id, out int pageIndex)
+    {
+        for (pageIndex = 0; pageIndex < Pages.Count; pageIndex++)
+            if (Pages[pageIndex].GetFirstUnfinishedPuzzle(out type, out id)) return true;
+        type = PuzzleType.Undefined;
+        id = pageIndex = 0;
+        return false;
+    }
+
+    public bool HasBeenPlayed() => Pages.Exists(page => page.ContainsPlayedPuzzle());
+
+    /// <summary>Whether the issue has puzzles of a kind, where the first lies, and whether any was begun.</summary>
+    public bool ContainsPuzzleType(PuzzleType type, out bool startedAny, out int firstID, out int firstPage)
+    {
+        var found = startedAny = false;
+        firstID = firstPage = 0;
+        for (var index = 0; index < Pages.Count && !startedAny; index++)
+        {
+            if (!Pages[index].ContainsPuzzle(type, ref startedAny, out var id)) continue;
+            found = true;
+            if (firstID != 0) continue;
+            firstID = id;
+            firstPage = index;
+        }
+        return found;
+    }
+
+    public bool HidePuzzle(PuzzleType type, int id, int index) => GetPage(index)?.HidePuzzle(type, id) == true;
+
+    public bool HideSnippet(int index) => GetPage(index)?.HideSnippet() == true;
+
+    /// <summary>How many puzzles of a kind stand on the pages up to a day; type Total counts all kinds, size 3 all sizes.</summary>
+    public int GetTotalPuzzlesToDay(int day, PuzzleType type, int size)
+    {
+        if (Pages.Count == 0) return 0;
+        var row = Math.Clamp(day - 1, 0, Pages.Count - 1);
+        if (type != PuzzleType.Total) return puzzleStats.TryGetValue(type, out var table) ? table[row, size] : 0;
+        return puzzleStats.Values.Sum(counts => counts[row, size]);
+    }
+
+    /// <summary>How many of these are completed, as a count or in percent; -1 when there are none.</summary>
+    public int GetPuzzlesCompletedToDay(bool percent, int day, PuzzleType type, int size)
+    {
+        var total = GetTotalPuzzlesToDay(day, type, size);
+        if (total == 0) return -1;
+        var completed = 0;
+        for (var index = Math.Clamp(day - 1, 0, Pages.Count - 1); index >= 0; index--)
+            foreach (var puzzle in Pages[index].Puzzles)
+                if (puzzle.cache_Completed && Matches(puzzle, type, size)) completed++;
+        return percent ? completed * 100 / total : completed;
+    }
+
+    public void GetPuzzleStatsToDay(int day, PuzzleType type, int size, out int unplayed, out int completed, out int inProgress)
+    {
+        unplayed = completed = inProgress = 0;
+        if (GetTotalPuzzlesToDay(day, type, size) == 0) return;
+        for (var index = Math.Clamp(day - 1, 0, Pages.Count - 1); index >= 0; index--)
+        {
+            foreach (var puzzle in Pages[index].Puzzles)
+            {
+                if (!Matches(puzzle, type, size)) continue;
+                if (puzzle.cache_InProgress) inProgress++;
+                else if (puzzle.cache_Completed) completed++;
+                else unplayed++;
+            }
+        }
+    }
+
+    public void PuzzleCompleted(int pageIndex, PuzzleType type, int id)
+    {
+        GetPage(pageIndex)?.PuzzleComplete(type, id);
+        int total = 0, completed = 0;
+        foreach (var page in Pages)
+        {
+            page.GetStats(out var onPage, out var done, out _);
+            total += onPage;
+            completed += done;
+        }
+        PercentComplete = total == 0 ? 0 : completed * 100 / total;
+        if (PercentComplete == 0 && completed > 0) PercentComplete = 1;
+    }
+
+    public void PuzzleUpdated(int pageIndex, PuzzleType type, int id) => GetPage(pageIndex)?.PuzzleUpdated(type, id);
+
+    public int Compute_PuzzlesAwayFromCompletingMonth() => Pages.Sum(page => page.GetUnfinishedPuzzlesCount());
+
+    public void Reboot()
+    {
+        PercentComplete = 0;
+        Pages.ForEach(page => page.Reboot());
+    }
+
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{dbID} {Title}");
+
+    private static bool Matches(PuzzleOnAPage puzzle, PuzzleType type, int size) =>
+        (type == PuzzleType.Total ? puzzle.Type >= PuzzleType.Codeword : puzzle.Type == type) && (size == AllSizes || puzzle.SizeClass == size);
+}

@@ -1,0 +1,214 @@
+namespace Gridwise.Content;
+
+/// <summary>The model of one puzzle: its grid, how far the player is, and the way back and forth between moves. It knows no view.</summary>
+public abstract class PuzzleData
+{
+    private const int LongestDuration = 0x0FFFFFFF;
+    private const int UndoSteps = 100;
+
+    private readonly List<byte[]?> undoBuffer = [];
+    private readonly List<byte[]?> redoBuffer = [];
+
+    protected short width, height;
+
+    /// <summary>The difficulty (1 to 3) the puzzle was completed at, 0 while it isn't.</summary>
+    public int puzzleCompleted;
+
+    public bool needsSaving;
+    public bool puzzleAwarded;
+    public int subType;
+    public bool containsSave;
+    public int activeDurationSeconds;
+
+    /// <summary>The state has just been replaced from elsewhere; the game's tick shows it and clears this.</summary>
+    public bool remotelyChanged;
+
+    public int ID { get; set; }
+
+    /// <summary>The grid holds nothing of the player's.</summary>
+    public bool Blank { get; set; } = true;
+
+    /// <summary>Cells wait on the redo history to be given to the player.</summary>
+    public bool DifficultyRevealAvailable { get; set; }
+
+    public PuzzleDifficulty Difficulty { get; set; }
+
+    public int Width => width;
+    public int Height => height;
+    public int SubType => subType;
+    public bool NeedsSaving => needsSaving;
+    public bool ContainsSave => containsSave;
+    public bool DifficultyChosen => Difficulty != PuzzleDifficulty.NotSpecified;
+    public int Duration { get => activeDurationSeconds; set => activeDurationSeconds = value; }
+
+    public bool Completed
+    {
+        get => puzzleCompleted > 0;
+        set => puzzleCompleted = !value ? 0 : Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard ? (int)Difficulty : 3;
+    }
+
+    /// <summary>Progress as one number, as the save keeps it: above 0 completed at that difficulty, below 0 under way at it.</summary>
+    public int CompletedIncludingDifficulty =>
+        puzzleCompleted < 1 ? -(int)Difficulty : Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard ? (int)Difficulty : 1;
+
+    public bool Awarded
+    {
+        get => puzzleAwarded;
+        set
+        {
+            puzzleAwarded = value;
+            needsSaving = true;
+        }
+    }
+
+    /// <summary>Puts the grid into its solved state.</summary>
+    public abstract void ForceCompleted();
+
+    /// <summary>Back to the start at the current difficulty, with its revealed cells made ready.</summary>
+    public abstract void Restart();
+
+    /// <summary>The player's whole state of the grid, as stored and as kept for undo.</summary>
+    public abstract byte[]? GetSave();
+
+    /// <summary>How much is filled, and filled wrongly, in percent.</summary>
+    public abstract void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage);
+
+    public virtual void SaveCompleted() => needsSaving = false;
+
+    public virtual void restoreSave(byte[]? bytes) { }
+
+    public virtual void Tick()
+    {
+        if (activeDurationSeconds < LongestDuration) activeDurationSeconds++;
+    }
+
+    public virtual bool SetDifficultyLevel(PuzzleDifficulty difficulty)
+    {
+        Difficulty = difficulty;
+        return true;
+    }
+
+    public virtual bool CanReset() => !Blank;
+
+    public virtual void ClearUndo()
+    {
+        undoBuffer.Clear();
+        redoBuffer.Clear();
+    }
+
+    public virtual bool CanUndo() => undoBuffer.Count > 0;
+
+    public virtual bool CanRedo() => redoBuffer.Count > 0;
+
+    public virtual bool AddUndo(bool force)
+    {
+        var state = GetSave();
+        if (!force && undoBuffer.Count > 0 && isSameSave(state, undoBuffer[^1])) return false;
+        undoBuffer.Add(state);
+        if (undoBuffer.Count > UndoSteps) undoBuffer.RemoveAt(0);
+        redoBuffer.Clear();
+        return true;
+    }
+
+    public virtual bool Undo() => Step(undoBuffer, redoBuffer);
+
+    public virtual bool Redo() => Step(redoBuffer, undoBuffer);
+
+    public virtual void PerformDifficultyReveal()
+    {
+        if (!DifficultyRevealAvailable) return;
+        Redo();
+        ClearUndo();
+        Blank = true;
+        DifficultyRevealAvailable = false;
+    }
+
+    /// <summary>Takes over progress that was changed elsewhere; one undo leads back to what was here.</summary>
+    public virtual void RemoteSaveChanged(byte[]? saveData, int completed, bool awarded)
+    {
+        var state = GetSave();
+        if (completed == 0 && state is not null && isSameSave(state, saveData)) return;
+        undoBuffer.Add(state);
+        puzzleCompleted = 0;
+        puzzleAwarded = awarded;
+        if (completed > 0)
+        {
+            puzzleCompleted = completed;
+            ForceCompleted();
+            Blank = false;
+            remotelyChanged = true;
+        }
+        else
+        {
+            if (completed >= -3) Difficulty = (PuzzleDifficulty)(-completed);
+            restoreSave(saveData);
+            remotelyChanged = !Blank;
+        }
+        needsSaving = false;
+    }
+
+    public void ForceSave() => needsSaving = true;
+
+    public void MarkAsCompleted()
+    {
+        puzzleCompleted = 3;
+        puzzleAwarded = true;
+        ForceCompleted();
+        needsSaving = false;
+    }
+
+    public void MarkAsUncomplete()
+    {
+        Difficulty = PuzzleDifficulty.NotSpecified;
+        puzzleCompleted = 0;
+        puzzleAwarded = false;
+        containsSave = false;
+        Restart();
+        needsSaving = false;
+    }
+
+    public void MarkAsRestarted()
+    {
+        Difficulty = PuzzleDifficulty.NotSpecified;
+        puzzleCompleted = 0;
+        containsSave = true;
+        Restart();
+        needsSaving = false;
+    }
+
+    /// <summary>True when both are equal, and also when one is missing.</summary>
+    public static bool isSameSave(byte[]? a, byte[]? b) => a is null || b is null || a.AsSpan().SequenceEqual(b);
+
+    /// <summary>Reads a completion value, as the save keeps it, into the model.</summary>
+    protected void TakeCompletion(int completion)
+    {
+        puzzleCompleted = Math.Max(completion, 0);
+        if (Math.Abs(completion) <= 3) Difficulty = (PuzzleDifficulty)Math.Abs(completion);
+    }
+
+    /// <summary>Lets a model prepare the cells it gives away: they wait on the redo history until the reveal is shown.</summary>
+    protected void PrepareReveal(Action placeCells)
+    {
+        AddUndo(true);
+        placeCells();
+        AddUndo(true);
+        Undo();
+        DifficultyRevealAvailable = true;
+    }
+
+    private bool Step(List<byte[]?> from, List<byte[]?> to)
+    {
+        var state = GetSave();
+        while (from.Count > 0)
+        {
+            var next = from[^1];
+            from.RemoveAt(from.Count - 1);
+            if (isSameSave(state, next)) continue;
+            restoreSave(next);
+            needsSaving = true;
+            to.Add(state);
+            return true;
+        }
+        return false;
+    }
+}

@@ -1,0 +1,35 @@
+namespace Gridwise.Content;
+
+/// <summary>One slot of a page: which puzzle, and where its tile lies.</summary>
+public sealed class PuzzleOnAPage(PuzzleType type, int size, int difficulty, int position, int layoutSize, short tokens, int id)
+{
+    public readonly PuzzleType Type = type;
+
+    /// <summary>The size class of the content; picture-cross counts from 1, all others from 0.</summary>
+    public readonly int size = size;
+
+    public readonly int Difficulty = difficulty;
+    public readonly int Position = position;
+    public readonly int LayoutSize = layoutSize;
+    public readonly short Tokens = tokens;
+    public readonly int ID = id;
+
+    public bool cache_Completed;
+    public bool cache_InProgress;
+
+    /// <summary>The daily snippet and other slots that hold no puzzle.</summary>
+    public bool IsPlaceholder => Type is PuzzleType.Undefined or PuzzleType.Custom or PuzzleType.Total;
+
+    /// <summary>The size class counted from 0 for every kind.</summary>
+    public int SizeClass => Type == PuzzleType.PictureCross ? size - 1 : size;
+
+    /// <summary>Column x 10 + row on the grid in use.</summary>
+    public int getPosition() => ActiveByte(Position);
+
+    /// <summary>Width x 10 + height in cells on the grid in use.</summary>
+    public int getLayoutSize() => ActiveByte(LayoutSize);
+
+    public void Reboot() => cache_Completed = cache_InProgress = false;
+
+    private static int ActiveByte(int code) => DailyPageScreen.GridIs4by4 ? (code >> 8) & 0xFF : code & 0xFF;
+}

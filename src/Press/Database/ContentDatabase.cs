@@ -1,0 +1,74 @@
+using System.Reflection;
+using Microsoft.Data.Sqlite;
+
+namespace Gridwise.Press.Database;
+
+/// <summary>Opens content databases. Every one of them is encrypted under the key the program was built with.</summary>
+public static class ContentDatabase
+{
+    /// <summary>A working copy below this length counts as broken.</summary>
+    public const long SmallestFile = 2 * 1024 * 1024;
+
+    /// <summary>The name of the database the game is shipped with.</summary>
+    public const string ShippedName = "VaroveVuda_enc.db";
+
+    private static string Key { get; } = typeof(ContentDatabase).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
+        .First(entry => entry.Key == "ContentKey").Value!;
+
+    public static SqliteConnection Open(string path, bool readOnly = false)
+    {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder
+        {
+            DataSource = path,
+            Password = Key,
+            Pooling = false,
+            Mode = readOnly ? SqliteOpenMode.ReadOnly : SqliteOpenMode.ReadWriteCreate,
+        }.ConnectionString);
+        try
+        {
+            connection.Open();
+            return connection;
+        }
+        catch
+        {
+            connection.Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>Runs one statement with its values in place of the question marks.</summary>
+    public static int Run(this SqliteConnection connection, string statement, params ReadOnlySpan<object?> values)
+    {
+        using var command = connection.Prepare(statement, values);
+        return command.ExecuteNonQuery();
+    }
+
+    /// <summary>The first value of the first row, or null.</summary>
+    public static object? Ask(this SqliteConnection connection, string statement, params ReadOnlySpan<object?> values)
+    {
+        using var command = connection.Prepare(statement, values);
+        return command.ExecuteScalar() is { } value and not DBNull ? value : null;
+    }
+
+    public static SqliteCommand Prepare(this SqliteConnection connection, string statement, params ReadOnlySpan<object?> values)
+    {
+        var command = connection.CreateCommand();
+        var text = new System.Text.StringBuilder();
+        var next = 0;
+        foreach (var letter in statement)
+        {
+            if (letter != '?') text.Append(letter);
+            else
+            {
+                text.Append("$v").Append(next);
+                command.Parameters.AddWithValue($"$v{next}", values[next] ?? DBNull.Value);
+                next++;
+            }
+        }
+        command.CommandText = text.ToString();
+        return command;
+    }
+
+    public static bool HasTable(this SqliteConnection connection, string name) =>
+        connection.Ask("SELECT COUNT(*) FROM sqlite_master WHERE type='table' AND lower(tbl_name)=lower(?)", name) is > 0L;
+}
