@@ -12,6 +12,9 @@ public static class ContentDatabase
     /// <summary>The name of the database the game is shipped with.</summary>
     public const string ShippedName = "VaroveVuda_enc.db";
 
+    /// <summary>The key as a further database is attached with it.</summary>
+    public static string AttachKey => Key;
+
     private static string Key { get; } = typeof(ContentDatabase).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
         .First(entry => entry.Key == "ContentKey").Value!;
 

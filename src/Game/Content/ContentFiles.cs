@@ -1,0 +1,126 @@
+using Gridwise.Press.Database;
+using Microsoft.Data.Sqlite;
+
+namespace Gridwise.Content;
+
+/// <summary>The content database's files: the shipped one, the working copy beside the player's save, and printed months that were taken in.</summary>
+public sealed class ContentFiles(string dataFolder, Log log)
+{
+    public const string WorkingName = "rmt_enc_720.db";
+
+    private const string ShippedDateName = "shipped";
+
+    private static readonly string[] OlderNames =
+        ["rmt_enc_660a.db", "rmt_enc_670b.db", "rmt_enc_680d.db", "rmt_enc_690a.db", "rmt_enc_710a.db", "rmt_enc_710b.db", "rmt_enc_710-dbg.db"];
+
+    private readonly string working = Path.Combine(dataFolder, WorkingName);
+
+    /// <summary>The folder where printed months stay, to be merged again if the working copy has to be replaced.</summary>
+    public string PrintedFolder { get; } = Path.Combine(dataFolder, "printed");
+
+    public static string ShippedPath => Path.Combine(AppContext.BaseDirectory, ContentDatabase.ShippedName);
+
+    /// <summary>Opens the working copy. A missing or broken one is replaced by the shipped database; null when that fails too.</summary>
+    public SqliteConnection? OpenWorkingCopy(string version, out bool repaired)
+    {
+        repaired = false;
+        var present = File.Exists(working);
+        if (present && TryOpen(version) is { } connection) return connection;
+        if (present)
+        {
+            repaired = true;
+            SetAside();
+        }
+        try
+        {
+            CopyShipped();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            log.Error("The shipped content can't be copied", exception);
+            return null;
+        }
+        if (TryOpen(version) is not { } fresh) return null;
+        foreach (var month in PrintedMonths())
+        {
+            try
+            {
+                ContentMerge.Issue(fresh, month);
+            }
+            catch (Exception exception) when (exception is SqliteException or IOException)
+            {
+                log.Error($"{Path.GetFileName(month)} could not be merged again", exception);
+            }
+        }
+        return fresh;
+    }
+
+    public IEnumerable<string> PrintedMonths() => Directory.Exists(PrintedFolder) ? Directory.EnumerateFiles(PrintedFolder, "*.db").Order() : [];
+
+    private SqliteConnection? TryOpen(string version)
+    {
+        if (new FileInfo(working).Length < ContentDatabase.SmallestFile) return null;
+        SqliteConnection? connection = null;
+        try
+        {
+            connection = ContentDatabase.Open(working);
+            connection.Run("PRAGMA journal_mode=WAL");
+            connection.Run("PRAGMA synchronous=NORMAL");
+            PrepareTables(connection, version);
+            TakeNewerPrint(connection);
+            return connection;
+        }
+        catch (SqliteException exception)
+        {
+            log.Error("The working copy of the content can't be used", exception);
+            connection?.Dispose();
+            return null;
+        }
+    }
+
+    private void SetAside()
+    {
+        foreach (var end in new[] { "", "-wal", "-shm" })
+            if (File.Exists(working + end)) File.Move(working + end, $"{working}.damaged{end}", true);
+    }
+
+    /// <summary>Writes beside the working copy's place first, so that a half-written copy is never taken for one.</summary>
+    private void CopyShipped()
+    {
+        foreach (var name in OlderNames) File.Delete(Path.Combine(dataFolder, name));
+        var next = working + ".next";
+        File.Copy(ShippedPath, next, true);
+        File.Move(next, working, true);
+    }
+
+    /// <summary>Creates what is missing, once for each new version of the game.</summary>
+    private static void PrepareTables(SqliteConnection connection, string version)
+    {
+        foreach (var table in ContentSchema.Books) CreateMissing(connection, table);
+        var release = string.Join('.', version.Split('.').Take(2));
+        if (connection.Ask("SELECT COUNT(*) FROM ReleaseVersions WHERE Version=?", release) is 1L) return;
+        using var transaction = connection.BeginTransaction();
+        foreach (var table in ContentSchema.Tables) CreateMissing(connection, table);
+        connection.Run("REPLACE INTO ReleaseVersions (Version, StartedDate) VALUES (?, ?)", release, ContentSchema.WriteDate(GameSaveManager.TimeNow));
+        transaction.Commit();
+    }
+
+    private static void CreateMissing(SqliteConnection connection, ContentTable table)
+    {
+        if (!connection.HasTable(table.Name)) connection.Run(table.CreationStatement);
+    }
+
+    /// <summary>A newer build of the game brings newer content: what the player has not begun is taken from it.</summary>
+    private void TakeNewerPrint(SqliteConnection connection)
+    {
+        if (!File.Exists(ShippedPath)) return;
+        using var shipped = ContentDatabase.Open(ShippedPath, true);
+        var printed = ShippedDate(shipped);
+        if (printed <= ShippedDate(connection)) return;
+        ContentMerge.NewerShipment(connection, ShippedPath, GameSaveManager.TimeNow);
+        log.Info($"Content of {printed:yyyy-MM-dd} was taken in.");
+    }
+
+    private static DateTime ShippedDate(SqliteConnection connection) =>
+        ContentSchema.TryReadDate(connection.Ask("SELECT PublishedDate FROM DataUpdates WHERE DataName=?", ShippedDateName) as string, out var date) ? date : default;
+}

@@ -1,0 +1,152 @@
+using System.Globalization;
+using Gridwise.Press.Database;
+using Microsoft.Data.Sqlite;
+
+namespace Gridwise.Content;
+
+/// <summary>Merges other content databases into the working copy: each in one transaction, wholly or not at all.</summary>
+public static class ContentMerge
+{
+    private const string Other = "remote";
+
+    private static readonly string[] SharedTables = ["Snippet", "Config_int", "Config_real", "Config_text", "RudeWords", "Events", "EventAwards"];
+    private static readonly string[] IssueTables = ["Issue", "IssuePage", "IssuePagePuzzle"];
+
+    /// <summary>What a merge brought.</summary>
+    public sealed class Result
+    {
+        public List<int> Issues { get; } = [];
+        public Dictionary<PuzzleType, List<int>> Puzzles { get; } = [];
+        public HashSet<string> Tables { get; } = new(StringComparer.OrdinalIgnoreCase);
+    }
+
+    /// <summary>Takes in the issues of a database with their pages, slots and puzzles. An issue of the same id is replaced whole.</summary>
+    public static Result Issue(SqliteConnection connection, string path, DateTime? published = null, byte[]? cover = null) => Merge(connection, path, merge =>
+    {
+        merge.Issues(_ => true, published, cover);
+        merge.Shared();
+    });
+
+    /// <summary>Takes in a data file: settings, snippets, words, events.</summary>
+    public static Result Data(SqliteConnection connection, string path, string dataName, DateTime published) => Merge(connection, path, merge =>
+    {
+        merge.Shared();
+        MarkDataFileAsUpdated(connection, dataName, published);
+    });
+
+    /// <summary>Takes in the content of a newer build: shared tables whole, new issues, and months that have not begun.</summary>
+    public static Result NewerShipment(SqliteConnection connection, string path, DateTime today) => Merge(connection, path, merge =>
+    {
+        foreach (var table in ContentSchema.Tables)
+            if (!connection.HasTable(table.Name)) connection.Run(table.CreationStatement);
+        var firstOfMonth = new DateTime(today.Year, today.Month, 1);
+        foreach (var id in merge.Ids("SELECT IssueID FROM main.Issue WHERE Date > 0"))
+            if (new DateTime(id / 100, id % 100, 1) > firstOfMonth) merge.DeleteIssue(id);
+        var known = merge.Ids("SELECT IssueID FROM main.Issue").ToHashSet();
+        merge.Issues(id => !known.Contains(id), null, null);
+        merge.Shared(whole: true);
+        connection.Run($"REPLACE INTO main.DataUpdates SELECT * FROM {Other}.DataUpdates");
+    });
+
+    public static void MarkDataFileAsUpdated(SqliteConnection connection, string dataName, DateTime published) =>
+        connection.Run("REPLACE INTO main.DataUpdates (DataName, PublishedDate) VALUES (?, ?)", dataName, ContentSchema.WriteDate(published));
+
+    private static Result Merge(SqliteConnection connection, string path, Action<Work> steps)
+    {
+        connection.Run($"ATTACH DATABASE ? AS {Other} KEY ?", path, ContentDatabase.AttachKey);
+        try
+        {
+            using var transaction = connection.BeginTransaction();
+            var work = new Work(connection);
+            steps(work);
+            transaction.Commit();
+            return work.Result;
+        }
+        finally
+        {
+            connection.Run($"DETACH DATABASE {Other}");
+        }
+    }
+
+    private sealed class Work(SqliteConnection connection)
+    {
+        public Result Result { get; } = new();
+
+        public List<int> Ids(string statement, params ReadOnlySpan<object?> values)
+        {
+            var ids = new List<int>();
+            using var command = connection.Prepare(statement, values);
+            using var reader = command.ExecuteReader();
+            while (reader.Read()) ids.Add(reader.GetInt32(0));
+            return ids;
+        }
+
+        public void Issues(Predicate<int> wanted, DateTime? published, byte[]? cover)
+        {
+            if (!IssueTables.All(Has)) return;
+            foreach (var id in Ids($"SELECT IssueID FROM {Other}.Issue"))
+            {
+                if (!wanted(id)) continue;
+                DeleteIssue(id);
+                var pages = $"SELECT IssuePageID FROM {Other}.IssuePage WHERE IssueID={id.ToString(CultureInfo.InvariantCulture)}";
+                Copy("Issue", $"IssueID={id.ToString(CultureInfo.InvariantCulture)}");
+                Copy("IssuePage", $"IssueID={id.ToString(CultureInfo.InvariantCulture)}");
+                Copy("IssuePagePuzzle", $"IssuePageID IN ({pages})");
+                if (published is { } date) connection.Run("UPDATE main.Issue SET PublishedDate=? WHERE IssueID=?", ContentSchema.WriteDate(date), id);
+                if (cover is not null) connection.Run("UPDATE main.Issue SET CoverImage=? WHERE IssueID=?", cover, id);
+                Result.Issues.Add(id);
+                foreach (var type in Ids($"SELECT DISTINCT Type FROM {Other}.IssuePagePuzzle WHERE IssuePageID IN ({pages})")) Puzzles((PuzzleType)type, pages);
+            }
+        }
+
+        public void DeleteIssue(int id)
+        {
+            connection.Run("DELETE FROM main.IssuePagePuzzle WHERE IssuePageID IN (SELECT IssuePageID FROM main.IssuePage WHERE IssueID=?)", id);
+            connection.Run("DELETE FROM main.IssuePage WHERE IssueID=?", id);
+            connection.Run("DELETE FROM main.Issue WHERE IssueID=?", id);
+        }
+
+        /// <summary>Copies the tables that are not about issues. Whole: what is no longer in the other database goes.</summary>
+        public void Shared(bool whole = false)
+        {
+            foreach (var table in SharedTables.Concat(WordGuessLists()))
+            {
+                if (!Has(table)) continue;
+                Result.Tables.Add(table);
+                if (!connection.HasTable(table)) connection.Run(Known(table).CreationStatement);
+                if (whole || table == "Events") connection.Run($"DELETE FROM main.\"{table}\"");
+                else if (table.StartsWith("Config_", StringComparison.Ordinal))
+                    connection.Run($"DELETE FROM main.\"{table}\" WHERE EXISTS (SELECT 1 FROM {Other}.\"{table}\" AS new WHERE new.puzzle=main.\"{table}\".puzzle AND new.key=main.\"{table}\".key)");
+                else if (table is "RudeWords") connection.Run($"DELETE FROM main.\"{table}\" WHERE Word IN (SELECT Word FROM {Other}.\"{table}\")");
+                Copy(table, "1");
+            }
+        }
+
+        private void Puzzles(PuzzleType type, string pages)
+        {
+            if (type < PuzzleType.Codeword || PuzzleDataManager.getLoadTableName(type) is not { } table || !Has(table)) return;
+            var slots = $"SELECT PuzzleID FROM {Other}.IssuePagePuzzle WHERE Type={(int)type} AND IssuePageID IN ({pages})";
+            Copy(table, $"PuzzleID IN ({slots})");
+            if (!Result.Puzzles.TryGetValue(type, out var ids)) Result.Puzzles[type] = ids = [];
+            ids.AddRange(Ids(slots));
+        }
+
+        /// <summary>Copies rows by the columns that both the schema and the other database know: no name of theirs reaches a statement.</summary>
+        private void Copy(string table, string condition)
+        {
+            var theirs = new HashSet<string>(StringComparer.OrdinalIgnoreCase);
+            using (var command = connection.Prepare($"SELECT name FROM pragma_table_info(?, '{Other}')", table))
+            using (var reader = command.ExecuteReader())
+                while (reader.Read()) theirs.Add(reader.GetString(0));
+            var columns = string.Join(", ", Known(table).Columns.Where(column => theirs.Contains(column.Name)).Select(column => $"\"{column.Name}\""));
+            connection.Run($"REPLACE INTO main.\"{table}\" ({columns}) SELECT {columns} FROM {Other}.\"{table}\" WHERE {condition}");
+        }
+
+        private bool Has(string table) => connection.Ask($"SELECT COUNT(*) FROM {Other}.sqlite_master WHERE type='table' AND lower(name)=lower(?)", table) is > 0L;
+
+        private IEnumerable<string> WordGuessLists() => Enumerable.Range(3, 10).Select(length => $"WordGuessDic_{length}");
+
+        private static ContentTable Known(string table) =>
+            ContentSchema.Find(table) ?? new ContentTable(table, [new ContentColumn("Word", "TEXT")]);
+    }
+}

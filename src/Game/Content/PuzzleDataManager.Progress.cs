@@ -1,0 +1,201 @@
+namespace Gridwise.Content;
+
+/// <summary>The bridge between the models in play and the player's save.</summary>
+public sealed partial class PuzzleDataManager
+{
+    private static GameSaveManager Saves => GameSaveManager.instance!;
+
+    /// <summary>Writes a loaded puzzle's state into the save, if there is anything new.</summary>
+    public void SavePuzzle(PuzzleType type, int puzzleID)
+    {
+        if (GetPuzzle(type, puzzleID) is not { } model) return;
+        if (!model.NeedsSaving && PuzzleKinds.Find(type)?.SavesAlways != true) return;
+        if (Saves.SaveGameData(PuzzleKinds.Cache(type), puzzleID, model.GetSave(), model.CompletedIncludingDifficulty, model.Duration, model.Awarded, true))
+            model.SaveCompleted();
+    }
+
+    /// <summary>Records that the player has paid for a puzzle, and starts it at the chosen difficulty.</summary>
+    public void SavePuzzleUnlocked(PuzzleType type, int puzzleID, PuzzleDifficulty difficulty)
+    {
+        Saves.SavePuzzleUnlocked(type, puzzleID, difficulty);
+        if (GetPuzzle(type, puzzleID) is not { } model) return;
+        model.MarkAsRestarted();
+        if (difficulty != PuzzleDifficulty.NotSpecified) model.SetDifficultyLevel(difficulty);
+        model.needsSaving = false;
+    }
+
+    public PuzzleData? ForceCompleted(PuzzleType type, int puzzleID, bool writeOut)
+    {
+        Saves.SaveGameData(type, puzzleID, null, 1, 1000, true, writeOut);
+        var model = GetPuzzle(type, puzzleID);
+        model?.MarkAsCompleted();
+        return model;
+    }
+
+    public PuzzleData? ForceUncompleted(PuzzleType type, int puzzleID)
+    {
+        Saves.DeleteGameData(type, puzzleID);
+        var model = GetPuzzle(type, puzzleID);
+        model?.MarkAsUncomplete();
+        return model;
+    }
+
+    /// <summary>Throws away what the player did on a puzzle; it starts from its content row again.</summary>
+    public void DeletePuzzle(PuzzleType type, int puzzleID)
+    {
+        if (type is PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond) return;
+        if (type == PuzzleType.PictureCrossColor) type = PuzzleType.PictureCross;
+        if (PuzzleKinds.Find(type) is null) return;
+        loaded.Remove((type, puzzleID));
+        Saves.ResetGameData(type, puzzleID);
+    }
+
+    /// <summary>Applies a save record that was changed elsewhere; true when the suggested tasks are different because of it.</summary>
+    public bool RemotePuzzleSaveChanged(PuzzleType type, int puzzleID)
+    {
+        var save = retrieveSave(type, puzzleID, out var completed, out var awarded, out _);
+        if (completed == 0 && save is { Length: > 0 }) save = null;
+        GetPuzzle(type, puzzleID)?.RemoteSaveChanged(save, completed, awarded);
+        if (completed <= 0) return false;
+        ManageIssues.instance?.UpdatePuzzleCompleted(type, puzzleID, false);
+        if (!Saves.Tasks.RemotePuzzleCompleted(type, puzzleID)) return false;
+        ScreenTransitions.instance?.screen_HUB?.TasksChangedRemotely();
+        return true;
+    }
+
+    public static byte[]? retrieveSave(PuzzleType type, int puzzleID, out int completed, out bool awarded, out int duration) =>
+        Saves.RetreiveSaveData(type, puzzleID, out completed, out awarded, out duration);
+
+    public bool IsPuzzleUnlocked(PuzzleType type, int puzzleID, out PuzzleDifficulty difficulty, out bool isComplete)
+    {
+        if (GetPuzzle(type, puzzleID) is not { DifficultyChosen: true } model) return retrievePuzzleUnlockedFromSave(type, puzzleID, out difficulty, out isComplete);
+        difficulty = model.Difficulty;
+        isComplete = model.Completed;
+        return true;
+    }
+
+    public static bool retrievePuzzleUnlockedFromSave(PuzzleType type, int puzzleID, out PuzzleDifficulty difficulty, out bool isComplete) =>
+        Saves.RetreiveUnlocked(type, puzzleID, out difficulty, out isComplete);
+
+    public static bool retrievePuzzleCompletedFromSave(PuzzleType type, int puzzleID, out bool inProgress) =>
+        Saves.RetreiveCompleted(type, puzzleID, out inProgress, out _);
+
+    public static bool retrievePuzzleCompletedAwardedFromSave(PuzzleType type, int puzzleID, out bool inProgress, out bool awarded) =>
+        Saves.RetreiveCompleted(type, puzzleID, out inProgress, out awarded);
+
+    public bool IsPuzzleInProgress(PuzzleType type, int puzzleID) => IsPuzzleInProgress2(type, puzzleID, out _);
+
+    public bool IsPuzzleInProgress2(PuzzleType type, int puzzleID, out bool completed)
+    {
+        completed = IsPuzzleCompleted(type, puzzleID, out var inProgress);
+        return inProgress;
+    }
+
+    public static void SetPuzzleAwarded(PuzzleType type, int puzzleID) => Saves.SetPuzzleAwarded(type, puzzleID);
+
+    public bool IsPuzzleCompleted(PuzzleType type, int puzzleID, out bool inProgress)
+    {
+        inProgress = false;
+        if (GetPuzzle(type, puzzleID) is { } model)
+        {
+            if (model.Completed) return true;
+            if (model.NeedsSaving || model.DifficultyChosen)
+            {
+                inProgress = true;
+                return false;
+            }
+        }
+        return retrievePuzzleCompletedFromSave(type, puzzleID, out inProgress);
+    }
+
+    /// <summary>Whether the reward for a puzzle was given. One that is solved without it gets it here.</summary>
+    public bool IsPuzzleAwarded(PuzzleType type, int puzzleID, out bool inProgress)
+    {
+        if (IsPuzzleLoaded(type, puzzleID)) return IsPuzzleCompleted(type, puzzleID, out inProgress);
+        var completed = retrievePuzzleCompletedAwardedFromSave(type, puzzleID, out inProgress, out var awarded);
+        if (completed && !awarded) SetPuzzleAwarded(type, puzzleID);
+        return awarded || completed;
+    }
+
+    public bool IsPuzzleAwarded2(PuzzleType type, int puzzleID)
+    {
+        if (GetPuzzle(type, puzzleID) is not { } model) return IsPuzzleAwarded(type, puzzleID, out _);
+        if (!model.Awarded && model.Completed)
+        {
+            model.Awarded = true;
+            SetPuzzleAwarded(type, puzzleID);
+        }
+        return model.Awarded;
+    }
+
+    /// <summary>Whether the save knows the puzzle at all.</summary>
+    public static bool DoPuzzleHaveSave(PuzzleType type, int puzzleID) =>
+        Saves.RetreiveCompleted(type, puzzleID, out var inProgress, out var awarded) || inProgress || awarded;
+
+    /// <summary>Counts everything the player has solved anew, from the save alone.</summary>
+    public void RecomputeAllPuzzleStats()
+    {
+        var statistics = Saves.Statistics;
+        var awarded = new Dictionary<string, List<int>>();
+        foreach (var type in ReleasedTypes)
+        {
+            var table = GetTableName_Save(type);
+            if (awarded.ContainsKey(table)) continue;
+            var ids = new List<int>();
+            RecomputePuzzleStats(type, ref ids);
+            awarded[table] = ids;
+        }
+        var crosswords = new Dictionary<PuzzleType, int>
+        {
+            [PuzzleType.Crossword_Diamond] = 0,
+            [PuzzleType.Crossword] = 0,
+            [PuzzleType.Crossword_Challenger] = 0,
+        };
+        var known = awarded.ToDictionary(entry => entry.Key, entry => entry.Value.ToHashSet());
+        foreach (var issue in Issues)
+        {
+            var completePages = 0;
+            foreach (var page in issue.Pages)
+            {
+                var complete = true;
+                foreach (var puzzle in page.Puzzles)
+                {
+                    if (puzzle.Type < PuzzleType.Codeword || UnreleasedPuzzleTypes.Contains(puzzle.Type)) continue;
+                    var solved = known.TryGetValue(GetTableName_Save(puzzle.Type), out var ids) && ids.Contains(puzzle.ID);
+                    complete &= solved;
+                    if (solved && crosswords.ContainsKey(puzzle.Type)) crosswords[puzzle.Type]++;
+                }
+                if (!complete) continue;
+                completePages++;
+                statistics.Recompute_StorePageComplete(issue.HasDate ? page.Date : 0x70000000 + issue.dbID * 1000 + page.PageNumber);
+            }
+            if (completePages == issue.Pages.Count) statistics.Recompute_StoreIssueComplete(issue.dbID);
+        }
+        foreach (var (type, count) in crosswords) statistics.SetPuzzlesCompleted(type, count);
+        statistics.Recompute_PageIssueStats();
+        statistics.ComputeXP();
+    }
+
+    public static bool RecomputePuzzleStats(PuzzleType type, ref List<int> awarded) =>
+        GameSaveManager.instance is { } saves && saves.RecomputePuzzleStats(type, ref awarded);
+
+    /// <summary>The dates of all saved puzzles that stand on a dated page; a date may come often.</summary>
+    public List<int> GetAllSaveDates()
+    {
+        var dates = new List<int>();
+        foreach (var type in ReleasedTypes)
+            foreach (var id in Saves.RetreiveSavePuzzleIDs(type))
+                if (findPuzzlesDailyDate(type, id) is var date and not -1) dates.Add(date);
+        return dates;
+    }
+
+    public int findPuzzlesDailyDate(PuzzleType type, int puzzleID)
+    {
+        foreach (var issue in Issues)
+            if (issue.HasDate && issue.GetPuzzleDate(type, puzzleID) is var date and not -1) return date;
+        return -1;
+    }
+
+    private static IEnumerable<PuzzleType> ReleasedTypes =>
+        Enumerable.Range(2, 32).Select(number => (PuzzleType)number).Where(type => !UnreleasedPuzzleTypes.Contains(type));
+}

@@ -1,0 +1,108 @@
+using System.Globalization;
+
+namespace Gridwise.Content;
+
+/// <summary>Small questions about the catalogue and the content's own settings.</summary>
+public sealed partial class PuzzleDataManager
+{
+    public int GetIssueCount() => Issues.Count;
+
+    public Issue? GetIssue(int index) => index >= 0 && index < Issues.Count ? Issues[index] : null;
+
+    public Issue? GetIssueUsingDBID(int issue_dbID) => Issues.Find(issue => issue.dbID == issue_dbID);
+
+    public bool IsIssueMonthly(int issue_dbID) => GetIssueUsingDBID(issue_dbID)?.HasDate == true;
+
+    public Issue? GetIssueContainingDate(DateTime date) => Issues.Find(issue => issue.ContainsDate(date));
+
+    public Issue? GetIssueContainingPageID(int page_dbID) => Issues.Find(issue => issue.ContainsPageID(page_dbID));
+
+    public void RemoveIssue(Issue issue) => Issues.Remove(issue);
+
+    /// <summary>The first issue that holds a puzzle; page -1 when none does.</summary>
+    public Issue? FindIssue(PuzzleType puzzleType, int puzzleID, out int pageNumber)
+    {
+        foreach (var issue in Issues)
+            if (issue.FindPuzzle(puzzleType, puzzleID, out pageNumber)) return issue;
+        pageNumber = -1;
+        return null;
+    }
+
+    /// <summary>How far a special issue is, in percent: -1 untouched, 0 begun, never below 1 once a puzzle is solved.</summary>
+    public float ComputeSpecialIssuePercentageComplete(Issue? issue)
+    {
+        if (issue is null || issue.HasDate) return -1;
+        if (issue.Pages.Count == 0) return 0;
+        var total = 0f;
+        int inProgress = 0, solved = 0;
+        foreach (var page in issue.Pages)
+        {
+            int slots = 0, awarded = 0;
+            foreach (var puzzle in page.Puzzles)
+            {
+                if (puzzle.Type < PuzzleType.Codeword) continue;
+                slots++;
+                if (IsPuzzleAwarded(puzzle.Type, puzzle.ID, out var begun)) awarded++;
+                else if (begun) inProgress++;
+            }
+            solved += awarded;
+            if (slots > 0) total += (float)awarded / slots;
+        }
+        var percent = total / issue.Pages.Count * 100;
+        return percent >= 1 ? percent : solved > 0 ? 1 : inProgress > 0 ? 0 : -1;
+    }
+
+    public int ComputePuzzlesCompletedOnTodaysPage() =>
+        ManageIssues.instance?.FindToday(out var issue, out var page) == true ? issue!.GetPage(page)?.Awarded ?? 0 : 0;
+
+    public int GetAmountPuzzlesInProgress(PuzzleType puzzleType, bool ignoreAwarded, int ignorePuzzleID)
+    {
+        if (UnreleasedPuzzleTypes.Contains(puzzleType)) return 0;
+        var begun = Saves.FindPuzzlesInProgress(puzzleType, ignoreAwarded);
+        return ignorePuzzleID != -1 && begun.Contains(ignorePuzzleID) ? begun.Count - 1 : begun.Count;
+    }
+
+    public bool IsPuzzleTypeAvailableToday(PuzzleType type)
+    {
+        var now = GameSaveManager.TimeNow;
+        foreach (var issue in Issues)
+            if (issue.FindPage(now) is var page and not -1) return issue.DoesPageContainPuzzleType(page, type);
+        return false;
+    }
+
+    /// <summary>What a helper costs now; who is new to a kind of puzzle pays nothing.</summary>
+    public int GetHelperCost(PuzzleType type, int puzzleID, string name)
+    {
+        var cost = GetConfigInt(type, name);
+        Rewards.AdjustHelperCost(ref cost);
+        return IsNewTo(type, puzzleID) ? 0 : cost;
+    }
+
+    public string GetHelperCostText(PuzzleType type, int puzzleID, string name)
+    {
+        var cost = GetHelperCost(type, puzzleID, name);
+        if (Rewards.IsHelperRewardActive())
+        {
+            var minutes = Rewards.GetTimeRemainingHelperReward();
+            if (minutes <= 0.5f && !Rewards.everyOther) return string.Create(CultureInfo.InvariantCulture, $"{(int)(minutes * 60)}s");
+            if (cost == 0) return "Free";
+        }
+        return IsNewTo(type, puzzleID) ? "Free" : string.Create(CultureInfo.InvariantCulture, $"-{cost}");
+    }
+
+    public int GetConfigInt(PuzzleType type, string key) => config_int[(int)type]?.GetValueOrDefault(key) ?? 0;
+
+    public int GetConfigInt(string key) => GetConfigInt(PuzzleType.Undefined, key);
+
+    public float GetConfigFloat(PuzzleType type, string key) => config_float[(int)type]?.GetValueOrDefault(key) ?? 0;
+
+    public float GetConfigFloat(string key) => GetConfigFloat(PuzzleType.Undefined, key);
+
+    /// <summary>Null when the key is missing, empty when the kind has no texts at all.</summary>
+    public string? GetConfigString(PuzzleType type, string key) => config_string[(int)type] is { } texts ? texts.GetValueOrDefault(key) : "";
+
+    public string? GetConfigString(string key) => GetConfigString(PuzzleType.Undefined, key);
+
+    private bool IsNewTo(PuzzleType type, int puzzleID) =>
+        Saves.Statistics.GetPuzzleCount(type) <= 0 && GetAmountPuzzlesInProgress(type, false, puzzleID) <= 1;
+}

@@ -1,0 +1,178 @@
+using System.Collections;
+using Gridwise.Press.Database;
+using Microsoft.Data.Sqlite;
+
+namespace Gridwise.Content;
+
+/// <summary>The owner of all puzzle content: the catalogue of issues, the puzzles themselves and the content's settings.</summary>
+public sealed partial class PuzzleDataManager : Component
+{
+    private const int ConfigSlots = 34;
+
+    private static readonly WorldLocal<PuzzleDataManager?> Live = new();
+    private static readonly WorldLocal<bool> Ready = new();
+
+    private readonly Dictionary<string, int>?[] config_int = new Dictionary<string, int>?[ConfigSlots];
+    private readonly Dictionary<string, float>?[] config_float = new Dictionary<string, float>?[ConfigSlots];
+    private readonly Dictionary<string, string>?[] config_string = new Dictionary<string, string>?[ConfigSlots];
+
+    /// <summary>The live content owner, or null before the content scene is there.</summary>
+    public static PuzzleDataManager? instance => Live.Value is { Destroyed: false } live ? live : null;
+
+    /// <summary>Whether the content has been loaded.</summary>
+    public static bool DBReady { get => Ready.Value; set => Ready.Value = value; }
+
+    /// <summary>The catalogue: months first, then special issues.</summary>
+    public List<Issue> Issues { get; } = [];
+
+    /// <summary>Words that games refuse, shortest first.</summary>
+    public List<string>? rude_words { get; private set; }
+
+    /// <summary>The open working copy, or null when none could be opened.</summary>
+    public SqliteConnection? Database { get; private set; }
+
+    /// <summary>What the player should be told about the content after this start, or null.</summary>
+    public string? RepairNotice { get; private set; }
+
+    private static string WorkingCopy => Path.Combine(World.Options.DataFolder, ContentFiles.WorkingName);
+
+    protected override void OnCreated()
+    {
+        if (instance is null) Live.Value = this;
+        else Node.Destroy();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Database?.Dispose();
+        Database = null;
+        if (Live.Value == this) Live.Value = null;
+    }
+
+    /// <summary>Opens the working copy and reads all that the game keeps in memory.</summary>
+    public IEnumerator LoadData()
+    {
+        LoadGridwise.Log("PDM.LD Using Remote Content");
+        var files = new ContentFiles(World.Options.DataFolder, World.Log);
+        Database = files.OpenWorkingCopy(App.version, out var repaired);
+        if (repaired) RepairNotice = "The puzzle pages were damaged and have been printed anew. Everything you have solved is still there.";
+        if (Database is null)
+        {
+            RepairNotice = "The puzzle pages can't be opened. Please install the game again; everything you have solved is kept.";
+            LoadGridwise.Log("PDM.LD Disabling RemoteConfig as something went wrong");
+            Firebase_AutoSetup.RemoteContentDisabledByGame = true;
+        }
+        reloadConfig();
+        reloadRude();
+        LoadGridwise.Log("PDM.LD Loaded Config Data");
+        yield return null;
+        ImportIssues(null, true);
+        LoadGridwise.Log("PDM.LD Issues Imported");
+        DBReady = true;
+        LoadGridwise.Log("PDM.LD All finished, exiting ");
+    }
+
+    /// <summary>Reads an issue, or all of them, with pages and slots into the catalogue. One that is there already is replaced.</summary>
+    public void ImportIssues(int? issueID, bool computeStats)
+    {
+        var issues = new Dictionary<int, Issue>();
+        var pages = new Dictionary<int, PageDefinition>();
+        var only = issueID is { } id ? $" WHERE IssueID={id}" : "";
+        Query("SELECT IssueID, Name, Description, Date, AllowDifficulties, CoverImage FROM Issue" + only, row =>
+        {
+            var issue = new Issue();
+            issue.Setup(row.Int("IssueID"), row.Text("Name"), row.Text("Description"), row.Int("Date"), row.Int("AllowDifficulties"));
+            issue.AddCustomImage(row.Bytes("CoverImage"), null);
+            issues[issue.dbID] = issue;
+        });
+        Query("SELECT IssuePageID, IssueID, Date, PageNumber, Progress, MoreGames FROM IssuePage" + only + " ORDER BY IssueID, PageNumber", row =>
+        {
+            if (!issues.TryGetValue(row.Int("IssueID"), out var issue)) return;
+            var page = new PageDefinition(row.Int("IssuePageID"), row.Int("Date"), row.Int("PageNumber"), row.Int("Progress"), row.Int("MoreGames"));
+            issue.Add(page);
+            pages[page.dbID] = page;
+        });
+        var slots = issueID is null ? "" : " WHERE IssuePageID IN (SELECT IssuePageID FROM IssuePage" + only + ")";
+        QueryRaw("SELECT IssuePageID, Type, Size, Difficulty, Position, LayoutSize, PuzzleID FROM IssuePagePuzzle" + slots + " ORDER BY rowid", reader =>
+        {
+            if (pages.TryGetValue(reader.GetInt32(0), out var page))
+                page.AddPuzzle((PuzzleType)reader.GetInt32(1), reader.GetInt32(2), reader.GetInt32(3), reader.GetInt32(4), reader.GetInt32(5), 0, reader.GetInt32(6));
+        });
+        foreach (var issue in issues.Values)
+        {
+            if (computeStats) issue.ComputeStats();
+            Issues.RemoveAll(old => old.dbID == issue.dbID);
+            Issues.Add(issue);
+        }
+        Issues.Sort();
+    }
+
+    /// <summary>Reads the content's settings. The last row of a key holds, and a bad row costs only itself.</summary>
+    public void reloadConfig()
+    {
+        Query("SELECT puzzle, key, data FROM Config_int", row => Keep(config_int, row, row.Int("data")));
+        Query("SELECT puzzle, key, data FROM Config_real", row => Keep(config_float, row, (float)row.Real("data")));
+        Query("SELECT puzzle, key, data FROM Config_text", row => Keep(config_string, row, row.Text("data")));
+
+        static void Keep<T>(Dictionary<string, T>?[] slots, ContentRow row, T value)
+        {
+            var slot = row.Int("puzzle");
+            if (slot is >= 0 and < ConfigSlots) (slots[slot] ??= [])[row.Text("key")] = value;
+        }
+    }
+
+    public void reloadRude()
+    {
+        if (Database?.HasTable("RudeWords") != true) return;
+        var words = new List<string>();
+        Query("SELECT Word FROM RudeWords ORDER BY length(Word)", row => words.Add(row.Text("Word")));
+        rude_words = words;
+    }
+
+    /// <summary>A snippet of the daily page; type -1 when there is none of that id.</summary>
+    public bool ImportSnippet(int ID, out int type, out byte[]? image, out string description, out string answer)
+    {
+        var (foundType, foundImage, foundDescription, foundAnswer) = (-1, (byte[]?)null, "", "");
+        Query("SELECT * FROM Snippet WHERE PuzzleID=?", row =>
+        {
+            foundType = row.Int("Type");
+            foundImage = row.Bytes("Image");
+            foundDescription = row.Text("Description");
+            foundAnswer = row.Text("Answer");
+        }, ID);
+        (type, image, description, answer) = (foundType, foundImage, foundDescription, foundAnswer);
+        return type != -1;
+    }
+
+    /// <summary>Forgets what belongs to the player, so that the next questions read the save anew.</summary>
+    public static void Rebooting()
+    {
+        if (instance is not { } content) return;
+        content.RemoveLoadedPuzzles();
+        content.Issues.ForEach(issue => issue.Reboot());
+    }
+
+    /// <summary>The picture of a completed issue of a kind; it is drawn by the cover itself.</summary>
+    public static Texture? GetIssueCompleteTexture(PuzzleType type) => null;
+
+    private bool Query(string statement, Action<ContentRow> read, params ReadOnlySpan<object?> values) =>
+        QueryRaw(statement, reader => read(new ContentRow(reader)), values);
+
+    /// <summary>Reads each row; an error ends the reading, is logged and gives false.</summary>
+    private bool QueryRaw(string statement, Action<SqliteDataReader> read, params ReadOnlySpan<object?> values)
+    {
+        if (Database is null) return false;
+        try
+        {
+            using var command = Database.Prepare(statement, values);
+            using var reader = command.ExecuteReader();
+            while (reader.Read()) read(reader);
+            return true;
+        }
+        catch (SqliteException exception)
+        {
+            World.Log.Error($"Reading the content: {statement}", exception);
+            return false;
+        }
+    }
+}
