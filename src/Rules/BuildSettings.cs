@@ -8,6 +8,11 @@ public static class BuildSettings
     /// <summary>The key of every content database.</summary>
     public static string ContentDatabaseKey { get; } = Read("ContentDatabaseKey");
 
+    /// <summary>The key and the vector that single values of the player's save are enciphered with.</summary>
+    public static string SaveValueKey { get; } = Read("SaveValueKey");
+
+    public static string SaveValueVector { get; } = Read("SaveValueVector");
+
     private static string Read(string name) =>
         typeof(BuildSettings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().FirstOrDefault(setting => setting.Key == name)?.Value
         ?? throw new InvalidOperationException($"The program was built without the setting {name}.");

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Gridwise.Press.Database;
+using Gridwise.Rules;
 using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Content;
@@ -53,7 +54,7 @@ public static class ContentMerge
 
     private static Result Merge(SqliteConnection connection, string path, Action<Work> steps)
     {
-        connection.Run($"ATTACH DATABASE ? AS {Other} KEY ?", path, ContentDatabase.AttachKey);
+        connection.Run($"ATTACH DATABASE ? AS {Other} KEY ?", path, BuildSettings.ContentDatabaseKey);
         try
         {
             using var transaction = connection.BeginTransaction();

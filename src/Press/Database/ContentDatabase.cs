@@ -1,4 +1,4 @@
-using System.Reflection;
+using Gridwise.Rules;
 using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Press.Database;
@@ -12,18 +12,12 @@ public static class ContentDatabase
     /// <summary>The name of the database the game is shipped with.</summary>
     public const string ShippedName = "VaroveVuda_enc.db";
 
-    /// <summary>The key as a further database is attached with it.</summary>
-    public static string AttachKey => Key;
-
-    private static string Key { get; } = typeof(ContentDatabase).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
-        .First(entry => entry.Key == "ContentKey").Value!;
-
     public static SqliteConnection Open(string path, bool readOnly = false)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder
         {
             DataSource = path,
-            Password = Key,
+            Password = BuildSettings.ContentDatabaseKey,
             Pooling = false,
             Mode = readOnly ? SqliteOpenMode.ReadOnly : SqliteOpenMode.ReadWriteCreate,
         }.ConnectionString);

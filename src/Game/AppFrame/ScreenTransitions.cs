@@ -1,0 +1,11 @@
+namespace Gridwise.AppFrame;
+
+/// <summary>Moves the player between the game's screens.</summary>
+public sealed partial class ScreenTransitions : Component
+{
+    private static readonly WorldLocal<ScreenTransitions?> Live = new();
+
+    public static ScreenTransitions? instance => Live.Value is { Destroyed: false } live ? live : null;
+
+    public HUBScreen? screen_HUB { get; set; }
+}
