@@ -7,7 +7,7 @@ public sealed class RectTransform
 {
     private Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f);
     private Vector2 position, sizeOffset = new(100), scale = Vector2.One;
-    private Vector2 size;
+    private Vector2 size, shift;
     private float rotation;
     private bool sizeKnown;
 
@@ -58,6 +58,9 @@ public sealed class RectTransform
 
     /// <summary>Degrees, counter-clockwise.</summary>
     public float Rotation { get => rotation; set { if (rotation == value) return; rotation = value; Moved(); } }
+
+    /// <summary>Drawn this far from its place. Layout, positions and hits know nothing of it: a pressed button sinks by it.</summary>
+    public Vector2 Shift { get => shift; set { if (shift == value) return; shift = value; Moved(); } }
 
     public float X { get => position.X; set => AnchoredPosition = position with { X = value }; }
 

@@ -6,7 +6,7 @@ namespace Gridwise.Engine;
 /// <summary>A component that paints within its object's rectangle.</summary>
 public abstract class Graphic : Component
 {
-    private Color color = Color.White;
+    private Color color = Color.White, tint = Color.White;
 
     /// <summary>The colour it is drawn or tinted in.</summary>
     public Color Color
@@ -19,6 +19,9 @@ public abstract class Graphic : Component
             Repaint();
         }
     }
+
+    /// <summary>What a control lays over the graphic's own colours to show its state: multiplied with all that it paints, may brighten.</summary>
+    public Color Tint { get => tint; set => Set(ref tint, value); }
 
     public float Alpha { get => color.A; set => Color = color with { A = value }; }
 

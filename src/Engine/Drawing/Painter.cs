@@ -12,6 +12,9 @@ public sealed class Painter
     /// <summary>The share of its own opacity that is left by the groups above.</summary>
     public float Opacity { get; internal set; } = 1;
 
+    /// <summary>The tint of the graphic that paints now; <see cref="Fill"/> and <see cref="Stroke"/> hold it already, pictures need it as a filter.</summary>
+    public Color Tint { get; internal set; } = Color.White;
+
     /// <summary>Device pixels to a canvas unit, for what must be sharp.</summary>
     public float PixelsPerUnit { get; internal set; } = 1;
 
@@ -20,7 +23,7 @@ public sealed class Painter
     {
         paint.Reset();
         paint.IsAntialias = true;
-        paint.Color = color.ToSkia(Opacity);
+        paint.Color = (color * Tint).ToSkia(Opacity);
         return paint;
     }
 

@@ -29,6 +29,7 @@ public sealed class Renderer
         {
             if (component is not Graphic { Enabled: true } graphic) continue;
             painter.Opacity = opacity;
+            painter.Tint = graphic.Tint;
             World.Current.Guard($"{graphic}, painting", () => graphic.OnPaint(painter, size));
         }
         var canvas = painter.Canvas;
@@ -58,7 +59,7 @@ public sealed class Renderer
         var parentMin = node.Parent?.Rect.LocalMin ?? Vector2.Zero;
         var parentHeight = node.Parent?.Rect.Size.Y ?? 0;
         // Own top left corner in pivot space, and y turned over on both sides.
-        var corner = Vector2.Transform(new Vector2(-rect.Pivot.X * size.X, (1 - rect.Pivot.Y) * size.Y), local);
+        var corner = Vector2.Transform(new Vector2(-rect.Pivot.X * size.X, (1 - rect.Pivot.Y) * size.Y), local) + rect.Shift;
         return new SKMatrix(local.M11, -local.M21, corner.X - parentMin.X, -local.M12, local.M22, parentHeight - (corner.Y - parentMin.Y), 0, 0, 1);
     }
 }
