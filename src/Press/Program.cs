@@ -8,8 +8,12 @@ try
         case "boards":
             using (var output = new StreamWriter(Console.OpenStandardOutput())) BoardsCommand.Run(arguments, output, Console.Error);
             return 0;
+        case "print":
+            PrintCommand.Run(arguments, Console.Error);
+            return 0;
         default:
             Console.Error.WriteLine(BoardsCommand.Usage);
+            Console.Error.WriteLine(PrintCommand.Usage);
             return 2;
     }
 }

@@ -8,8 +8,6 @@ public sealed class ContentFiles(string dataFolder, Log log)
 {
     public const string WorkingName = "rmt_enc_720.db";
 
-    private const string ShippedDateName = "shipped";
-
     private static readonly string[] OlderNames =
         ["rmt_enc_660a.db", "rmt_enc_670b.db", "rmt_enc_680d.db", "rmt_enc_690a.db", "rmt_enc_710a.db", "rmt_enc_710b.db", "rmt_enc_710-dbg.db"];
 
@@ -122,5 +120,5 @@ public sealed class ContentFiles(string dataFolder, Log log)
     }
 
     private static DateTime ShippedDate(SqliteConnection connection) =>
-        ContentSchema.TryReadDate(connection.Ask("SELECT PublishedDate FROM DataUpdates WHERE DataName=?", ShippedDateName) as string, out var date) ? date : default;
+        ContentSchema.TryReadDate(connection.Ask("SELECT PublishedDate FROM DataUpdates WHERE DataName=?", ContentDatabase.ShippedDateName) as string, out var date) ? date : default;
 }

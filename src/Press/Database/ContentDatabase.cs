@@ -12,6 +12,9 @@ public static class ContentDatabase
     /// <summary>The name of the database the game is shipped with.</summary>
     public const string ShippedName = "VaroveVuda_enc.db";
 
+    /// <summary>The entry of "DataUpdates" that tells when the shipped database was printed.</summary>
+    public const string ShippedDateName = "shipped";
+
     public static SqliteConnection Open(string path, bool readOnly = false)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder

@@ -1,0 +1,27 @@
+using Gridwise.Press.Database;
+
+namespace Gridwise.Press.Composer;
+
+/// <summary>Prints planned issues into a content database.</summary>
+public static class IssuePrinter
+{
+    public static void Print(IssuePlan issue, ContentWriter writer, byte[]? cover, int cores, CancellationToken cancellation)
+    {
+        var printed = new PrintRun(issue.Run, cores, cancellation).Print(issue.Pages);
+        var published = ContentSchema.WriteDate(issue.Published.ToDateTime(TimeOnly.MinValue));
+        writer.Add("Issue", issue.Id, published, issue.Name, issue.Description, issue.IsMonth ? DateCode(issue.Published) : 0, 1, cover, null);
+        foreach (var (page, puzzles) in issue.Pages.Zip(printed))
+        {
+            writer.Add("IssuePage", page.Id, issue.Id, page.Date is { } date ? DateCode(date) : 0, page.Number, 0, 0);
+            foreach (var (slot, placed) in page.Slots.Zip(puzzles))
+            {
+                var kind = slot.Order.Kind;
+                writer.Add(kind.Table, [placed.Id, .. placed.Puzzle.Columns.Select(column => column.Value)]);
+                writer.Add("IssuePagePuzzle", page.Id, kind.Type, slot.Order.Size.Class, placed.Grade, slot.Tile.Position, slot.Tile.LayoutSize, 0, placed.Id);
+            }
+        }
+    }
+
+    /// <summary>A day as the catalogue stores it.</summary>
+    public static int DateCode(DateOnly date) => date.Day * 1_000_000 + date.Month * 10_000 + date.Year;
+}

@@ -1,0 +1,30 @@
+using Gridwise.Press.Kinds;
+using Gridwise.Rules;
+
+namespace Gridwise.Press.Composer;
+
+/// <summary>Deals the kinds of puzzle like cards, so that all turn up equally often and each page gets a mix of families.</summary>
+internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom random)
+{
+    private readonly Queue<PrintedKind> cards = [];
+
+    public PrintedKind Deal()
+    {
+        if (cards.Count == 0) Mix();
+        return cards.Dequeue();
+    }
+
+    private void Mix()
+    {
+        // Each family is spread evenly over the deck, from a start of its own.
+        var places = new List<(double Place, PrintedKind Kind)>(kinds.Count);
+        foreach (var family in kinds.GroupBy(kind => kind.Family).OrderBy(family => family.Key))
+        {
+            var members = family.ToArray();
+            random.Mix<PrintedKind>(members);
+            var start = random.NextDouble();
+            for (var i = 0; i < members.Length; i++) places.Add(((i + start) / members.Length, members[i]));
+        }
+        foreach (var (_, kind) in places.OrderBy(place => place.Place)) cards.Enqueue(kind);
+    }
+}

@@ -1,0 +1,29 @@
+using System.Globalization;
+using Gridwise.Press.Kinds;
+using Gridwise.Rules;
+
+namespace Gridwise.Press.Composer;
+
+/// <summary>Plans the issue of a month: a page a day, gentle on Mondays and demanding on Sundays. A month's plan depends on the month alone.</summary>
+public static class MonthPlanner
+{
+    /// <summary>The month of the first issue; print runs count from here.</summary>
+    private const int FirstMonth = 2026 * 12 + 9;
+
+    /// <summary>How demanding the pages are, Monday first.</summary>
+    private static readonly double[] week = [0, 0.15, 0.3, 0.45, 0.6, 0.85, 1];
+
+    public static IssuePlan Plan(int year, int month, IReadOnlyList<PrintedKind> kinds)
+    {
+        var first = new DateOnly(year, month, 1);
+        var run = (year * 12 + month - 1 - FirstMonth) * 2;
+        var desk = new PageDesk(kinds, PageTemplates.Daily, new SeededRandom(run));
+        var pages = Enumerable.Range(0, DateTime.DaysInMonth(year, month)).Select(first.AddDays).Select(day =>
+        {
+            var demand = week[((int)day.DayOfWeek + 6) % 7];
+            var (tiles, slots) = desk.LayOut(demand, kind => kind.Sizes);
+            return new PagePlan(year * 10_000 + month * 100 + day.Day, day.Day, day, demand, tiles, slots);
+        });
+        return new(year * 100 + month, run, first.ToString("MMMM yyyy", CultureInfo.InvariantCulture), "", first, IsMonth: true, [.. pages]);
+    }
+}

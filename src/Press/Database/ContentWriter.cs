@@ -1,0 +1,83 @@
+using Microsoft.Data.Sqlite;
+
+namespace Gridwise.Press.Database;
+
+/// <summary>Writes a new content database beside its final place and moves it there only when it is whole.</summary>
+public sealed class ContentWriter : IDisposable
+{
+    private readonly string path;
+    private readonly string draftPath;
+    private readonly SqliteConnection connection;
+    private readonly SqliteTransaction transaction;
+    private readonly Dictionary<string, SqliteCommand> inserts = [];
+    private readonly HashSet<string> created = [];
+
+    public ContentWriter(string path)
+    {
+        this.path = Path.GetFullPath(path);
+        Directory.CreateDirectory(Path.GetDirectoryName(this.path)!);
+        draftPath = $"{this.path}.{Guid.NewGuid():N}.draft";
+        connection = ContentDatabase.Open(draftPath);
+        connection.Run("PRAGMA journal_mode = OFF");
+        connection.Run("PRAGMA synchronous = OFF");
+        transaction = connection.BeginTransaction();
+    }
+
+    /// <summary>Creates every table, also those that stay empty. Without this a file holds only the tables that have rows, and a merge leaves all others alone.</summary>
+    public void CreateAllTables()
+    {
+        foreach (var table in ContentSchema.Tables.Concat(ContentSchema.WordLists).Concat(ContentSchema.Books)) Create(table);
+    }
+
+    /// <summary>Adds a row; the values stand in the table's column order.</summary>
+    public void Add(string table, params ReadOnlySpan<object?> values)
+    {
+        if (!inserts.TryGetValue(table, out var insert)) inserts[table] = insert = PrepareInsert(table, values.Length);
+        for (var i = 0; i < values.Length; i++) insert.Parameters[i].Value = values[i] ?? DBNull.Value;
+        insert.ExecuteNonQuery();
+    }
+
+    /// <summary>Finishes the file and puts it in its place, over an older one.</summary>
+    /// <param name="minimumLength">The file is filled up to this length with room for later rows.</param>
+    public void Complete(long minimumLength = 0)
+    {
+        transaction.Commit();
+        var missing = minimumLength - new FileInfo(draftPath).Length;
+        if (missing > 0)
+        {
+            connection.Run("CREATE TABLE Room (Bytes BLOB)");
+            connection.Run("INSERT INTO Room VALUES (zeroblob(?))", missing);
+            connection.Run("DROP TABLE Room");
+        }
+        Close();
+        File.Move(draftPath, path, overwrite: true);
+    }
+
+    public void Dispose()
+    {
+        Close();
+        File.Delete(draftPath);
+    }
+
+    private void Create(ContentTable table)
+    {
+        if (created.Add(table.Name)) connection.Run(table.CreationStatement);
+    }
+
+    private SqliteCommand PrepareInsert(string table, int values)
+    {
+        Create(ContentSchema.Find(table) ?? throw new ArgumentException($"There is no table {table}."));
+        var insert = connection.CreateCommand();
+        insert.CommandText = $"INSERT INTO {table} VALUES ({string.Join(", ", Enumerable.Range(0, values).Select(i => $"$v{i}"))})";
+        for (var i = 0; i < values; i++) insert.Parameters.Add(new SqliteParameter($"$v{i}", null));
+        return insert;
+    }
+
+    private void Close()
+    {
+        foreach (var insert in inserts.Values) insert.Dispose();
+        inserts.Clear();
+        transaction.Dispose();
+        connection.Dispose();
+    }
+}

@@ -1,0 +1,35 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Gridwise.Press;
+
+/// <summary>Prints content databases.</summary>
+public static class PrintCommand
+{
+    public const string Usage =
+        """
+        print month YEAR-MONTH --out FILE [--cores N]   prints one month's issue
+        print shipped --out FILE [--cores N]            prints the database that ships with the game
+        """;
+
+    public static void Run(CommandArguments arguments, TextWriter notes)
+    {
+        var path = arguments.Text("out") is { Length: > 0 } text ? text : throw new CommandException("Name the file to print: --out FILE.");
+        var cores = arguments.Number("cores", Environment.ProcessorCount);
+        if (cores < 1) throw new CommandException("--cores must be at least 1.");
+        var watch = Stopwatch.StartNew();
+        switch (arguments.Words)
+        {
+            case ["month", var name]:
+                if (!DateOnly.TryParseExact(name, "yyyy-MM", CultureInfo.InvariantCulture, DateTimeStyles.None, out var month)) throw new CommandException($"\"{name}\" is no month; write it like 2027-03.");
+                MonthPrinter.Print(month.Year, month.Month, path, cores);
+                break;
+            case ["shipped"]:
+                ShippedPrinter.Print(DateTime.Now, path, cores);
+                break;
+            default:
+                throw new CommandException(Usage);
+        }
+        notes.WriteLine(FormattableString.Invariant($"Printed {path} in {watch.Elapsed.TotalSeconds:0.0} s."));
+    }
+}

@@ -1,0 +1,25 @@
+using Gridwise.Press.Composer;
+using Gridwise.Press.Database;
+using Gridwise.Press.Kinds;
+
+namespace Gridwise.Press;
+
+/// <summary>Prints the database that ships with the game: the introduction, special issues, and last, this and next month.</summary>
+public static class ShippedPrinter
+{
+    private const int SpecialIssues = 12;
+
+    public static void Print(DateTime now, string path, int cores, CancellationToken cancellation = default)
+    {
+        using var writer = new ContentWriter(path);
+        writer.CreateAllTables();
+        writer.Add("DataUpdates", ContentDatabase.ShippedDateName, ContentSchema.WriteDate(now));
+        var thisMonth = new DateOnly(now.Year, now.Month, 1);
+        foreach (var month in new[] { thisMonth.AddMonths(-1), thisMonth, thisMonth.AddMonths(1) })
+        {
+            IssuePrinter.Print(MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.All), writer, cover: null, cores, cancellation);
+        }
+        foreach (var issue in SpecialPlanner.PlanAll(PrintedKinds.All, SpecialIssues)) IssuePrinter.Print(issue, writer, cover: null, cores, cancellation);
+        writer.Complete(ContentDatabase.SmallestFile);
+    }
+}
