@@ -36,17 +36,16 @@ internal sealed class PageDesk(IReadOnlyList<PrintedKind> kinds, IReadOnlyList<P
         return template;
     }
 
-    /// <summary>Picks sizes for the puzzles of one kind, each class once before any comes again.</summary>
+    /// <summary>Picks sizes for the puzzles of one kind: near the page's demand, yet not the same one over and over.</summary>
     private IEnumerable<PuzzleOrder> Choose(PrintedKind kind, IReadOnlyList<PrintedSize> sizes, int count, double demand)
     {
         var classes = sizes.GroupBy(size => size.Class).OrderBy(group => group.Average(size => size.Side)).Select(group => group.ToArray()).ToArray();
-        var left = new List<int>();
+        var used = new int[classes.Length];
         for (var i = 0; i < count; i++)
         {
-            if (left.Count == 0) left.AddRange(Enumerable.Range(0, classes.Length));
-            var wanted = (int)Math.Round(demand * (classes.Length - 1) + (random.NextDouble() - 0.5) * 1.6);
-            var pick = left.MinBy(candidate => Math.Abs(candidate - wanted));
-            left.Remove(pick);
+            var wanted = demand * (classes.Length - 1) + random.NextDouble() - 0.5;
+            var pick = Enumerable.Range(0, classes.Length).MinBy(candidate => Math.Abs(candidate - wanted) + 0.9 * used[candidate]);
+            used[pick]++;
             yield return new(kind, classes[pick][random.Next(classes[pick].Length)]);
         }
     }
@@ -107,7 +106,7 @@ internal sealed class PageDesk(IReadOnlyList<PrintedKind> kinds, IReadOnlyList<P
         foreach (var (one, other, weight) in neighbours)
         {
             if (orders[one].Kind != orders[other].Kind) continue;
-            cost += weight * (orders[one].Size.Class == orders[other].Size.Class ? 8 : 3);
+            cost += weight * (orders[one].Size.Class == orders[other].Size.Class ? 20 : 3);
         }
         if (kinds.Count > 1 && orders[Lead(places)].Kind == lastLead) cost += 10;
         return cost;

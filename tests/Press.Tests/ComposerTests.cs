@@ -1,0 +1,104 @@
+using Gridwise.Press.Composer;
+using Gridwise.Press.Database;
+using Gridwise.Press.Kinds;
+using Microsoft.Data.Sqlite;
+
+namespace Gridwise.Press.Tests;
+
+public sealed class ComposerTests : IDisposable
+{
+    private static readonly PrintedKind[] kinds =
+    [
+        new PaperKind("squares", 9, "Sudoku", new(0, 4), new(1, 6), new(2, 9)),
+        new PaperKind("rings", 13, "NoughtX", new(0, 5), new(1, 7), new(2, 9)),
+        new PaperKind("signs", 14, "Futoshiki", new(0, 4), new(1, 5), new(2, 7)),
+        new PaperKind("pictures", 8, "Sudoku", new(1, 10), new(2, 15), new(3, 12)),
+    ];
+
+    private readonly string folder = Directory.CreateTempSubdirectory("press-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void PagesFillBothGridsAndLookLaidOutByHand()
+    {
+        var pages = Enumerable.Range(1, 12).SelectMany(month => MonthPlanner.Plan(2027, month, kinds).Pages).ToArray();
+        Assert.Equal(365, pages.Length);
+        foreach (var page in pages)
+        {
+            AssertFilled(page.Tiles, tile => tile.Position >> 8, tile => tile.LayoutSize >> 8, 4, 4);
+            AssertFilled(page.Tiles, tile => tile.Position & 255, tile => tile.LayoutSize & 255, 3, 5);
+            Assert.InRange(page.Slots.Count, 10, 12);
+            Assert.Equal([0x1515], page.Tiles.Where(tile => tile.IsSnippet).Select(tile => tile.LayoutSize));
+            Assert.Equal(kinds.Length, page.Slots.Select(slot => slot.Order.Kind).Distinct().Count());
+            Assert.DoesNotContain(page.Slots, slot => page.Slots.Any(other => other != slot && other.Tile.Usual.Touches(slot.Tile.Usual) && other.Order == slot.Order));
+        }
+        var sundays = pages.Where(page => page.Date!.Value.DayOfWeek == DayOfWeek.Sunday).Average(page => page.Slots.Average(slot => slot.Order.Scale));
+        var mondays = pages.Where(page => page.Date!.Value.DayOfWeek == DayOfWeek.Monday).Average(page => page.Slots.Average(slot => slot.Order.Scale));
+        Assert.True(sundays > mondays * 1.15, $"Sundays {sundays:0.00}, Mondays {mondays:0.00}");
+    }
+
+    [Fact]
+    public void AReprintGivesTheSameRowsAndEverySlotHasItsPuzzle()
+    {
+        var (first, second) = (Print("first.db", 1), Print("second.db", 8));
+        Assert.Equal(first, second);
+        Assert.InRange(first.Count, 28 * 10, 28 * 12);
+        Assert.All(first, slot => Assert.Equal(8, slot.Id >> 16));
+        Assert.Equal(first.Count, first.Select(slot => slot.Id).Distinct().Count());
+    }
+
+    [Fact]
+    public void ContentOpensWithItsKeyAlone()
+    {
+        var path = Path.Combine(folder, "content.db");
+        using (var writer = new ContentWriter(path))
+        {
+            writer.CreateAllTables();
+            writer.Add("RudeWords", "drat");
+            writer.Complete(ContentDatabase.SmallestFile);
+        }
+        Assert.InRange(new FileInfo(path).Length, ContentDatabase.SmallestFile, 2 * ContentDatabase.SmallestFile);
+        using (var content = ContentDatabase.Open(path, readOnly: true)) Assert.Equal("drat", content.Ask("SELECT Word FROM RudeWords"));
+
+        using var stranger = new SqliteConnection($"Data Source={path};Pooling=False");
+        Assert.Throws<SqliteException>(() =>
+        {
+            stranger.Open();
+            stranger.Ask("SELECT Word FROM RudeWords");
+        });
+        Assert.Equal([path], Directory.GetFiles(folder));
+    }
+
+    private List<(int Page, int Type, int Position, int Id, string Grid)> Print(string name, int cores)
+    {
+        var path = Path.Combine(folder, name);
+        using (var writer = new ContentWriter(path))
+        {
+            IssuePrinter.Print(MonthPlanner.Plan(2027, 2, kinds[..3]), writer, null, cores, TestContext.Current.CancellationToken);
+            writer.Complete();
+        }
+        using var content = ContentDatabase.Open(path, readOnly: true);
+        using var command = content.Prepare(
+            """
+            SELECT IssuePageID, Type, Position, slot.PuzzleID, coalesce(Sudoku.Grid, NoughtX.Grid, Futoshiki.Grid) FROM IssuePagePuzzle AS slot
+            LEFT JOIN Sudoku ON Type = 9 AND Sudoku.PuzzleID = slot.PuzzleID
+            LEFT JOIN NoughtX ON Type = 13 AND NoughtX.PuzzleID = slot.PuzzleID
+            LEFT JOIN Futoshiki ON Type = 14 AND Futoshiki.PuzzleID = slot.PuzzleID
+            WHERE Type > 1
+            """);
+        using var reader = command.ExecuteReader();
+        var slots = new List<(int, int, int, int, string)>();
+        while (reader.Read()) slots.Add((reader.GetInt32(0), reader.GetInt32(1), reader.GetInt32(2), reader.GetInt32(3), Convert.ToHexString(reader.GetFieldValue<byte[]>(4))));
+        return slots;
+    }
+
+    private static void AssertFilled(IReadOnlyList<PageTile> tiles, Func<PageTile, int> cell, Func<PageTile, int> size, int columns, int rows)
+    {
+        var covered = new List<int>();
+        foreach (var tile in tiles)
+            for (var x = 0; x < size(tile) / 10; x++)
+                for (var y = 0; y < size(tile) % 10; y++) covered.Add(cell(tile) + x * 10 + y);
+        Assert.Equal(Enumerable.Range(1, columns).SelectMany(column => Enumerable.Range(1, rows).Select(row => column * 10 + row)), covered.Order());
+    }
+}
