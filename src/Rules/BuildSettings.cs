@@ -11,6 +11,9 @@ public static class BuildSettings
     /// <summary>The key and the vector that single values of the player's save are enciphered with.</summary>
     public static string SaveValueKey { get; } = Read("SaveValueKey");
 
+    /// <summary>The key of the save database of earlier versions.</summary>
+    public static string LegacySaveKey { get; } = Read("LegacySaveKey");
+
     public static string SaveValueVector { get; } = Read("SaveValueVector");
 
     private static string Read(string name) =>

@@ -7,5 +7,8 @@ public sealed partial class ScreenTransitions : Component
 
     public static ScreenTransitions? instance => Live.Value is { Destroyed: false } live ? live : null;
 
+    /// <summary>The game on screen, or null.</summary>
+    public PuzzleScreen? screen_ActiveGame { get; set; }
+
     public HUBScreen? screen_HUB { get; set; }
 }

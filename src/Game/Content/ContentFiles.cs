@@ -99,7 +99,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
         if (connection.Ask("SELECT COUNT(*) FROM ReleaseVersions WHERE Version=?", release) is 1L) return;
         using var transaction = connection.BeginTransaction();
         foreach (var table in ContentSchema.Tables) CreateMissing(connection, table);
-        connection.Run("REPLACE INTO ReleaseVersions (Version, StartedDate) VALUES (?, ?)", release, ContentSchema.WriteDate(GameSaveManager.TimeNow));
+        connection.Run("REPLACE INTO ReleaseVersions (Version, StartedDate) VALUES (?, ?)", release, ContentSchema.WriteDate(GameSaveManager.TimeNow()));
         transaction.Commit();
     }
 
@@ -115,7 +115,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
         using var shipped = ContentDatabase.Open(ShippedPath, true);
         var printed = ShippedDate(shipped);
         if (printed <= ShippedDate(connection)) return;
-        ContentMerge.NewerShipment(connection, ShippedPath, GameSaveManager.TimeNow);
+        ContentMerge.NewerShipment(connection, ShippedPath, GameSaveManager.TimeNow());
         log.Info($"Content of {printed:yyyy-MM-dd} was taken in.");
     }
 

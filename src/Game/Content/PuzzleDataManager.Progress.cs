@@ -58,7 +58,7 @@ public sealed partial class PuzzleDataManager
         GetPuzzle(type, puzzleID)?.RemoteSaveChanged(save, completed, awarded);
         if (completed <= 0) return false;
         ManageIssues.instance?.UpdatePuzzleCompleted(type, puzzleID, false);
-        if (!Saves.Tasks.RemotePuzzleCompleted(type, puzzleID)) return false;
+        if (!GameSaveManager.tasks.RemotePuzzleCompleted(type, puzzleID)) return false;
         ScreenTransitions.instance?.screen_HUB?.TasksChangedRemotely();
         return true;
     }
@@ -135,7 +135,7 @@ public sealed partial class PuzzleDataManager
     /// <summary>Counts everything the player has solved anew, from the save alone.</summary>
     public void RecomputeAllPuzzleStats()
     {
-        var statistics = Saves.Statistics;
+        var statistics = GameSaveManager.Stats;
         var awarded = new Dictionary<string, List<int>>();
         foreach (var type in ReleasedTypes)
         {

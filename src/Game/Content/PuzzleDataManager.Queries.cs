@@ -64,7 +64,7 @@ public sealed partial class PuzzleDataManager
 
     public bool IsPuzzleTypeAvailableToday(PuzzleType type)
     {
-        var now = GameSaveManager.TimeNow;
+        var now = GameSaveManager.TimeNow();
         foreach (var issue in Issues)
             if (issue.FindPage(now) is var page and not -1) return issue.DoesPageContainPuzzleType(page, type);
         return false;
@@ -104,5 +104,5 @@ public sealed partial class PuzzleDataManager
     public string? GetConfigString(string key) => GetConfigString(PuzzleType.Undefined, key);
 
     private bool IsNewTo(PuzzleType type, int puzzleID) =>
-        Saves.Statistics.GetPuzzleCount(type) <= 0 && GetAmountPuzzlesInProgress(type, false, puzzleID) <= 1;
+        GameSaveManager.Stats.GetPuzzleCount(type) <= 0 && GetAmountPuzzlesInProgress(type, false, puzzleID) <= 1;
 }

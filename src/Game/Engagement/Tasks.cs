@@ -4,4 +4,8 @@ namespace Gridwise.Engagement;
 public sealed partial class Tasks
 {
     public bool RemotePuzzleCompleted(PuzzleType type, int id) => false;
+
+    public string GetSaveData() => "";
+
+    public void RestoreSaveData(string text) { }
 }

@@ -1,47 +1,196 @@
+using System.Globalization;
+using System.Text;
+
 namespace Gridwise.Save;
 
-/// <summary>The one owner of the player's saved state.</summary>
+/// <summary>The one owner of the player's saved state: what it is, and when it is written.</summary>
 public sealed partial class GameSaveManager : Component
 {
+    public const int SaveSettingsVersion = 101;
+    public const int default_coins = 600;
+    public const int default_tokens = 100;
+    public const int freeTokenDuration = 300;
+
+    /// <summary>A player who never stops moving is saved all the same, after this many seconds.</summary>
+    private const float LongestWait = 10;
+
     private static readonly WorldLocal<GameSaveManager?> Live = new();
+    private static readonly WorldLocal<SaveState> Memory = new(() => new SaveState());
+    private static readonly CultureInfo DateCI = CultureInfo.InvariantCulture;
+
+    private bool autoSavingEnabled;
+    private float waitedToSave;
 
     public static GameSaveManager? instance => Live.Value is { Destroyed: false } live ? live : null;
 
-    /// <summary>The date and time all decisions about days go by.</summary>
-    public static DateTime TimeNow => World.Clock.Date;
+    private static SaveState Now => Memory.Value;
 
-    public Statistics Statistics { get; } = new();
-    public Tasks Tasks { get; } = new();
+    public static Statistics Stats => Now.Stats;
+    public static Tasks tasks => Now.Tasks;
+    public static Rewards rewards => Now.Rewards;
+    public static bool LoadedSettings => Now.LoadedSettings;
+    public static bool CloudSavingReady { get => Now.CloudSavingReady; set => Now.CloudSavingReady = value; }
+    public static bool CloudSaveAvailable { get => Now.CloudSaveAvailable; set => Now.CloudSaveAvailable = value; }
+    public static bool defaultSaveData { get => Now.DefaultSaveData; set => Now.DefaultSaveData = value; }
+    public static bool Done_LocalLoad { get => Now.DoneLocalLoad; set => Now.DoneLocalLoad = value; }
+    public static bool Done_CloudLoad { get => Now.DoneCloudLoad; set => Now.DoneCloudLoad = value; }
 
-    public bool SaveGameData(PuzzleType type, int id, byte[]? save, int completed, int seconds, bool awarded, bool writeOut) => false;
+    /// <summary>There are changes to be written.</summary>
+    public bool needsSaving { get; set; }
 
-    public void SavePuzzleUnlocked(PuzzleType type, int id, PuzzleDifficulty difficulty) { }
+    /// <summary>Writing is suspended while it is open which of two saves is the player's.</summary>
+    public bool SavingDisabled { get; set; }
 
-    public void SetPuzzleAwarded(PuzzleType type, int id) { }
+    /// <summary>The date and time that all decisions about days go by.</summary>
+    public static DateTime TimeNow() => World.Clock.Date;
 
-    public void DeleteGameData(PuzzleType type, int id) { }
+    public static string TimeNow(string format) => TimeNow().ToString(format.Length == 0 ? "M/d/yyyy" : format, DateCI);
 
-    public void ResetGameData(PuzzleType type, int id) { }
+    public static int DateNow_Int => Statistics.GetCompressedDate(TimeNow());
 
-    public byte[]? RetreiveSaveData(PuzzleType type, int id, out int completed, out bool awarded, out int seconds)
+    protected override void OnCreated()
     {
-        completed = seconds = 0;
-        awarded = false;
-        return null;
+        if (instance is not null)
+        {
+            Node.Destroy();
+            return;
+        }
+        Live.Value = this;
+        CloudSavingReady = CloudSaveAvailable = false;
+        Startup();
     }
 
-    public bool RetreiveUnlocked(PuzzleType type, int id, out PuzzleDifficulty difficulty, out bool complete)
+    protected override void OnDestroyed()
     {
-        difficulty = PuzzleDifficulty.NotSpecified;
-        complete = false;
-        return false;
+        if (Live.Value == this) Live.Value = null;
     }
 
-    public bool RetreiveCompleted(PuzzleType type, int id, out bool inProgress, out bool awarded) => inProgress = awarded = false;
+    protected override void OnFocusChanged(bool focused)
+    {
+        if (focused || !autoSavingEnabled) return;
+        performSaveSettings();
+        CloudSaveManager.Sync();
+    }
 
-    public List<int> RetreiveSavePuzzleIDs(PuzzleType type) => [];
+    protected override void OnPauseChanged(bool paused)
+    {
+        if (paused && autoSavingEnabled && (needsSaving || CloudSaveManager.LocalDirty)) performSaveSettings();
+    }
 
-    public List<int> FindPuzzlesInProgress(PuzzleType type, bool ignoreAwarded) => [];
+    /// <summary>Closing the game writes whatever is left, also when it was never ready.</summary>
+    protected override void OnQuit()
+    {
+        if (Now.ReadOnce) performSaveSettings();
+    }
 
-    public bool RecomputePuzzleStats(PuzzleType type, ref List<int> awarded) => false;
+    /// <summary>Makes the places for the save ready; nothing is read or written yet.</summary>
+    public void Startup_SaveSystem()
+    {
+        CloudSaveManager.Enable();
+        foreach (var type in Enum.GetValues<PuzzleType>())
+        {
+            var name = PuzzleDataManager.getTableName(type);
+            if (name != "unknown" && !Now.PuzzleTables.ContainsKey(name)) Now.PuzzleTables[name] = new CloudPuzzleTable(type);
+        }
+        LoadLocalCurrency();
+        OpenLegacyDatabase();
+        UpdateCoinsTokens(false, false);
+    }
+
+    public void GetReady()
+    {
+        if (LoadedSettings) ValidateSettings();
+    }
+
+    public void ValidateSettings()
+    {
+        Stats.ValidateLadders();
+        if (Stats.validatePuzzlesCompleted()) needsSaving = true;
+    }
+
+    /// <summary>The start-up is over: from now on the save is written by itself.</summary>
+    public void GameIsReady()
+    {
+        autoSavingEnabled = true;
+        StartTimer(UpdateTime, 0, 1);
+    }
+
+    /// <summary>Writes the save now.</summary>
+    public bool performSaveSettings() => CloudPerformSave();
+
+    /// <summary>Asks for the save to be written soon.</summary>
+    public bool SaveSettings()
+    {
+        needsSaving = true;
+        return true;
+    }
+
+    public void ForceSave()
+    {
+        needsSaving = true;
+        performSaveSettings();
+    }
+
+    public void ClearSaveFlag() => needsSaving = false;
+
+    public static void Rebooting() => instance?.Cloud_ClearAllLocalData();
+
+    /// <summary>Each second of play: time, boosts, free tokens, the game on screen, and the save once the player pauses.</summary>
+    private void UpdateTime()
+    {
+        Stats.addTime(1);
+        rewards.Process();
+        waitedToSave = needsSaving || CloudSaveManager.LocalDirty ? waitedToSave + 1 : 0;
+        if (waitedToSave > 0 && (GameState.BeenIdle(3) || waitedToSave >= LongestWait))
+        {
+            waitedToSave = 0;
+            performSaveSettings();
+        }
+        ScreenTransitions.instance?.screen_ActiveGame?.Tick();
+        RefillTokens();
+    }
+
+    /// <summary>Counts one kind's rewarded puzzles anew and lists them.</summary>
+    public bool RecomputePuzzleStats(PuzzleType type, ref List<int> awarded)
+    {
+        if (FindTable(type) is not { } table) return false;
+        var count = 0;
+        foreach (var id in table.Records.Keys)
+        {
+            if (!table.GetCompletedAwarded(id, out _, out var given) || !given) continue;
+            count++;
+            awarded.Add(id);
+        }
+        if (Stats.SetPuzzlesCompleted(type, count)) SaveSettings();
+        return true;
+    }
+
+    public static string Encrypt(string toEncrypt) => ValueEncryption.Encrypt(Encoding.UTF8.GetBytes(toEncrypt));
+
+    public static string Encrypt(byte[] toEncryptArray) => ValueEncryption.Encrypt(toEncryptArray);
+
+    public static string Decrypt(string toDecrypt) => Encoding.UTF8.GetString(ValueEncryption.Decrypt(toDecrypt)).Replace("\0", "");
+
+    /// <summary>The bytes with their padding, or null when the text is damaged.</summary>
+    public static byte[]? DecryptArray(string toDecrypt)
+    {
+        try
+        {
+            return ValueEncryption.Decrypt(toDecrypt);
+        }
+        catch (Exception exception) when (exception is FormatException or System.Security.Cryptography.CryptographicException or ArgumentException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>A deciphered text; a damaged one is logged, kept beside the save, and counts as missing.</summary>
+    private static string DecryptOrNothing(string text, string name)
+    {
+        if (text.Length == 0) return "";
+        if (DecryptArray(text) is { } bytes) return Encoding.UTF8.GetString(bytes).Replace("\0", "");
+        World.Log.Error($"The saved value {name} is damaged and counts as missing.");
+        World.Preferences.SetString($"damaged.{name}", text);
+        return "";
+    }
 }

@@ -11,4 +11,14 @@ public sealed partial class Rewards
 
     /// <summary>Minutes left of the helper boost that runs.</summary>
     public static float GetTimeRemainingHelperReward() => 0;
+
+    public void Process() { }
+
+    public string GetSaveData() => "";
+
+    public string GetAvailableSaveData() => "";
+
+    public void RestoreSaveData(string text) { }
+
+    public void RestoreAwardedCards(string text) { }
 }

@@ -1,0 +1,56 @@
+namespace Gridwise.Save;
+
+/// <summary>When the game was first started, how often, and on which days.</summary>
+public sealed class AppHistory : Singleton<AppHistory>
+{
+    private const int MaxNumDays = 10;
+
+    private GameSaveData data = new();
+
+    public DateTime GetFirstLaunch() => data.firstLaunch ?? World.Clock.Date;
+
+    public string GetFirstLaunchVersion() => data.firstLaunchVersion;
+
+    public int GetLaunchCount() => data.launchCount;
+
+    /// <summary>How many different days the game was opened on.</summary>
+    public int GetDay() => data.day;
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        data = GameSave_Cloud.PrepareObject<GameSaveData>("AppHistory");
+        if (data.firstLaunch is null)
+        {
+            data.firstLaunch = World.Clock.Date;
+            data.firstLaunchVersion = App.version;
+        }
+        data.launchCount++;
+        NoteDay();
+        GameSave_Cloud.Save(data);
+    }
+
+    protected override void OnFocusChanged(bool focused)
+    {
+        if (focused && StartDone && NoteDay()) GameSave_Cloud.Save(data);
+    }
+
+    private bool NoteDay()
+    {
+        var now = World.Clock.Date;
+        if (data.days.Count > 0 && data.days[0].Date == now.Date) return false;
+        data.days.Insert(0, now);
+        if (data.days.Count > MaxNumDays) data.days.RemoveAt(MaxNumDays);
+        data.day++;
+        return true;
+    }
+
+    private sealed class GameSaveData : GameSaveObject
+    {
+        public DateTime? firstLaunch;
+        public string firstLaunchVersion = "";
+        public int launchCount;
+        public List<DateTime> days = [];
+        public int day;
+    }
+}

@@ -1,0 +1,27 @@
+namespace Gridwise.Save;
+
+/// <summary>The player's progress in one timed event. Times are ticks: the start since 1 January 2020, the end since the start.</summary>
+public sealed class CloudEvent
+{
+    private static readonly DateTime FirstDay = new(2020, 1, 1);
+
+    public int ID { get; set; }
+    public bool Completed { get; set; }
+    public long Started { get; set; }
+    public long End { get; set; }
+    public string? Data { get; set; }
+
+    public void Set(bool completed, DateTime start, DateTime end, byte[]? progress)
+    {
+        Completed = completed;
+        Started = (start - FirstDay).Ticks;
+        End = (end - start).Ticks;
+        Data = progress is null ? null : Convert.ToBase64String(progress);
+    }
+
+    public (DateTime Start, DateTime End, byte[]? Progress) Get()
+    {
+        var start = FirstDay.AddTicks(Started);
+        return (start, start.AddTicks(End), Data is null ? null : Convert.FromBase64String(Data));
+    }
+}

@@ -1,0 +1,141 @@
+using System.Buffers.Binary;
+using System.Globalization;
+
+namespace Gridwise.Save;
+
+/// <summary>The save records of one kind of puzzle, each a short text: how far, rewarded or not, when, how long, and the board while it is unfinished.</summary>
+public sealed class CloudPuzzleTable(PuzzleType puzzleType)
+{
+    private const int HeaderLength = 26;
+
+    private Dictionary<int, string> table = [];
+    private bool emptied;
+
+    public PuzzleType puzzleType { get; } = puzzleType;
+
+    public bool dirty { get; private set; }
+
+    public IReadOnlyDictionary<int, string> Records => table;
+
+    public void Store(int id, bool awarded, int completed, int seconds, byte[]? save) => Altered(id, Write(awarded, completed, seconds, save));
+
+    public void Altered(int id, string record)
+    {
+        table[id] = record;
+        dirty = true;
+    }
+
+    public void Remove(int id)
+    {
+        if (!table.Remove(id)) return;
+        dirty = true;
+        emptied = table.Count == 0;
+    }
+
+    public void Clear()
+    {
+        table.Clear();
+        dirty = emptied = false;
+    }
+
+    /// <summary>Forgets the progress, and keeps that the reward was given.</summary>
+    public void Delete(int id)
+    {
+        if (Decode(id, out var awarded, out _, out _, out _)) Store(id, awarded, 0, 0, null);
+    }
+
+    /// <summary>Takes over a whole table as it was stored.</summary>
+    public void Load(Dictionary<int, string> records)
+    {
+        table = records;
+        dirty = false;
+    }
+
+    /// <summary>Unites the table with another computer's: of a puzzle's two records the newer holds. Gives the puzzles that are different now.</summary>
+    public List<int> Merge(Dictionary<int, string> theirs)
+    {
+        var changed = new List<int>();
+        dirty |= table.Count > 0 && theirs.Count == 0;
+        foreach (var (id, record) in theirs)
+        {
+            if (table.TryGetValue(id, out var own) && (GetSaveTime(record) == -1 || GetSaveTime(own) >= GetSaveTime(record)))
+            {
+                dirty |= own != record;
+                continue;
+            }
+            table[id] = record;
+            changed.Add(id);
+        }
+        dirty |= theirs.Count > 0 && table.Count > theirs.Count;
+        return changed;
+    }
+
+    public static long GetSaveTime(string record) =>
+        record.Length >= HeaderLength && long.TryParse(record.AsSpan(2, 16), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var time) ? time : -1;
+
+    public bool GetCompletedAwarded(int id, out int completed, out bool awarded)
+    {
+        completed = 0;
+        awarded = false;
+        if (!table.TryGetValue(id, out var record) || record.Length < 2) return false;
+        completed = ReadCode(record[0]);
+        awarded = record[1] == '1';
+        return true;
+    }
+
+    public bool Decode(int id, out bool awarded, out int completed, out int seconds, out byte[]? save)
+    {
+        if (table.TryGetValue(id, out var record)) return Decode(record, out awarded, out completed, out seconds, out save);
+        (awarded, completed, seconds, save) = (false, 0, 0, null);
+        return false;
+    }
+
+    public static bool Decode(string record, out bool awarded, out int completed, out int seconds, out byte[]? save)
+    {
+        (awarded, completed, seconds, save) = (false, 0, 0, null);
+        if (record.Length < HeaderLength) return false;
+        completed = ReadCode(record[0]);
+        awarded = record[1] == '1';
+        if (GetSaveTime(record) == -1 || !int.TryParse(record.AsSpan(18, 8), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out seconds)) return false;
+        if (completed > 0 || record.Length == HeaderLength) return true;
+        if (GameSaveManager.DecryptArray(record[HeaderLength..]) is not { Length: >= 2 } payload) return false;
+        var length = Math.Min(BinaryPrimitives.ReadUInt16LittleEndian(payload), payload.Length - 2);
+        save = payload[2..(2 + length)];
+        return true;
+    }
+
+    /// <summary>The puzzles under way, without opening their boards.</summary>
+    public List<int> GetPuzzlesInProgress(bool ignoreAwarded)
+    {
+        var found = new List<int>();
+        foreach (var (id, record) in table)
+        {
+            if (record.Length < HeaderLength || (ignoreAwarded && record[1] == '1')) continue;
+            var completed = ReadCode(record[0]);
+            if (completed == 0 || (completed < 0 && record.Length > HeaderLength)) found.Add(id);
+        }
+        return found;
+    }
+
+    public int TotalCompleted() => table.Values.Count(record => record.Length >= 2 && record[1] == '1');
+
+    /// <summary>Writes what has changed. A table whose last record was removed is written empty, or the record would come back.</summary>
+    public void Save(string tableName)
+    {
+        if (dirty && (table.Count > 0 || emptied)) CloudSaveManager.Set("qvxl." + tableName, table);
+        dirty = emptied = false;
+    }
+
+    private static string Write(bool awarded, int completed, int seconds, byte[]? save)
+    {
+        var code = completed is >= -3 and <= 3 ? "CBA0123"[completed + 3] : '0';
+        var header = string.Create(CultureInfo.InvariantCulture, $"{code}{(awarded ? '1' : '0')}{DateTime.UtcNow.ToFileTimeUtc():X16}{seconds:X8}");
+        if (completed > 0 || save is null) return header;
+        var payload = new byte[save.Length + 2];
+        BinaryPrimitives.WriteUInt16LittleEndian(payload, checked((ushort)save.Length));
+        save.CopyTo(payload, 2);
+        return header + GameSaveManager.Encrypt(payload);
+    }
+
+    private static int ReadCode(char code) => "CBA0123".IndexOf(code) is var at and >= 0 ? at - 3 : 0;
+}

@@ -1,0 +1,165 @@
+using System.Globalization;
+using System.Text.Json;
+using Gridwise.Platform;
+
+namespace Gridwise.Save;
+
+/// <summary>The player's save by key: always on this computer, and beside it in a store that several computers can share.</summary>
+public sealed class CloudSaveManager : Singleton<CloudSaveManager>
+{
+    public enum STATUS
+    {
+        Unititialized = 0,
+        Initializing = 1,
+        Initializing_NoUser = 2,
+        Available = 3,
+        initializeError = 4,
+        gameServicesInitializing = 5,
+        gameServicesInitialized = 6,
+        gameServicesError = 7,
+        SignedOut = 8,
+        SignedOut_Uninitialized = 9,
+        Disabled = 10,
+        Error = 11,
+    }
+
+    private const string FolderKey = "SharedSaveFolder";
+
+    private static readonly WorldLocal<State> Shared = new(() => new State());
+
+    private static State Now => Shared.Value;
+    private static Preferences Mirror => World.Preferences;
+
+    public static STATUS Status { get => Now.Status; private set => Now.Status = value; }
+
+    /// <summary>The mirror was written since the last full save.</summary>
+    public static bool LocalDirty { get => Now.LocalDirty; set => Now.LocalDirty = value; }
+
+    public static string currentPlayerIdentifier => "default.";
+
+    /// <summary>The folder this computer shares its save through, or empty. A change holds from the next start on.</summary>
+    public static string SharedFolder
+    {
+        get => Mirror.GetString(FolderKey);
+        set => Mirror.SetString(FolderKey, value);
+    }
+
+    /// <summary>Starts the store. Without a shared folder the save lives on this computer alone, and nothing is waited for.</summary>
+    public static void Initialize(bool force)
+    {
+        if (Status != STATUS.Unititialized && !force) return;
+        Status = STATUS.SignedOut_Uninitialized;
+        if (SharedFolder is not { Length: > 0 } folder) return;
+        try
+        {
+            Now.Store = new FolderKeyValueStore(folder, Environment.MachineName);
+            Status = STATUS.Available;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            World.Log.Error("The shared save folder can't be used", exception);
+        }
+    }
+
+    public static bool IsReady => Status is not (STATUS.Unititialized or STATUS.Initializing or STATUS.Initializing_NoUser or STATUS.gameServicesInitializing or STATUS.Disabled);
+
+    public static bool IsAvailable() => Now.Store.Available;
+
+    public static bool IsInUse() => Status == STATUS.Available;
+
+    /// <summary>Hands the shared copy what was written since.</summary>
+    public static void Sync()
+    {
+        if (Status == STATUS.Available && !Now.Store.Synchronise()) World.Log.Warn("The shared save could not be written; it is tried again with the next save.");
+    }
+
+    public static void Disable() => Status = STATUS.Disabled;
+
+    public static void Enable()
+    {
+        if (Status == STATUS.Disabled) Status = STATUS.Unititialized;
+    }
+
+    public static string makeKey(string keyName) => $"{currentPlayerIdentifier}.{keyName}";
+
+    /// <summary>The local copy holds the key, or there is nothing else to ask.</summary>
+    public static bool useLocal(bool local, string key) => !IsInUse() || (local && Mirror.Has(key));
+
+    public static string GetString(string keyName, bool local)
+    {
+        var key = makeKey(keyName);
+        return useLocal(local, key) ? Mirror.GetString(key) : Now.Store.Get(keyName) ?? "";
+    }
+
+    public static int GetInt(string keyName, bool local) => (int)GetLong(keyName, local);
+
+    public static long GetLong(string keyName, bool local) =>
+        long.TryParse(GetString(keyName, local), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : 0;
+
+    public static double GetDouble(string keyName, bool local) =>
+        double.TryParse(GetString(keyName, local), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : 0;
+
+    public static bool GetBool(string keyName, bool local) => GetLong(keyName, local) == 1;
+
+    public static List<string> GetList_S(string keyName, bool local) => Read<List<string>>(keyName, local) ?? [];
+
+    public static List<int> GetList_I(string keyName, bool local) => Read<List<int>>(keyName, local) ?? [];
+
+    public static Dictionary<int, string> GetDictionary_IS(string keyName, bool local) => Read<Dictionary<int, string>>(keyName, local) ?? [];
+
+    public static void Set(string keyName, string value)
+    {
+        SetLocal(keyName, value);
+        Now.Store.Set(keyName, value);
+    }
+
+    public static void Set(string keyName, long value) => Set(keyName, value.ToString(CultureInfo.InvariantCulture));
+
+    public static void Set(string keyName, double value) => Set(keyName, value.ToString("R", CultureInfo.InvariantCulture));
+
+    public static void Set(string keyName, bool value) => Set(keyName, value ? 1L : 0L);
+
+    public static void Set(string keyName, IReadOnlyList<string> values) => Set(keyName, JsonSerializer.Serialize(values));
+
+    public static void Set(string keyName, IReadOnlyList<int> values) => Set(keyName, JsonSerializer.Serialize(values));
+
+    public static void Set(string keyName, Dictionary<int, string> values) => Set(keyName, JsonSerializer.Serialize(values));
+
+    public static void SetLocal(string keyName, string value)
+    {
+        Mirror.SetString(makeKey(keyName), value);
+        LocalDirty = true;
+    }
+
+    public static void SetLocal(string keyName, Dictionary<int, string> values) => SetLocal(keyName, JsonSerializer.Serialize(values));
+
+    public static void Remove(string keyName)
+    {
+        Mirror.Delete(makeKey(keyName));
+        Now.Store.Remove(keyName);
+        LocalDirty = true;
+    }
+
+    private static T? Read<T>(string keyName, bool local) where T : class
+    {
+        var text = GetString(keyName, local);
+        if (text.Length == 0) return null;
+        try
+        {
+            return JsonSerializer.Deserialize<T>(text);
+        }
+        catch (JsonException exception)
+        {
+            World.Log.Error($"The saved value {keyName} can't be read and counts as missing", exception);
+            Mirror.SetString(makeKey(keyName) + ".unreadable", text);
+            return null;
+        }
+    }
+
+    private sealed class State
+    {
+        public IKeyValueStore Store = new NoKeyValueStore();
+        public STATUS Status;
+        public bool LocalDirty;
+    }
+}

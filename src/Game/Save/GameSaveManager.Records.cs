@@ -1,0 +1,254 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Gridwise.Save;
+
+/// <summary>Small records: what has happened once, what is hidden, when issues were opened, notices and events.</summary>
+public sealed partial class GameSaveManager
+{
+    private const string TimePattern = "yyyyMMddHHmmss";
+
+    private static List<string> RecordedActions => Now.RecordedActions.Value;
+
+    public static bool HasShownMessage(string key) => RecordedActions.Contains(key);
+
+    public void ShownMessage(string key, bool writeOut = true)
+    {
+        if (HasShownMessage(key)) return;
+        RecordedActions.Add(key);
+        Changed(Now.RecordedActions, writeOut);
+    }
+
+    public void RemoveShownMessage(string key)
+    {
+        if (RecordedActions.Remove(key)) Changed(Now.RecordedActions);
+    }
+
+    public void RemoveShownMessagePartial(string partialKey)
+    {
+        if (RecordedActions.RemoveAll(key => key.Contains(partialKey, StringComparison.Ordinal)) > 0) Changed(Now.RecordedActions);
+    }
+
+    public static bool HasShownAnyMessagesWithPartialKey(string partialKey) => RecordedActions.Exists(key => key.Contains(partialKey, StringComparison.Ordinal));
+
+    public static bool HasUsedHSFile(string attachment) => HasShownMessage("HSFILE_" + attachment);
+
+    public static void UsedHSFile(string attachment) => instance?.ShownMessage("HSFILE_" + attachment);
+
+    public static bool HasShownSnippet(int date) => HasShownMessage(SnippetKey(date));
+
+    public static void ShownSnippet(int date, bool writeOut = true) => instance?.ShownMessage(SnippetKey(date), writeOut);
+
+    public static void UnshownSnippet(int date) => instance?.RemoveShownMessage(SnippetKey(date));
+
+    /// <summary>Whether the one free start of a kind at this difficulty was used.</summary>
+    public static bool HasUsedDifficulty(PuzzleType type, PuzzleDifficulty difficulty) => DifficultyKey(type, difficulty) is { } key && HasShownMessage(key);
+
+    public static void UsedDifficulty(PuzzleType type, PuzzleDifficulty difficulty)
+    {
+        if (DifficultyKey(type, difficulty) is { } key) instance?.ShownMessage(key);
+    }
+
+    public static bool AllowTokenRewards => true;
+
+    public static bool IsPuzzleHidden(PuzzleType type, int id) => Now.HiddenPuzzles.Value.TryGetValue(type, out var ids) && ids.Contains(id);
+
+    public static bool IsIssueHidden(int id) => Now.HiddenIssues.Value.Contains(id);
+
+    public static bool IsSnippetHidden(int date) => Now.HiddenSnippets.Value.Contains(date);
+
+    public static bool RecordHiddenPuzzle(PuzzleType type, int id, bool hide, bool loading = false)
+    {
+        if (!Now.HiddenPuzzles.Value.TryGetValue(type, out var ids)) Now.HiddenPuzzles.Value[type] = ids = [];
+        return Hide(ids, id, hide, loading, Now.HiddenPuzzles, () => GameState.instance?.Hidden_Puzzle(type, id));
+    }
+
+    public static bool RecordHiddenIssue(int id, bool hide, bool loading = false) =>
+        Hide(Now.HiddenIssues.Value, id, hide, loading, Now.HiddenIssues, () => GameState.instance?.Hidden_Issue(id));
+
+    public static bool RecordHiddenSnippet(int date, bool hide, bool loading = false) =>
+        Hide(Now.HiddenSnippets.Value, date, hide, loading, Now.HiddenSnippets, () => GameState.instance?.Hidden_Snippet(date));
+
+    public static void HiddenReset()
+    {
+        Now.HiddenPuzzles.Value.Clear();
+        Now.HiddenIssues.Value.Clear();
+        Now.HiddenSnippets.Value.Clear();
+        Now.HiddenPuzzles.Dirty = Now.HiddenIssues.Dirty = Now.HiddenSnippets.Dirty = true;
+        instance?.SaveSettings();
+    }
+
+    /// <summary>Remembers that the player has opened an issue just now.</summary>
+    public void IssueAccessed(int issueID, bool writeOut)
+    {
+        var now = TimeNow();
+        Now.IssuesAccessed.Value[issueID] = now;
+        if (writeOut && PuzzleDataManager.instance?.GetIssueUsingDBID(issueID) is { } issue) issue.LastAccessTime = now;
+        Changed(Now.IssuesAccessed, writeOut);
+    }
+
+    public static DateTime GetIssueAccessTime(int issueID) => Now.IssuesAccessed.Value.GetValueOrDefault(issueID);
+
+    public static void SaveNotificationStatus(int code, Notice.Status status)
+    {
+        Now.Notices.Value[code] = status;
+        if (!status.IsTest) instance?.Changed(Now.Notices);
+    }
+
+    public static Notice.Status.State GetNoticeState(int code) => Now.Notices.Value.GetValueOrDefault(code)?.CurrentState ?? Notice.Status.State.Unknown;
+
+    public static List<Notice.Status> GetActiveNotices() => [.. Now.Notices.Value.Values.Where(status => status.ConfigData is not null)];
+
+    public void RemoveNotices(int first, int last)
+    {
+        foreach (var code in Now.Notices.Value.Keys.Where(code => code >= first && code <= last).ToList()) Now.Notices.Value.Remove(code);
+        Changed(Now.Notices);
+    }
+
+    public static void SaveEventProgress(int id, bool completed, DateTime start, DateTime end, byte[]? progress)
+    {
+        if (!Now.Events.Value.TryGetValue(id, out var record)) Now.Events.Value[id] = record = new CloudEvent { ID = id };
+        record.Set(completed, start, end, progress);
+        instance?.Changed(Now.Events);
+    }
+
+    public void RemoveEventProgres(int id)
+    {
+        if (Now.Events.Value.Remove(id)) Changed(Now.Events);
+    }
+
+    public static Dictionary<int, bool> GetEventSaves() => Now.Events.Value.ToDictionary(entry => entry.Key, entry => entry.Value.Completed);
+
+    public int GetTotalCompletedEvents() => Now.Events.Value.Values.Count(record => record.Completed);
+
+    public static CloudEvent? GetEventProgress(int id) => Now.Events.Value.GetValueOrDefault(id);
+
+    public static string? LoadEvent_RemoteAdjust(int id) => Now.EventAdjustments.Value.GetValueOrDefault(id, "");
+
+    public static void SaveEvent_RemoteAdjust(int id, string json)
+    {
+        Now.EventAdjustments.Value[id] = json;
+        instance?.Changed(Now.EventAdjustments);
+    }
+
+    public static void Event_DeleteAllRemoteAdjust()
+    {
+        Now.EventAdjustments.Value.Clear();
+        instance?.Changed(Now.EventAdjustments);
+    }
+
+    private static void SaveRecords()
+    {
+        Write(Now.RecordedActions, actions => CloudSaveManager.Set("qvxl.rec.actions", actions.ConvertAll(Encrypt)));
+        Write(Now.HiddenPuzzles, hidden => CloudSaveManager.Set("qvxl.hidden.puzzles",
+            hidden.SelectMany(kind => kind.Value.Select(id => $"{(int)kind.Key}.{id}")).ToList()));
+        Write(Now.HiddenIssues, hidden => CloudSaveManager.Set("qvxl.hidden.issues", hidden));
+        Write(Now.HiddenSnippets, hidden => CloudSaveManager.Set("qvxl.hidden.snippets", hidden));
+        Write(Now.IssuesAccessed, times => CloudSaveManager.Set("qvxl.issues.accessed",
+            times.Select(entry => $"{entry.Key};{entry.Value.ToString(TimePattern, DateCI)}").ToList()));
+        Write(Now.Notices, notices => CloudSaveManager.Set("qvxl.notices", notices.Select(entry =>
+            $"{entry.Key}||{(int)entry.Value.CurrentState}||{entry.Value.CreatedTime.ToString(TimePattern, DateCI)}||{entry.Value.GetConfigJson()}").ToList()));
+        Write(Now.Events, events => CloudSaveManager.Set("qvxl.events", events.Values.Select(record => Encrypt(JsonSerializer.Serialize(record))).ToList()));
+        Write(Now.EventAdjustments, adjustments => CloudSaveManager.Set("qvxl.eventsRA", adjustments));
+
+        static void Write<T>(DirtySection<T> section, Action<T> write)
+        {
+            if (!section.Dirty) return;
+            write(section.Value);
+            section.Dirty = false;
+        }
+    }
+
+    /// <summary>Reads all small records. This computer's copy replaces what is in memory; the shared copy only adds to it.</summary>
+    private static bool LoadRecords(bool local)
+    {
+        if (local)
+        {
+            RecordedActions.Clear();
+            Now.HiddenPuzzles.Value.Clear();
+            Now.HiddenIssues.Value.Clear();
+            Now.HiddenSnippets.Value.Clear();
+            Now.IssuesAccessed.Value.Clear();
+            Now.Notices.Value.Clear();
+        }
+        var before = RecordCount();
+        foreach (var stored in CloudSaveManager.GetList_S("qvxl.rec.actions", local))
+            if (DecryptOrNothing(stored, "qvxl.rec.actions") is { Length: > 0 } action && !HasShownMessage(action)) RecordedActions.Add(action);
+        foreach (var entry in CloudSaveManager.GetList_S("qvxl.hidden.puzzles", local))
+            if (entry.Split('.') is [var type, var id] && Number(type) is { } typeNumber && Number(id) is { } idNumber) RecordHiddenPuzzle((PuzzleType)typeNumber, idNumber, true, true);
+        foreach (var id in CloudSaveManager.GetList_I("qvxl.hidden.issues", local)) RecordHiddenIssue(id, true, true);
+        foreach (var date in CloudSaveManager.GetList_I("qvxl.hidden.snippets", local)) RecordHiddenSnippet(date, true, true);
+        foreach (var entry in CloudSaveManager.GetList_S("qvxl.issues.accessed", local))
+            if (entry.Split(';') is [var id, var time] && Number(id) is { } issue && Time(time) is { } opened && opened > GetIssueAccessTime(issue)) Now.IssuesAccessed.Value[issue] = opened;
+        foreach (var entry in CloudSaveManager.GetList_S("qvxl.notices", local)) LoadNotice(entry);
+        foreach (var (id, adjustment) in CloudSaveManager.GetDictionary_IS("qvxl.eventsRA", local)) Now.EventAdjustments.Value.TryAdd(id, adjustment);
+        foreach (var stored in CloudSaveManager.GetList_S("qvxl.events", local)) LoadEvent(stored);
+        var found = RecordCount() > before;
+        if (!local && found)
+            Now.RecordedActions.Dirty = Now.HiddenPuzzles.Dirty = Now.HiddenIssues.Dirty = Now.HiddenSnippets.Dirty = Now.IssuesAccessed.Dirty = Now.Events.Dirty = true;
+        return found;
+    }
+
+    private static int RecordCount() => RecordedActions.Count + Now.HiddenPuzzles.Value.Count + Now.HiddenIssues.Value.Count + Now.HiddenSnippets.Value.Count
+        + Now.IssuesAccessed.Value.Count + Now.Notices.Value.Count + Now.Events.Value.Count;
+
+    private static void LoadNotice(string entry)
+    {
+        if (entry.Split("||", 4) is not [var code, var state, var created, var config] || Number(code) is not { } id || Number(state) is not { } number || Time(created) is not { } time) return;
+        if (Now.Notices.Value.ContainsKey(id)) return;
+        var status = new Notice.Status { CurrentState = (Notice.Status.State)number, CreatedTime = time };
+        status.SetConfigJson(config);
+        if (status.HasExpired() || status.IsTest)
+        {
+            status.MarkAsDeleted();
+            Now.Notices.Dirty = true;
+        }
+        Now.Notices.Value[id] = status;
+    }
+
+    private static void LoadEvent(string stored)
+    {
+        try
+        {
+            if (DecryptOrNothing(stored, "qvxl.events") is { Length: > 0 } text && JsonSerializer.Deserialize<CloudEvent>(text) is { } record)
+                Now.Events.Value.TryAdd(record.ID, record);
+        }
+        catch (JsonException exception)
+        {
+            World.Log.Error("The progress of an event can't be read", exception);
+        }
+    }
+
+    private void Changed<T>(DirtySection<T> section, bool soon = true)
+    {
+        section.Dirty = true;
+        if (soon) SaveSettings();
+    }
+
+    private static bool Hide<T>(List<int> hidden, int id, bool hide, bool loading, DirtySection<T> section, Action tell)
+    {
+        if (hide == hidden.Contains(id)) return false;
+        if (hide) hidden.Add(id);
+        else hidden.Remove(id);
+        if (hide) tell();
+        if (!loading) instance?.Changed(section);
+        return true;
+    }
+
+    private static string SnippetKey(int date) => string.Create(CultureInfo.InvariantCulture, $"SNIPPET_{date}");
+
+    private static string? DifficultyKey(PuzzleType type, PuzzleDifficulty difficulty)
+    {
+        var name = PuzzleDataManager.GetPuzzleName(type).Replace(' ', '_').ToUpperInvariant();
+        return difficulty switch
+        {
+            PuzzleDifficulty.Easy => $"DIFFUSED_{name}_EASY",
+            PuzzleDifficulty.Medium => $"DIFFUSED_{name}_MED",
+            _ => null,
+        };
+    }
+
+    private static int? Number(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
+
+    private static DateTime? Time(string text) => DateTime.TryParseExact(text, TimePattern, DateCI, DateTimeStyles.None, out var time) ? time : null;
+}

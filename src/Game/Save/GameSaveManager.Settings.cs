@@ -1,0 +1,105 @@
+using System.Text.Json;
+
+namespace Gridwise.Save;
+
+/// <summary>The player's options, and the records that are saved beside them.</summary>
+public sealed partial class GameSaveManager
+{
+    [Flags]
+    public enum SettingsChanged
+    {
+        Nothing = 0,
+        MusicVolume = 1,
+        SoundFXVolume = 2,
+        PlayingTips = 4,
+        InkColor = 8,
+        Stats = 16,
+        XP = 32,
+        HelperCosts = 256,
+    }
+
+    private static readonly Color[] Inks =
+    [
+        new(0.352f, 0.352f, 0.352f), Color.Bytes(4, 84, 212), Color.Bytes(146, 4, 212), Color.Bytes(178, 4, 17), Color.Bytes(13, 154, 10),
+    ];
+
+    private static readonly JsonSerializerOptions Fields = new() { IncludeFields = true };
+
+    public static float MusicVolume { get => Now.MusicVolume; set => Now.MusicVolume = value; }
+
+    public static float SFXVolume { get => Now.SfxVolume; set => Now.SfxVolume = value; }
+
+    public static int InkColor_Index { get => Now.InkIndex; set => Now.InkIndex = Math.Clamp(value, 0, Inks.Length - 1); }
+
+    /// <summary>The colour the player writes in.</summary>
+    public static Color InkColor => Inks[Now.InkIndex];
+
+    public static IReadOnlyList<Color> InkColors => Inks;
+
+    public void SaveUserSettings() => SaveSettings();
+
+    private static void SaveOptions()
+    {
+        CloudSaveManager.Set("qvxl.settings.version", SaveSettingsVersion);
+        CloudSaveManager.Set("qvxl.settings.music", MusicVolume);
+        CloudSaveManager.Set("qvxl.settings.sfx", SFXVolume);
+        CloudSaveManager.Set("qvxl.settings.ink", InkColor_Index);
+    }
+
+    private static void SaveStatistics()
+    {
+        CloudSaveManager.Set("qvxl.settings.stat", Encrypt(JsonSerializer.Serialize(Stats, Fields)));
+        if (!Stats.XP_NeedsSaving || Stats.GetXP_SaveData() is not { Length: > 0 } experience) return;
+        CloudSaveManager.Set("qvxl.settings.xp", Encrypt(experience));
+        Stats.XP_NeedsSaving = false;
+    }
+
+    /// <summary>Rewards that wait to be collected count as collected in the stored balances.</summary>
+    private static void SaveBalances() => CloudSaveManager.Set("qvxl.settings.values",
+        buildCurrencyString(Tokens + Now.Puzzle.Tokens + Now.Day.Tokens, Coins + Now.Puzzle.Coins + Now.Day.Coins));
+
+    private static void SaveTasksAndCards()
+    {
+        CloudSaveManager.Set("qvxl.settings.tasks", tasks.GetSaveData());
+        CloudSaveManager.Set("qvxl.settings.rewards", rewards.GetSaveData());
+        CloudSaveManager.Set("qvxl.settings.rewarda", rewards.GetAvailableSaveData());
+    }
+
+    private static void SaveLastRun() => CloudSaveManager.Set("qvxl.settings.lastran", TimeNow("d.M.yyyy.H.m"));
+
+    /// <summary>Reads options, statistics, balances, tasks and cards; false when there is no save.</summary>
+    private static bool CloudLoad_Settings(bool local)
+    {
+        var statistics = DecryptOrNothing(CloudSaveManager.GetString("qvxl.settings.stat", local), "qvxl.settings.stat");
+        if (CloudSaveManager.GetInt("qvxl.settings.version", local) != SaveSettingsVersion) return false;
+        Statistics? read = null;
+        try
+        {
+            if (statistics.Length > 0) read = JsonSerializer.Deserialize<Statistics>(statistics, Fields);
+        }
+        catch (JsonException exception)
+        {
+            World.Log.Error("The saved statistics can't be read; they are counted anew from the puzzles", exception);
+        }
+        if (read is not null)
+        {
+            var experience = DecryptOrNothing(CloudSaveManager.GetString("qvxl.settings.xp", local), "qvxl.settings.xp");
+            if (experience.Length > 0) World.Guard("Reading the experience points", () => read.LoadXP(experience, true));
+            if (local) Now.Stats = read;
+            else Now.CloudStats = read;
+        }
+        decodeCurrencyString(CloudSaveManager.GetString("qvxl.settings.values", local), out Now.CloudTokens, out Now.CloudCoins);
+        World.Guard("Reading the suggestions", () => tasks.RestoreSaveData(CloudSaveManager.GetString("qvxl.settings.tasks", local)));
+        World.Guard("Reading the bonus cards", () =>
+        {
+            rewards.RestoreSaveData(CloudSaveManager.GetString("qvxl.settings.rewards", local));
+            rewards.RestoreAwardedCards(CloudSaveManager.GetString("qvxl.settings.rewarda", local));
+        });
+        InkColor_Index = CloudSaveManager.GetInt("qvxl.settings.ink", local);
+        MusicVolume = (float)Math.Clamp(CloudSaveManager.GetDouble("qvxl.settings.music", local), 0, 1);
+        SFXVolume = (float)Math.Clamp(CloudSaveManager.GetDouble("qvxl.settings.sfx", local), 0, 1);
+        Music.OnMusicVolumeChanged(MusicVolume);
+        Sfx.OnVolumeChanged(SFXVolume);
+        return true;
+    }
+}

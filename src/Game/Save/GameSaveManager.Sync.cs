@@ -1,0 +1,147 @@
+namespace Gridwise.Save;
+
+/// <summary>Loads the whole save and writes it, and settles what to do when another computer has a different one.</summary>
+public sealed partial class GameSaveManager
+{
+    private bool started;
+    private bool aborted;
+
+    public string local_lastsave_date { get; private set; } = "";
+    public string cloud_lastsave_date { get; private set; } = "";
+
+    /// <summary>The two purses can't be brought together: the player has to say which save to keep.</summary>
+    public bool AwaitsChoice => aborted;
+
+    public void InitializeCloudSaves()
+    {
+        if (started) return;
+        started = true;
+        CloudSaveManager.Initialize(false);
+        aborted = SavingDisabled = false;
+        CloudSavingReady = CloudSaveManager.IsInUse();
+    }
+
+    /// <summary>Reads what this computer holds. Only after it may anything be written.</summary>
+    public void DoInitialLocalLoad(bool allowSyncFail)
+    {
+        aborted = false;
+        var loaded = loadAllCloudData(true, allowSyncFail);
+        if (!loaded) loaded = convertDBToCloud();
+        defaultSaveData = !loaded;
+        Now.ReadOnce = true;
+        Done_LocalLoad = true;
+    }
+
+    /// <summary>Reads the copy that the player's computers share and unites it with this one's.</summary>
+    public void LoadFromCloud(bool allowSyncFail)
+    {
+        if (!CloudSaveManager.IsInUse()) return;
+        loadAllCloudData(false, allowSyncFail);
+        Done_CloudLoad = true;
+    }
+
+    public bool loadAllCloudData(bool local, bool allowSyncFail)
+    {
+        Now.LoadedSettings = CloudLoad_Settings(local) || (!local && Now.LoadedSettings);
+        if (local) local_lastsave_date = CloudSaveManager.GetString("qvxl.settings.lastran", true);
+        else cloud_lastsave_date = CloudSaveManager.GetString("qvxl.settings.lastran", false);
+        var loaded = LoadRecords(local) | Now.LoadedSettings;
+        if (local) loaded |= Transactions.Load();
+        CloudLoad_Puzzles(local);
+        if (local)
+        {
+            if (Now.LoadedSettings) (Now.Coins, Now.Tokens) = (Now.CloudCoins, Now.CloudTokens);
+            Now.LocalCurrencyValid = Now.LoadedSettings;
+            return loaded;
+        }
+        CloudSaveAvailable = Now.LoadedSettings;
+        return UnitePurses(loaded, allowSyncFail);
+    }
+
+    /// <summary>Writes all that has changed: each part by itself, so that a failure in one costs no other.</summary>
+    public bool CloudPerformSave()
+    {
+        if (!Now.ReadOnce || SavingDisabled || !CONFIGPU.GetBool("Save_Settings", true)) return false;
+        if (CloudSaveManager.Status is not (CloudSaveManager.STATUS.Available or CloudSaveManager.STATUS.SignedOut or CloudSaveManager.STATUS.SignedOut_Uninitialized)) return false;
+        World.Guard("Saving the puzzles", () =>
+        {
+            foreach (var (name, table) in Now.PuzzleTables) table.Save(name);
+        });
+        World.Guard("Saving the options", SaveOptions);
+        World.Guard("Saving the statistics", SaveStatistics);
+        World.Guard("Saving the balances", SaveBalances);
+        World.Guard("Saving the suggestions and cards", SaveTasksAndCards);
+        World.Guard("Saving the records", SaveRecords);
+        World.Guard("Saving the ledger", Transactions.Save);
+        World.Guard("Saving the features' own records", () => GameSave_Cloud.SaveToCloud());
+        World.Guard("Saving the time", SaveLastRun);
+        CloudSaveManager.LocalDirty = false;
+        needsSaving = false;
+        World.Preferences.Save();
+        return true;
+    }
+
+    /// <summary>Forgets all that belongs to the player, before another save is read.</summary>
+    public void Cloud_ClearAllLocalData()
+    {
+        aborted = false;
+        Now.LocalCurrencyValid = false;
+        Now.ReadOnce = false;
+        RecordedActions.Clear();
+        Now.IssuesAccessed.Value.Clear();
+        Now.Puzzle = Now.Day = default;
+        Startup();
+        foreach (var table in Now.PuzzleTables.Values) table.Clear();
+        Now.Stats = new Statistics();
+        Now.Tasks = new Tasks();
+        Transactions.Clear();
+        PuzzleDataManager.instance?.RemoveLoadedPuzzles();
+    }
+
+    /// <summary>The player keeps the save of this computer, or takes the shared one.</summary>
+    public void ChooseSave(bool keepLocal)
+    {
+        Cloud_ClearAllLocalData();
+        if (keepLocal) DoInitialLocalLoad(false);
+        else
+        {
+            loadAllCloudData(false, false);
+            Now.ReadOnce = true;
+        }
+        SavingDisabled = false;
+        PuzzleDataManager.instance?.RecomputeAllPuzzleStats();
+        ForceSave();
+    }
+
+    /// <summary>Replays what either ledger lacks. Purses that don't come out even are left as they were, and the player is asked.</summary>
+    private bool UnitePurses(bool loaded, bool allowSyncFail)
+    {
+        var (coins, tokens) = (Coins, Tokens);
+        Transactions.SyncDeletedTransactions(CloudSaveManager.GetList_S("qvxl.deleted.transactions", false));
+        var theirs = CloudSaveManager.GetList_S("qvxl.transactions", false);
+        Transactions.Backup();
+        var even = Transactions.SyncTransactions(Now.CloudCoins, Now.CloudTokens, false, theirs, ref coins, ref tokens);
+        if (!even && defaultSaveData && (loaded || theirs.Count > 0))
+        {
+            (coins, tokens) = (Now.CloudCoins, Now.CloudTokens);
+            even = true;
+        }
+        if (!even && allowSyncFail)
+        {
+            Transactions.RestoreBackup();
+            aborted = SavingDisabled = true;
+            return false;
+        }
+        Transactions.BackupDelete();
+        (Now.Coins, Now.Tokens) = (coins, tokens);
+        if (Now.CloudStats is { } statistics)
+        {
+            if (defaultSaveData) Now.Stats = statistics;
+            else Stats.Merge(statistics);
+            Now.CloudStats = null;
+        }
+        defaultSaveData &= !loaded;
+        needsSaving = true;
+        return loaded;
+    }
+}

@@ -1,0 +1,17 @@
+namespace Gridwise.Wallet;
+
+/// <summary>The purse on screen: coins, tokens and the wait for the next free token.</summary>
+public sealed partial class CurrencyPanel : Component
+{
+    private static readonly WorldLocal<CurrencyPanel?> Live = new();
+
+    public static CurrencyPanel? instance => Live.Value is { Destroyed: false } live ? live : null;
+
+    public void UpdateCoins(int coins, bool animate) { }
+
+    public void UpdateTokens(int tokens, bool animate) { }
+
+    public void UpdateCurrency(int coins, int tokens, bool animate) { }
+
+    public void ShowFreeTokensTimer(int seconds) { }
+}

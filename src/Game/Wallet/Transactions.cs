@@ -1,0 +1,22 @@
+namespace Gridwise.Wallet;
+
+/// <summary>The ledger of all coins and tokens the player earned and spent.</summary>
+public static partial class Transactions
+{
+    public static bool Load() => false;
+
+    public static void Save() { }
+
+    public static void Clear() { }
+
+    public static void Backup() { }
+
+    public static void RestoreBackup() { }
+
+    public static void BackupDelete() { }
+
+    public static void SyncDeletedTransactions(IReadOnlyList<string> theirs) { }
+
+    /// <summary>Replays what either ledger lacks onto the balances; false when they don't come out even.</summary>
+    public static bool SyncTransactions(int theirCoins, int theirTokens, bool initial, IReadOnlyList<string> theirs, ref int coins, ref int tokens) => true;
+}
