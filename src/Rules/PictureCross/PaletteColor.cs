@@ -1,0 +1,4 @@
+namespace Gridwise.Rules.PictureCross;
+
+/// <summary>An opaque colour of a puzzle's palette.</summary>
+public readonly record struct PaletteColor(byte Red, byte Green, byte Blue);

@@ -1,0 +1,26 @@
+namespace Gridwise.Rules.PictureCross;
+
+/// <summary>The outer rings of the board that are solved for the player at the easier difficulties.</summary>
+public static class PictureCrossReveal
+{
+    public static int Rings(PuzzleDifficulty difficulty) => difficulty switch
+    {
+        PuzzleDifficulty.Easy => 2,
+        PuzzleDifficulty.Medium => 1,
+        _ => 0,
+    };
+
+    /// <summary>Marks every cell of the outer rings as it is in the solution.</summary>
+    public static void Apply(byte[,] pixels, bool colorPuzzle, int rings)
+    {
+        int height = pixels.GetLength(0), width = pixels.GetLength(1);
+        for (var row = 0; row < height; row++)
+        {
+            for (var column = 0; column < width; column++)
+            {
+                var ring = Math.Min(Math.Min(row, height - 1 - row), Math.Min(column, width - 1 - column));
+                if (ring < rings) pixels[row, column] = PictureCrossCell.Resolved(pixels[row, column], colorPuzzle);
+            }
+        }
+    }
+}
