@@ -297,6 +297,8 @@ public enum NodeChange
 {
     /// <summary>It looks different within its rectangle.</summary>
     Look,
+    /// <summary>It and all below it look different, as when they fade or are cut off elsewhere.</summary>
+    Veil,
     /// <summary>It moved, turned or changed its size.</summary>
     Place,
     /// <summary>It was shown or hidden, or came into the tree.</summary>

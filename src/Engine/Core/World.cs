@@ -47,6 +47,8 @@ public sealed class World : IDisposable
         Preferences = new Preferences(Path.Combine(options.DataFolder, "preferences.json"), Log);
         Routines = new RoutineRunner(this);
         Timers = new TimerList(this);
+        Pictures = new PictureStore(options.AssetFolder, Log);
+        Renderer = new Renderer(this);
         Root = new Node("Canvas") { Rect = { AnchorMin = default, AnchorMax = default, Pivot = default, SizeOffset = new(Width, Height) } };
         Root.Wake(this);
         Runner = Root.Add<WorldRunner>();
@@ -65,6 +67,11 @@ public sealed class World : IDisposable
     public Random Random => Options.Random;
     public RoutineRunner Routines { get; }
     public TimerList Timers { get; }
+
+    /// <summary>The pictures and icons of the asset folder, by name.</summary>
+    public PictureStore Pictures { get; }
+
+    internal Renderer Renderer { get; }
 
     /// <summary>The root of all that is drawn: 1536 x 2048 units, its origin at the bottom left.</summary>
     public Node Root { get; }
@@ -114,7 +121,7 @@ public sealed class World : IDisposable
         Timers.RunDue();
         Routines.RunDue();
         lifeCycle.StartNew(this);
-        Guard("layout", LayingOut);
+        LayOut();
         Guard("drawing", Drawing);
         Routines.RunEndOfFrame();
     }
@@ -132,6 +139,9 @@ public sealed class World : IDisposable
             Log.Error(name, exception);
         }
     }
+
+    /// <summary>Brings the layout up to date at once, for what measures or draws within a frame.</summary>
+    public void LayOut() => Guard("layout", LayingOut);
 
     /// <summary>Hands a finished scene to the world: only now do its components live.</summary>
     public Node Show(Node scene, Node? parent = null)
@@ -191,6 +201,7 @@ public sealed class World : IDisposable
         Enter();
         quitting = true;
         Root.Destroy();
+        Pictures.Dispose();
         Log.Dispose();
         foreach (var slot in slots) (slot as IDisposable)?.Dispose();
         slots = [];

@@ -6,5 +6,5 @@ public sealed class Canvas : Component
     /// <summary>Keeps the part as one picture that can slide or fade without being painted anew.</summary>
     public bool Kept { get; set; }
 
-    private protected override void OnSwitched() => Node?.Touch(NodeChange.Shown);
+    private protected override void OnSwitched() => Node?.Touch(NodeChange.Veil);
 }

@@ -12,7 +12,7 @@ public sealed class CanvasGroup : Component
         {
             if (alpha == value) return;
             alpha = value;
-            Node?.Touch(NodeChange.Shown);
+            Node?.Touch(NodeChange.Veil);
         }
     }
 
@@ -22,5 +22,5 @@ public sealed class CanvasGroup : Component
     /// <summary>Whether pointers touch what is below; if not, they reach what lies behind.</summary>
     public bool BlocksHits { get; set; } = true;
 
-    private protected override void OnSwitched() => Node?.Touch(NodeChange.Shown);
+    private protected override void OnSwitched() => Node?.Touch(NodeChange.Veil);
 }

@@ -12,9 +12,9 @@ public sealed class Mask : Component
         {
             if (radius == value) return;
             radius = value;
-            Node?.Touch(NodeChange.Look);
+            Node?.Touch(NodeChange.Veil);
         }
     }
 
-    private protected override void OnSwitched() => Node?.Touch(NodeChange.Look);
+    private protected override void OnSwitched() => Node?.Touch(NodeChange.Veil);
 }

@@ -6,24 +6,28 @@ namespace Gridwise.Engine;
 public sealed class Painter
 {
     private readonly SKPaint paint = new() { IsAntialias = true };
+    private readonly Dictionary<Color, SKColorFilter> filters = [];
 
     public SKCanvas Canvas { get; internal set; } = null!;
 
     /// <summary>The share of its own opacity that is left by the groups above.</summary>
     public float Opacity { get; internal set; } = 1;
 
-    /// <summary>The tint of the graphic that paints now; <see cref="Fill"/> and <see cref="Stroke"/> hold it already, pictures need it as a filter.</summary>
+    /// <summary>The tint of the graphic that paints now; all paints made here hold it already.</summary>
     public Color Tint { get; internal set; } = Color.White;
 
     /// <summary>Device pixels to a canvas unit, for what must be sharp.</summary>
     public float PixelsPerUnit { get; internal set; } = 1;
+
+    /// <summary>Set while a shadow or an outline paints the graphic in one colour; all paints made here hold it already.</summary>
+    public Color? Silhouette { get; internal set; }
 
     /// <summary>The paint for a filled shape. It is one object used again and again: don't keep it.</summary>
     public SKPaint Fill(Color color)
     {
         paint.Reset();
         paint.IsAntialias = true;
-        paint.Color = (color * Tint).ToSkia(Opacity);
+        paint.Color = Silhouette is { } flat ? flat.ToSkia(color.A * Tint.A * Opacity) : (color * Tint).ToSkia(Opacity);
         return paint;
     }
 
@@ -34,5 +38,57 @@ public sealed class Painter
         stroke.Style = SKPaintStyle.Stroke;
         stroke.StrokeWidth = thickness;
         return stroke;
+    }
+
+    /// <summary>The paint for a shape of this size, its top left corner at the origin, filled with a gradient.</summary>
+    public SKPaint Fill(Gradient gradient, SKSize size, float alpha = 1)
+    {
+        var fill = Fill(Color.White.Fade(alpha));
+        if (Silhouette is not null) return fill;
+        fill.Color = SKColors.White.WithAlpha(fill.Color.Alpha);
+        fill.Shader = gradient.For(size);
+        if (Tint.Fade(1) != Color.White) fill.ColorFilter = Filter(Tint.Fade(1));
+        return fill;
+    }
+
+    /// <summary>The paint for a picture: its colours are multiplied with the tint.</summary>
+    public SKPaint Picture(Color tint)
+    {
+        var picture = Fill(tint);
+        if (Silhouette is { } flat)
+        {
+            picture.ColorFilter = Filter(flat with { A = 0 });
+            return picture;
+        }
+        var whole = (tint * Tint).Fade(1);
+        picture.Color = SKColors.White.WithAlpha(picture.Color.Alpha);
+        if (whole != Color.White) picture.ColorFilter = Filter(whole);
+        return picture;
+    }
+
+    /// <summary>Draws a part of a picture into a rectangle, smoothed or with hard pixel edges.</summary>
+    public void DrawImage(SKImage image, SKRect part, SKRect into, Color tint, bool pixelated = false)
+    {
+        var shrinks = into.Width * PixelsPerUnit < part.Width * 0.6f;
+        var sampling = pixelated ? new SKSamplingOptions(SKFilterMode.Nearest)
+            : new SKSamplingOptions(SKFilterMode.Linear, shrinks ? SKMipmapMode.Linear : SKMipmapMode.None);
+        var picture = Picture(tint);
+        // Hard edges that meet neighbours must not let the ground through.
+        if (pixelated) picture.IsAntialias = false;
+        Canvas.DrawImage(image, part, into, sampling, picture);
+    }
+
+    /// <summary>Multiplies with a colour, which may brighten; one of alpha 0 replaces the colour and keeps the shape.</summary>
+    private SKColorFilter Filter(Color color)
+    {
+        if (filters.TryGetValue(color, out var filter)) return filter;
+        if (filters.Count > 200)
+        {
+            foreach (var old in filters.Values) old.Dispose();
+            filters.Clear();
+        }
+        return filters[color] = color.A == 0
+            ? SKColorFilter.CreateBlendMode(color.Fade(1).ToSkia(), SKBlendMode.SrcIn)
+            : SKColorFilter.CreateColorMatrix([color.R, 0, 0, 0, 0, 0, color.G, 0, 0, 0, 0, 0, color.B, 0, 0, 0, 0, 0, 1, 0]);
     }
 }

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Gridwise.Engine;
 
 /// <summary>Paints the living tree, or a part of it, onto a Skia canvas.</summary>
-public sealed class Renderer
+public sealed class Renderer(World world)
 {
     private readonly Painter painter = new();
 
@@ -30,7 +30,8 @@ public sealed class Renderer
             if (component is not Graphic { Enabled: true } graphic) continue;
             painter.Opacity = opacity;
             painter.Tint = graphic.Tint;
-            World.Current.Guard($"{graphic}, painting", () => graphic.OnPaint(painter, size));
+            PaintEffects(node, graphic, size);
+            PaintGraphic(graphic, size);
         }
         var canvas = painter.Canvas;
         var mask = node.Get<Mask>();
@@ -48,6 +49,35 @@ public sealed class Renderer
             canvas.Restore();
         }
         if (mask is { Enabled: true }) canvas.Restore();
+    }
+
+    private void PaintEffects(Node node, Graphic graphic, SKSize size)
+    {
+        foreach (var component in node.Components)
+        {
+            if (component is not GraphicEffect { Enabled: true } effect) continue;
+            painter.Silhouette = effect.Color;
+            foreach (var offset in effect.Copies)
+            {
+                painter.Canvas.Save();
+                painter.Canvas.Translate(offset.X, -offset.Y);
+                PaintGraphic(graphic, size);
+                painter.Canvas.Restore();
+            }
+            painter.Silhouette = null;
+        }
+    }
+
+    private void PaintGraphic(Graphic graphic, SKSize size)
+    {
+        try
+        {
+            graphic.OnPaint(painter, size);
+        }
+        catch (Exception exception)
+        {
+            world.Log.Error($"{graphic}, painting", exception);
+        }
     }
 
     /// <summary>From an object's painting space (top left, y down) into its parent's.</summary>

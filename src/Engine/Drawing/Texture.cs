@@ -2,15 +2,130 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>A picture in memory.</summary>
-public sealed class Texture(SKImage image)
+/// <summary>A picture in memory: decoded, written pixel by pixel, or drawn into. Whatever shows it follows its changes.</summary>
+public sealed class Texture : IDisposable
 {
-    public SKImage Image { get; } = image;
+    private readonly List<Graphic> viewers = [];
+    private readonly SKBitmap? bitmap;
+    private readonly SKSurface? surface;
+    private SKImage? image;
 
-    public int Width => Image.Width;
+    public Texture(SKImage image)
+    {
+        this.image = image;
+        Width = image.Width;
+        Height = image.Height;
+    }
 
-    public int Height => Image.Height;
+    /// <summary>An empty, transparent texture to write or draw into.</summary>
+    public Texture(int width, int height)
+    {
+        Width = Math.Max(1, width);
+        Height = Math.Max(1, height);
+        bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul));
+        bitmap.Erase(SKColors.Transparent);
+        surface = SKSurface.Create(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes);
+    }
+
+    public int Width { get; }
+
+    public int Height { get; }
+
+    /// <summary>Shown with hard pixel edges instead of smoothed.</summary>
+    public bool Pixelated { get; init; }
+
+    public SKImage Image => image ??= SKImage.FromPixels(bitmap!.Info, bitmap.GetPixels(), bitmap.RowBytes);
 
     /// <summary>Decodes a PNG or JPEG; null when it is none.</summary>
-    public static Texture? FromBytes(byte[] bytes) => SKImage.FromEncodedData(bytes) is { } image ? new Texture(image) : null;
+    public static Texture? FromBytes(byte[] bytes, bool pixelated = false)
+    {
+        if (bytes.Length == 0 || SKImage.FromEncodedData(bytes) is not { } encoded) return null;
+        // Decoded once here, not at each painting.
+        var raster = encoded.ToRasterImage(true);
+        if (raster is null) return null;
+        if (raster != encoded) encoded.Dispose();
+        return new Texture(raster) { Pixelated = pixelated };
+    }
+
+    /// <summary>One pixel for each colour, rows from the top, shown with hard edges.</summary>
+    public static Texture FromPixels(int width, int height, ReadOnlySpan<Color> pixels)
+    {
+        var texture = new Texture(width, height) { Pixelated = true };
+        texture.SetPixels(pixels);
+        return texture;
+    }
+
+    /// <summary>All pixels, rows from the top.</summary>
+    public Color[] GetPixels()
+    {
+        using var copy = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Unpremul));
+        Image.ReadPixels(copy.Info, copy.GetPixels(), copy.RowBytes, 0, 0);
+        var pixels = new Color[Width * Height];
+        var source = copy.GetPixelSpan();
+        for (var i = 0; i < pixels.Length; i++)
+            pixels[i] = Color.Bytes(source[i * 4 + 2], source[i * 4 + 1], source[i * 4], source[i * 4 + 3]);
+        return pixels;
+    }
+
+    /// <summary>Writes all pixels, rows from the top.</summary>
+    public unsafe void SetPixels(ReadOnlySpan<Color> pixels)
+    {
+        if (bitmap is null) throw new InvalidOperationException("A decoded picture can't be written to.");
+        if (pixels.Length != Width * Height) throw new ArgumentException($"{Width} x {Height} pixels are needed, not {pixels.Length}.");
+        var target = new Span<uint>((void*)bitmap.GetPixels(), pixels.Length);
+        for (var i = 0; i < pixels.Length; i++) target[i] = (uint)SKPMColor.PreMultiply(pixels[i].ToSkia());
+        bitmap.NotifyPixelsChanged();
+        Changed();
+    }
+
+    /// <summary>Draws an object and all below it, laid out as it is now, whether it is on screen or not.</summary>
+    /// <param name="node">Its top left corner comes to the texture's.</param>
+    /// <param name="scale">Texture pixels to a canvas unit.</param>
+    /// <param name="ground">What the texture is filled with first.</param>
+    public void Draw(Node node, float scale, Color ground = default)
+    {
+        var world = World.Current;
+        world.LayOut();
+        Draw(canvas =>
+        {
+            canvas.Clear(ground.ToSkia());
+            world.Renderer.Paint(canvas, node, scale);
+        });
+    }
+
+    /// <summary>Draws into the texture by hand, in pixels.</summary>
+    public void Draw(Action<SKCanvas> paint)
+    {
+        if (surface is null) throw new InvalidOperationException("A decoded picture can't be drawn into.");
+        surface.Canvas.Save();
+        paint(surface.Canvas);
+        surface.Canvas.Restore();
+        surface.Flush();
+        Changed();
+    }
+
+    public byte[] ToPng()
+    {
+        using var data = Image.Encode(SKEncodedImageFormat.Png, 100);
+        return data.ToArray();
+    }
+
+    public void Dispose()
+    {
+        image?.Dispose();
+        surface?.Dispose();
+        bitmap?.Dispose();
+    }
+
+    internal void AddViewer(Graphic graphic) => viewers.Add(graphic);
+
+    internal void RemoveViewer(Graphic graphic) => viewers.Remove(graphic);
+
+    private void Changed()
+    {
+        // The pixels are shared: a fresh image tells Skia to forget what it derived from the old ones.
+        image?.Dispose();
+        image = null;
+        foreach (var viewer in viewers) viewer.Repaint();
+    }
 }

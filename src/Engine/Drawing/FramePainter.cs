@@ -1,0 +1,94 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Engine;
+
+/// <summary>Keeps one picture of the world up to date, such as a window's: only what has changed is painted again.</summary>
+public sealed class FramePainter : IDisposable
+{
+    private readonly World world;
+    private readonly List<SKRectI> changed = [];
+    private SKSurface? surface;
+    private nint pixels;
+    private int width, height;
+    private bool dirty = true;
+    private Color ground = Color.Bytes(62, 92, 144);
+
+    public FramePainter(World world)
+    {
+        this.world = world;
+        world.Changed += Note;
+    }
+
+    /// <summary>The calm colour beside and below the canvas.</summary>
+    public Color Ground
+    {
+        get => ground;
+        set
+        {
+            if (ground == value) return;
+            ground = value;
+            Invalidate();
+        }
+    }
+
+    /// <summary>Pixels to a canvas unit in the last picture.</summary>
+    public float Scale { get; private set; } = 1;
+
+    /// <summary>Where the canvas's top left corner stands in the last picture, in pixels.</summary>
+    public SKPointI Origin { get; private set; }
+
+    /// <summary>From a pixel of the last picture, y downwards, to canvas units, y upwards.</summary>
+    public Vector2 ToCanvas(float x, float y) => new((x - Origin.X) / Scale, World.Height - (y - Origin.Y) / Scale);
+
+    /// <summary>Forgets what has been painted: the next picture is painted whole.</summary>
+    public void Invalidate() => dirty = true;
+
+    /// <summary>Brings a picture up to date that still holds what the last call painted, in 4 bytes a pixel: blue, green, red and one unused.</summary>
+    /// <returns>The rectangles that changed, in pixels; none when nothing did. The list is used again by the next call.</returns>
+    public IReadOnlyList<SKRectI> Paint(nint pixels, int width, int height, int rowBytes)
+    {
+        if (surface is null || pixels != this.pixels || width != this.width || height != this.height)
+        {
+            surface?.Dispose();
+            surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul), pixels, rowBytes);
+            this.pixels = pixels;
+            Invalidate();
+        }
+        return Paint(surface, width, height);
+    }
+
+    /// <summary>As the other, for a surface of the host's own, such as one on the graphics card.</summary>
+    public IReadOnlyList<SKRectI> Paint(SKSurface target, int width, int height)
+    {
+        changed.Clear();
+        if (width != this.width || height != this.height)
+        {
+            this.width = width;
+            this.height = height;
+            Scale = Math.Min(width / World.Width, height / World.Height);
+            Origin = new SKPointI((int)((width - World.Width * Scale) / 2), (int)((height - World.Height * Scale) / 2));
+            Invalidate();
+        }
+        if (!dirty) return changed;
+        dirty = false;
+        var canvas = target.Canvas;
+        canvas.Clear(ground.ToSkia());
+        canvas.Save();
+        canvas.Translate(Origin.X, Origin.Y);
+        canvas.ClipRect(new SKRect(0, 0, World.Width * Scale, World.Height * Scale));
+        world.Renderer.Paint(canvas, world.Root, Scale);
+        canvas.Restore();
+        target.Flush();
+        changed.Add(new SKRectI(0, 0, width, height));
+        return changed;
+    }
+
+    public void Dispose()
+    {
+        world.Changed -= Note;
+        surface?.Dispose();
+    }
+
+    private void Note(Node node, NodeChange change) => dirty = true;
+}

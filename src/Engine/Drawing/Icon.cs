@@ -1,0 +1,41 @@
+using SkiaSharp;
+
+namespace Gridwise.Engine;
+
+/// <summary>A vector icon by name, as large as fits the rectangle. Its plain parts take the graphic's colour.</summary>
+public sealed class Icon : Graphic, IPreferredSize
+{
+    private string name = "";
+    private Color? accent;
+    private Sprite? sprite;
+
+    /// <summary>The icon's name in the asset folder, such as "back", "coin" or "sudoku"; empty shows nothing.</summary>
+    public string Picture
+    {
+        get => name;
+        set
+        {
+            if (name == value) return;
+            name = value;
+            sprite = null;
+            Repaint();
+        }
+    }
+
+    /// <summary>Takes the place of the icon's one accent colour.</summary>
+    public Color? Accent { get => accent; set => Set(ref accent, value); }
+
+    public float PreferredWidth => Sprite?.Width ?? 0;
+
+    public float PreferredHeight(float width) => Sprite is { Width: > 0 } shown ? width * shown.Height / shown.Width : 0;
+
+    private Sprite? Sprite => sprite ??= name.Length > 0 ? World.Pictures[name] : null;
+
+    protected internal override void OnPaint(Painter painter, SKSize size)
+    {
+        var into = new SKRect(0, 0, size.Width, size.Height);
+        if (Sprite is not { } shown) return;
+        if (shown.Drawing is { } drawing) drawing.Paint(painter, into, Color, accent, Color.A);
+        else if (shown.Texture is { } texture) painter.DrawImage(texture.Image, shown.Part, into.AspectFit(shown.Part.Size), Color.White.Fade(Color.A));
+    }
+}

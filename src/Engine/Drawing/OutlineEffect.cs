@@ -1,0 +1,28 @@
+using System.Numerics;
+
+namespace Gridwise.Engine;
+
+/// <summary>A line of one colour around whatever the object draws.</summary>
+public sealed class OutlineEffect : GraphicEffect
+{
+    private readonly Vector2[] copies = new Vector2[8];
+    private float thickness;
+
+    public OutlineEffect() => Thickness = 2;
+
+    public float Thickness
+    {
+        get => thickness;
+        set
+        {
+            if (thickness == value) return;
+            for (var i = 0; i < copies.Length; i++)
+                copies[i] = new Vector2(MathF.Cos(i * MathF.PI / 4), MathF.Sin(i * MathF.PI / 4)) * value;
+            Set(ref thickness, value);
+        }
+    }
+
+    internal override ReadOnlySpan<Vector2> Copies => copies;
+
+    internal override float Reach => thickness;
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Engine;
+
+/// <summary>A rounded rectangle: filled plainly or with a gradient, with a border, a soft shadow and a solid lower edge if asked.</summary>
+public sealed class Panel : Graphic, IRaised
+{
+    private float radius, borderWidth, shadowBlur, edge, sunk;
+    private Vector2 shadowOffset;
+    private Gradient? gradient;
+    private Color border = Color.Black, shadow = Color.Clear, edgeColor = Color.Black.Fade(0.16f);
+
+    /// <summary>The corners' radius; half the height or more makes a pill.</summary>
+    public float Radius { get => radius; set => Set(ref radius, value); }
+
+    /// <summary>Takes the place of the colour, whose alpha still holds.</summary>
+    public Gradient? Gradient { get => gradient; set => Set(ref gradient, value); }
+
+    public Color Border { get => border; set => Set(ref border, value); }
+
+    /// <summary>The border lies inside the rectangle.</summary>
+    public float BorderWidth { get => borderWidth; set => Set(ref borderWidth, value); }
+
+    /// <summary>The soft shadow's colour; clear for none.</summary>
+    public Color Shadow { get => shadow; set => Set(ref shadow, value); }
+
+    /// <summary>How far the shadow runs out beyond its shape.</summary>
+    public float ShadowBlur { get => shadowBlur; set => Set(ref shadowBlur, value); }
+
+    /// <summary>How far the shadow falls, y upwards.</summary>
+    public Vector2 ShadowOffset { get => shadowOffset; set => Set(ref shadowOffset, value); }
+
+    /// <summary>The height of the solid edge below the rectangle.</summary>
+    public float Edge { get => edge; set => Set(ref edge, value); }
+
+    public Color EdgeColor { get => edgeColor; set => Set(ref edgeColor, value); }
+
+    public float Sunk { get => sunk; set => Set(ref sunk, value); }
+
+    protected internal override float Overhang =>
+        Math.Max(edge - sunk, shadow.A > 0 ? shadowBlur + Math.Max(Math.Abs(shadowOffset.X), Math.Abs(shadowOffset.Y)) : 0);
+
+    protected internal override void OnPaint(Painter painter, SKSize size)
+    {
+        var canvas = painter.Canvas;
+        var corner = Math.Min(radius, Math.Min(size.Width, size.Height) / 2);
+        if (shadow.A > 0)
+        {
+            var paint = painter.Fill(shadow.Fade(shadow.A * Color.A));
+            using var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Math.Max(0.1f, shadowBlur / 2));
+            paint.MaskFilter = blur;
+            canvas.DrawRoundRect(shadowOffset.X, -shadowOffset.Y, size.Width, size.Height, corner, corner, paint);
+        }
+        if (edge - sunk > 0) canvas.DrawRoundRect(0, edge - sunk, size.Width, size.Height, corner, corner, painter.Fill(edgeColor.Fade(edgeColor.A * Color.A)));
+        canvas.DrawRoundRect(0, 0, size.Width, size.Height, corner, corner, gradient is null ? painter.Fill(Color) : painter.Fill(gradient, size, Color.A));
+        if (borderWidth <= 0) return;
+        var half = borderWidth / 2;
+        var inner = Math.Max(0, corner - half);
+        canvas.DrawRoundRect(half, half, size.Width - borderWidth, size.Height - borderWidth, inner, inner, painter.Stroke(border.Fade(border.A * Color.A), borderWidth));
+    }
+}

@@ -1,0 +1,104 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Engine;
+
+/// <summary>Confetti: pieces that fly from the middle of the rectangle, fall and fade.</summary>
+public sealed class ParticleBurst : Graphic
+{
+    private readonly List<Particle> particles = [];
+    // Pieces are decoration: they must not move the game's own random numbers.
+    private readonly Random random = new(7);
+
+    /// <summary>The colours of the pieces, taken in turn.</summary>
+    public Color[] Colors { get; set; } = [Color.White];
+
+    /// <summary>A picture for the pieces instead of plain squares.</summary>
+    public string Picture { get; set; } = "";
+
+    /// <summary>The size of a piece.</summary>
+    public float PieceSize { get; set; } = 18;
+
+    /// <summary>How fast the fastest piece starts, in units a second.</summary>
+    public float Speed { get; set; } = 900;
+
+    /// <summary>How fast they gain speed downwards.</summary>
+    public float Gravity { get; set; } = 1400;
+
+    /// <summary>How long a piece lives, in seconds.</summary>
+    public float Life { get; set; } = 1.2f;
+
+    /// <summary>True while any piece is in the air.</summary>
+    public bool Flying => particles.Count > 0;
+
+    public void Burst(int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var angle = random.NextSingle() * MathF.Tau;
+            var speed = Speed * (0.35f + 0.65f * random.NextSingle());
+            particles.Add(new Particle
+            {
+                Speed = new Vector2(MathF.Cos(angle), MathF.Sin(angle) * 0.8f - 0.4f) * speed,
+                Turn = random.NextSingle() * 360,
+                Spin = (random.NextSingle() - 0.5f) * 900,
+                Size = PieceSize * (0.6f + 0.4f * random.NextSingle()),
+                Color = Colors[i % Colors.Length],
+                Left = Life * (0.7f + 0.3f * random.NextSingle()),
+            });
+        }
+        Repaint();
+    }
+
+    protected internal override float Overhang => particles.Count == 0 ? 0 : Speed * Life + Gravity * Life * Life / 2;
+
+    protected internal override bool IsHit(Vector2 point, SKSize size) => false;
+
+    protected internal override void OnFrame()
+    {
+        if (particles.Count == 0) return;
+        var seconds = Clock.SmoothFrameTime;
+        for (var i = particles.Count - 1; i >= 0; i--)
+        {
+            var piece = particles[i];
+            piece.Left -= seconds;
+            if (piece.Left <= 0)
+            {
+                particles[i] = particles[^1];
+                particles.RemoveAt(particles.Count - 1);
+                continue;
+            }
+            piece.Place += piece.Speed * seconds;
+            piece.Speed.Y += Gravity * seconds;
+            piece.Turn += piece.Spin * seconds;
+            particles[i] = piece;
+        }
+        Repaint();
+    }
+
+    protected internal override void OnDisabled() => particles.Clear();
+
+    protected internal override void OnPaint(Painter painter, SKSize size)
+    {
+        var canvas = painter.Canvas;
+        var drawing = Picture.Length > 0 ? World.Pictures[Picture].Drawing : null;
+        foreach (var piece in particles)
+        {
+            var color = (piece.Color * Color).Fade(piece.Color.A * Color.A * Math.Min(1, piece.Left / Life * 3));
+            canvas.Save();
+            canvas.Translate(size.Width / 2 + piece.Place.X, size.Height / 2 + piece.Place.Y);
+            canvas.RotateDegrees(piece.Turn);
+            var half = piece.Size / 2;
+            if (drawing is not null) drawing.Paint(painter, new SKRect(-half, -half, half, half), color, null, color.A);
+            else canvas.DrawRect(-half, -half * 0.6f, piece.Size, piece.Size * 0.6f, painter.Fill(color));
+            canvas.Restore();
+        }
+    }
+
+    private struct Particle
+    {
+        public Vector2 Place, Speed;
+        public float Turn, Spin, Size, Left;
+        public Color Color;
+    }
+}

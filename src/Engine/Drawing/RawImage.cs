@@ -1,0 +1,40 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Engine;
+
+/// <summary>Shows a texture, or a part of it, stretched over the rectangle.</summary>
+public sealed class RawImage : Graphic
+{
+    private Texture? texture;
+    private Vector4 uv = new(0, 0, 1, 1);
+
+    public Texture? Texture
+    {
+        get => texture;
+        set
+        {
+            if (texture == value) return;
+            texture?.RemoveViewer(this);
+            texture = value;
+            texture?.AddViewer(this);
+            Repaint();
+        }
+    }
+
+    /// <summary>The part that is shown: x, y, width and height as shares of the texture, from its lower left corner, y upwards.</summary>
+    public Vector4 Uv { get => uv; set => Set(ref uv, value); }
+
+    protected internal override void OnPaint(Painter painter, SKSize size)
+    {
+        if (texture is null)
+        {
+            painter.Canvas.DrawRect(0, 0, size.Width, size.Height, painter.Fill(Color));
+            return;
+        }
+        var part = SKRect.Create(uv.X * texture.Width, (1 - uv.Y - uv.W) * texture.Height, uv.Z * texture.Width, uv.W * texture.Height);
+        painter.DrawImage(texture.Image, part, new SKRect(0, 0, size.Width, size.Height), Color, texture.Pixelated);
+    }
+
+    protected internal override void OnDestroyed() => texture?.RemoveViewer(this);
+}

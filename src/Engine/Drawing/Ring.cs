@@ -1,0 +1,88 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Engine;
+
+/// <summary>One arc of a ring.</summary>
+/// <param name="Color">Its colour, multiplied with the ring's.</param>
+/// <param name="Share">Its part of the turn, weighed against the others.</param>
+/// <param name="Swell">Its thickness as a multiple of the ring's, about the same middle line.</param>
+public readonly record struct RingSegment(Color Color, float Share = 1, float Swell = 1);
+
+/// <summary>Arcs in a circle, clockwise from the top: the rings of the days, progress, and pies when as thick as their radius.</summary>
+public sealed class Ring : Graphic
+{
+    private readonly List<RingSegment> segments = [];
+    private float thickness = 10, gap = 0.1f, start;
+    private bool round;
+
+    public float Thickness { get => thickness; set => Set(ref thickness, value); }
+
+    /// <summary>The part of each segment's share that stays empty, half on either side.</summary>
+    public float Gap { get => gap; set => Set(ref gap, value); }
+
+    /// <summary>Where the first segment begins, as a part of a turn from the top.</summary>
+    public float Start { get => start; set => Set(ref start, value); }
+
+    /// <summary>Round ends.</summary>
+    public bool RoundEnds { get => round; set => Set(ref round, value); }
+
+    public IReadOnlyList<RingSegment> Segments => segments;
+
+    public void SetSegments(params ReadOnlySpan<RingSegment> values)
+    {
+        if (values.SequenceEqual(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(segments))) return;
+        segments.Clear();
+        segments.AddRange(values);
+        Repaint();
+    }
+
+    public void SetSegment(int index, RingSegment value)
+    {
+        if (segments[index] == value) return;
+        segments[index] = value;
+        Repaint();
+    }
+
+    /// <summary>One segment that shows a progress from 0 to 1, over a ground in another colour if asked.</summary>
+    public void SetProgress(float part, Color color, Color ground = default)
+    {
+        gap = 0;
+        part = Math.Clamp(part, 0, 1);
+        SetSegments(new RingSegment(color, part), new RingSegment(ground, 1 - part));
+    }
+
+    protected internal override float Overhang
+    {
+        get
+        {
+            var most = 1f;
+            foreach (var segment in segments) most = Math.Max(most, segment.Swell);
+            return (most - 1) * thickness / 2;
+        }
+    }
+
+    protected internal override bool IsHit(Vector2 point, SKSize size) =>
+        (point - new Vector2(size.Width, size.Height) / 2).Length() <= Math.Min(size.Width, size.Height) / 2;
+
+    protected internal override void OnPaint(Painter painter, SKSize size)
+    {
+        var whole = 0f;
+        foreach (var segment in segments) whole += segment.Share;
+        if (whole <= 0) return;
+        var radius = (Math.Min(size.Width, size.Height) - thickness) / 2;
+        var middle = SKRect.Create(size.Width / 2 - radius, size.Height / 2 - radius, radius * 2, radius * 2);
+        var angle = start * 360 - 90;
+        foreach (var segment in segments)
+        {
+            var turn = segment.Share / whole * 360;
+            if (segment.Color.A > 0 && turn > 0)
+            {
+                var paint = painter.Stroke(segment.Color * Color, thickness * segment.Swell);
+                if (round) paint.StrokeCap = SKStrokeCap.Round;
+                painter.Canvas.DrawArc(middle, angle + turn * gap / 2, turn * (1 - gap), false, paint);
+            }
+            angle += turn;
+        }
+    }
+}
