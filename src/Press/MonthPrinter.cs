@@ -1,6 +1,7 @@
 using Gridwise.Press.Composer;
 using Gridwise.Press.Database;
 using Gridwise.Press.Kinds;
+using Gridwise.Press.Snippets;
 
 namespace Gridwise.Press;
 
@@ -12,7 +13,9 @@ public static class MonthPrinter
     public static void Print(int year, int month, string path, int cores, CancellationToken cancellation = default)
     {
         using var writer = new ContentWriter(path);
-        IssuePrinter.Print(MonthPlanner.Plan(year, month, PrintedKinds.All), writer, cover: null, cores, cancellation);
+        var plan = MonthPlanner.Plan(year, month, PrintedKinds.All);
+        IssuePrinter.Print(plan, writer, cover: null, cores, cancellation);
+        SnippetPrinter.Print(plan.Pages.Select(page => SnippetStock.For(page.Date!.Value)).Distinct(), writer);
         writer.Complete();
     }
 }

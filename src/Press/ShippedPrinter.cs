@@ -1,6 +1,7 @@
 using Gridwise.Press.Composer;
 using Gridwise.Press.Database;
 using Gridwise.Press.Kinds;
+using Gridwise.Press.Snippets;
 
 namespace Gridwise.Press;
 
@@ -20,6 +21,7 @@ public static class ShippedPrinter
             IssuePrinter.Print(MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.All), writer, cover: null, cores, cancellation);
         }
         foreach (var issue in SpecialPlanner.PlanAll(PrintedKinds.All, SpecialIssues)) IssuePrinter.Print(issue, writer, cover: null, cores, cancellation);
+        SnippetPrinter.Print(SnippetStock.All, writer);
         writer.Complete(ContentDatabase.SmallestFile);
     }
 }

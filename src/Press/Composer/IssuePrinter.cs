@@ -1,10 +1,14 @@
 using Gridwise.Press.Database;
+using Gridwise.Press.Snippets;
 
 namespace Gridwise.Press.Composer;
 
 /// <summary>Prints planned issues into a content database.</summary>
 public static class IssuePrinter
 {
+    /// <summary>The type of slot that holds the daily snippet.</summary>
+    private const int SnippetSlot = 1;
+
     public static void Print(IssuePlan issue, ContentWriter writer, byte[]? cover, int cores, CancellationToken cancellation)
     {
         var printed = new PrintRun(issue.Run, cores, cancellation).Print(issue.Pages);
@@ -13,6 +17,7 @@ public static class IssuePrinter
         foreach (var (page, puzzles) in issue.Pages.Zip(printed))
         {
             writer.Add("IssuePage", page.Id, issue.Id, page.Date is { } date ? DateCode(date) : 0, page.Number, 0, 0);
+            if (page.Date is { } day) PrintSnippet(page, SnippetStock.For(day), writer);
             foreach (var (slot, placed) in page.Slots.Zip(puzzles))
             {
                 var kind = slot.Order.Kind;
@@ -20,6 +25,12 @@ public static class IssuePrinter
                 writer.Add("IssuePagePuzzle", page.Id, kind.Type, slot.Order.Size.Class, placed.Grade, slot.Tile.Position, slot.Tile.LayoutSize, 0, placed.Id);
             }
         }
+    }
+
+    private static void PrintSnippet(PagePlan page, Snippet snippet, ContentWriter writer)
+    {
+        var tile = page.Tiles.First(tile => tile.IsSnippet);
+        writer.Add("IssuePagePuzzle", page.Id, SnippetSlot, 0, 0, tile.Position, tile.LayoutSize, 0, snippet.Id);
     }
 
     /// <summary>A day as the catalogue stores it.</summary>

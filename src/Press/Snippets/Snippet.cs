@@ -1,0 +1,4 @@
+namespace Gridwise.Press.Snippets;
+
+/// <summary>The small daily extra of a page, as its content row holds it.</summary>
+public sealed record Snippet(int Id, SnippetType Type, string Description, string? Answer);

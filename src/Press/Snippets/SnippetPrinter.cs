@@ -1,0 +1,12 @@
+using Gridwise.Press.Database;
+
+namespace Gridwise.Press.Snippets;
+
+/// <summary>Prints snippets into a content database.</summary>
+public static class SnippetPrinter
+{
+    public static void Print(IEnumerable<Snippet> snippets, ContentWriter writer)
+    {
+        foreach (var snippet in snippets) writer.Add("Snippet", snippet.Id, (int)snippet.Type, null, snippet.Description, snippet.Answer);
+    }
+}

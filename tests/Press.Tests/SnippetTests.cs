@@ -1,0 +1,36 @@
+using Gridwise.Press.Snippets;
+
+namespace Gridwise.Press.Tests;
+
+public sealed class SnippetTests
+{
+    [Fact]
+    public void EverySnippetCanBePlayed()
+    {
+        foreach (var snippet in SnippetStock.All) Assert.True(IsPlayable(snippet), $"{snippet.Id}: {snippet.Description}");
+    }
+
+    [Fact]
+    public void NeighbouringWeeksBringDifferentSnippets()
+    {
+        var first = new DateOnly(2027, 1, 1);
+        var days = Enumerable.Range(0, 120).Select(day => SnippetStock.For(first.AddDays(day)).Id).ToArray();
+        Assert.Equal(days.Length, days.Distinct().Count());
+        Assert.StartsWith("1913: The first crossword", SnippetStock.For(new(2027, 12, 21)).Description);
+    }
+
+    private static bool IsPlayable(Snippet snippet)
+    {
+        var lines = snippet.Answer?.Split('\r') ?? [];
+        return snippet.Description.Length is > 0 and <= 130 && snippet.Type switch
+        {
+            SnippetType.Anagram => Letters(snippet.Description).Order().SequenceEqual(Letters(lines[0]).Order()) && Letters(lines[0]).Length <= 12 && Letters(lines[0]).All(char.IsAsciiLetterUpper),
+            SnippetType.MissingLetters => lines.Length == 2 && lines[0].Length <= 14 && lines[0].Length + lines[1].Length <= 16 && lines[0].All(char.IsAsciiLetter) && lines[0].Any(char.IsAsciiLetterLower) && lines[1].All(char.IsAsciiLetterLower),
+            SnippetType.Question or SnippetType.NumericalSequence => lines.Length == 4 && lines.Count(line => line.StartsWith('=')) == 1 && lines.Distinct().Count() == 4,
+            SnippetType.WordOfTheDay or SnippetType.Riddle => lines.Length == 1,
+            _ => lines.Length == 0,
+        };
+    }
+
+    private static string Letters(string text) => text.Replace(" ", "");
+}
