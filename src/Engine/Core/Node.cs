@@ -269,7 +269,9 @@ public sealed class Node
     internal void Touch(NodeChange change)
     {
         if (change is NodeChange.Shown or NodeChange.Order or NodeChange.Gone) Parent?.Rect.ChildrenChanged();
-        if (World is { } world) world.Changed?.Invoke(this, change);
+        if (World is not { } world) return;
+        if (change != NodeChange.Look) world.Changes++;
+        world.Changed?.Invoke(this, change);
     }
 
     /// <summary>A new object with a rectangle stretched over its parent.</summary>

@@ -49,6 +49,10 @@ public sealed class World : IDisposable
         Timers = new TimerList(this);
         Pictures = new PictureStore(options.AssetFolder, Log);
         Renderer = new Renderer(this);
+        Input = new InputState(this);
+        Pointers = new PointerDispatcher(this);
+        Focus = new KeyboardFocus(this);
+        Layout = new LayoutSystem(this);
         Root = new Node("Canvas") { Rect = { AnchorMin = default, AnchorMax = default, Pivot = default, SizeOffset = new(Width, Height) } };
         Root.Wake(this);
         Runner = Root.Add<WorldRunner>();
@@ -78,6 +82,23 @@ public sealed class World : IDisposable
 
     /// <summary>Runs routines that belong to no object in particular.</summary>
     public Component Runner { get; }
+
+    public InputState Input { get; }
+
+    /// <summary>Finds what lies under a pointer and tells it what the pointer does.</summary>
+    public PointerDispatcher Pointers { get; }
+
+    /// <summary>The control that has the keyboard.</summary>
+    public KeyboardFocus Focus { get; }
+
+    /// <summary>Controls whose tint is on its way.</summary>
+    internal TintFades Fades { get; } = new();
+
+    /// <summary>Brings groups and fitted objects up to date, once a frame and on request.</summary>
+    public LayoutSystem Layout { get; }
+
+    /// <summary>Grows with every change to where things stand or whether they show.</summary>
+    internal long Changes { get; set; }
 
     internal LifeCycle LifeCycle => lifeCycle;
 
@@ -116,11 +137,13 @@ public sealed class World : IDisposable
         Clock.Advance(seconds);
         for (var waiting = posted.Count; waiting > 0 && posted.TryDequeue(out var work); waiting--) Guard("posted work", work);
         Guard("input", TakingInput);
+        Input.Take();
         lifeCycle.StartNew(this);
         lifeCycle.StepAll(this);
         Timers.RunDue();
         Routines.RunDue();
         lifeCycle.StartNew(this);
+        Fades.Step(Clock.UnscaledFrameTime);
         LayOut();
         Guard("drawing", Drawing);
         Routines.RunEndOfFrame();

@@ -13,9 +13,9 @@ public enum PointerButton
 public sealed class PointerEvent
 {
     /// <summary>0 for the mouse, a number of its own for each finger.</summary>
-    public int Id { get; init; }
+    public int Id { get; internal init; }
 
-    public PointerButton Button { get; init; }
+    public PointerButton Button { get; internal init; }
 
     public Vector2 Position { get; set; }
 
@@ -31,8 +31,14 @@ public sealed class PointerEvent
     /// <summary>Wheel steps: y upwards, x to the right.</summary>
     public Vector2 Scroll { get; set; }
 
-    /// <summary>True once the pointer has travelled too far for a click.</summary>
+    /// <summary>True once the pressed pointer has travelled further than <see cref="DragThreshold"/>.</summary>
     public bool Dragging { get; set; }
+
+    /// <summary>How far a press travels before it is a drag. A handler may change it in <see cref="IPotentialDrag"/>, to 0 to follow at once.</summary>
+    public float DragThreshold { get; set; }
+
+    /// <summary>False once the press can no longer end in a click, since somebody else took the drag.</summary>
+    public bool CanClick { get; set; }
 
     /// <summary>The topmost object below the pointer now.</summary>
     public Node? Under { get; set; }
@@ -40,12 +46,19 @@ public sealed class PointerEvent
     /// <summary>The object whose handler took the press.</summary>
     public Node? Pressed { get; set; }
 
-    /// <summary>The object that receives the drag; a handler may hand it to another, or to null to give it up.</summary>
+    /// <summary>The object that receives the drag; a handler may hand it to another, whose drag then begins, or to null to give it up.</summary>
     public Node? Dragged { get; set; }
 
-    /// <summary>A handler that leaves the event to what stands above it in the tree sets this.</summary>
+    /// <summary>A handler that leaves the event to what stands above it in the tree sets this; the rest of its own object doesn't hear of it either.</summary>
     public bool Passed { get; set; }
+
+    internal Node? ClickTarget { get; set; }
+
+    internal bool Down { get; set; }
 }
+
+/// <summary>Marks a handler that also takes the right and middle button. All others are written for fingers, which the left button stands for; the rest passes them by.</summary>
+public interface IAnyButton;
 
 /// <summary>The pointer went down on the object or something below it.</summary>
 public interface IPointerDown { void OnPointerDown(PointerEvent pointer); }
@@ -53,7 +66,7 @@ public interface IPointerDown { void OnPointerDown(PointerEvent pointer); }
 /// <summary>The pointer that went down here went up, wherever it is now.</summary>
 public interface IPointerUp { void OnPointerUp(PointerEvent pointer); }
 
-/// <summary>Down and up on the same object, without a drag between.</summary>
+/// <summary>Down and up on the same object, with no drag by another between.</summary>
 public interface IPointerClick { void OnPointerClick(PointerEvent pointer); }
 
 public interface IPointerEnter { void OnPointerEnter(PointerEvent pointer); }

@@ -1,0 +1,320 @@
+using System.Numerics;
+
+namespace Gridwise.Engine;
+
+/// <summary>What a scroll view does at the ends of its content.</summary>
+public enum ScrollEdge
+{
+    /// <summary>Goes a little further, and springs back.</summary>
+    Elastic,
+    Hard,
+    /// <summary>There are no ends.</summary>
+    None,
+}
+
+/// <summary>Shows a part of a larger content, which the player drags, flings or wheels along, or code alone moves.</summary>
+public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll
+{
+    private Vector2 pressedAt, contentAtPress, contentBefore, springSpeed, wheelLeft;
+    private Vector2? goal;
+    private float goalTime;
+    private bool dragging;
+
+    /// <summary>What is moved; it stands below the view's own object.</summary>
+    public Node? Content { get; set; }
+
+    /// <summary>The window onto the content; the view's own object by default.</summary>
+    public Node Viewport { get => viewport ?? Node; set => viewport = value; }
+    private Node? viewport;
+
+    public bool Horizontal { get; set; }
+
+    public bool Vertical { get; set; } = true;
+
+    /// <summary>Off for a view that only code may scroll; drags and wheel then go to what stands above.</summary>
+    public bool ByHand { get; set; } = true;
+
+    public ScrollEdge Edge { get; set; } = ScrollEdge.Elastic;
+
+    /// <summary>About the seconds an overstretched content takes to spring back.</summary>
+    public float Elasticity { get; set; } = 0.1f;
+
+    /// <summary>Whether the content glides on after it was let go.</summary>
+    public bool Inertia { get; set; } = true;
+
+    /// <summary>The share of its speed that a gliding content keeps after a second.</summary>
+    public float Glide { get; set; } = 0.135f;
+
+    /// <summary>Canvas units to a step of the wheel.</summary>
+    public float WheelStep { get; set; } = 160;
+
+    /// <summary>Given the content position a release would glide to, answers where it should come to rest.</summary>
+    public Func<Vector2, Vector2>? Snap { get; set; }
+
+    /// <summary>Canvas units a second.</summary>
+    public Vector2 Velocity { get; set; }
+
+    public bool Dragging => dragging;
+
+    /// <summary>The content's anchored position; setting it stops nothing.</summary>
+    public Vector2 Position
+    {
+        get => Content?.Rect.AnchoredPosition ?? default;
+        set
+        {
+            if (Content is not { } content || content.Rect.AnchoredPosition == value) return;
+            content.Rect.AnchoredPosition = value;
+        }
+    }
+
+    /// <summary>0 at the left and the bottom end, 1 at the right and the top end.</summary>
+    public Vector2 NormalisedPosition
+    {
+        get => new(NormalisedX, NormalisedY);
+        set
+        {
+            NormalisedX = value.X;
+            NormalisedY = value.Y;
+        }
+    }
+
+    public float NormalisedX { get => GetNormalised(0); set => SetNormalised(0, value); }
+
+    public float NormalisedY { get => GetNormalised(1); set => SetNormalised(1, value); }
+
+    /// <summary>Raised in each frame in which the content has moved, with the normalised position.</summary>
+    public event Action<Vector2>? Moved;
+
+    /// <summary>Stops gliding, springing and wheeling where it is.</summary>
+    public void StopMovement()
+    {
+        Velocity = springSpeed = wheelLeft = default;
+        goal = null;
+    }
+
+    /// <summary>Moves the content to this position, within its ends.</summary>
+    public void ScrollTo(Vector2 position, float seconds = 0.3f)
+    {
+        StopMovement();
+        if (Edge != ScrollEdge.None) position += Overshoot(position - Position);
+        if (seconds <= 0) Position = position;
+        else (goal, goalTime) = (position, seconds);
+    }
+
+    /// <summary>Scrolls just as far as needed to show an object of the content whole.</summary>
+    public void Reveal(Node node, float margin = 32, float seconds = 0.3f)
+    {
+        var (min, max) = BoundsOf(node);
+        var (viewMin, viewMax) = (Viewport.Rect.LocalMin, Viewport.Rect.LocalMax);
+        var move = Vector2.Zero;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (!Scrolls(axis)) continue;
+            if (max[axis] + margin > viewMax[axis]) move[axis] = viewMax[axis] - max[axis] - margin;
+            if (min[axis] + move[axis] - margin < viewMin[axis]) move[axis] = viewMin[axis] - min[axis] + margin;
+        }
+        if (move != default) ScrollTo(Position + move, seconds);
+    }
+
+    protected internal override void OnCreated()
+    {
+        if (Viewport.Get<Mask>() is null) Viewport.Add<Mask>();
+        if (Node.Get<Graphic>() is null) Node.Add<HitArea>();
+        contentBefore = Position;
+    }
+
+    protected internal override void OnDisabled()
+    {
+        dragging = false;
+        StopMovement();
+    }
+
+    public void OnPotentialDrag(PointerEvent pointer)
+    {
+        if (ByHand) StopMovement();
+    }
+
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        var way = pointer.Position - pointer.PressPosition;
+        var along = MathF.Abs(way.X) > MathF.Abs(way.Y) ? 0 : 1;
+        if (!ByHand || Content is null || !(Scrolls(along) || Horizontal && Vertical))
+        {
+            pointer.Passed = true;
+            return;
+        }
+        dragging = true;
+        pressedAt = Viewport.Rect.FromCanvas(pointer.Position);
+        contentAtPress = Position;
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (!dragging || Content is null) return;
+        var position = contentAtPress;
+        var way = Viewport.Rect.FromCanvas(pointer.Position) - pressedAt;
+        if (Horizontal) position.X += way.X;
+        if (Vertical) position.Y += way.Y;
+        if (Edge != ScrollEdge.None)
+        {
+            var over = Overshoot(position - Position);
+            position += over;
+            if (Edge == ScrollEdge.Elastic)
+            {
+                position.X -= Stretch(over.X, Viewport.Rect.Size.X);
+                position.Y -= Stretch(over.Y, Viewport.Rect.Size.Y);
+            }
+        }
+        Position = position;
+    }
+
+    public void OnEndDrag(PointerEvent pointer)
+    {
+        if (!dragging) return;
+        dragging = false;
+        if (Snap is null) return;
+        var rest = Position + (Inertia ? Velocity / -MathF.Log(Glide) : default);
+        ScrollTo(Snap(rest));
+    }
+
+    public void OnScroll(PointerEvent pointer)
+    {
+        var steps = pointer.Scroll;
+        if (Horizontal && !Vertical && steps.X == 0) steps = new Vector2(-steps.Y, 0);
+        var way = new Vector2(Horizontal ? -steps.X : 0, Vertical ? -steps.Y : 0) * WheelStep;
+        var stays = Edge != ScrollEdge.None && (way + Overshoot(wheelLeft + way) + wheelLeft).LengthSquared() < 1;
+        if (!ByHand || Content is null || way == default || stays && wheelLeft == default)
+        {
+            pointer.Passed = true;
+            return;
+        }
+        Velocity = default;
+        goal = null;
+        wheelLeft += way;
+        if (Edge != ScrollEdge.None) wheelLeft += Overshoot(wheelLeft);
+    }
+
+    protected internal override void OnFrame()
+    {
+        if (Content is null) return;
+        var seconds = Clock.UnscaledFrameTime;
+        if (seconds > 0)
+        {
+            if (dragging) Velocity = Inertia ? Vector2.Lerp(Velocity, (Position - contentBefore) / seconds, Math.Min(1, seconds * 10)) : default;
+            else if (goal is { } wanted) Approach(wanted, seconds);
+            else if (wheelLeft != default) Wheel(seconds);
+            else Coast(seconds);
+        }
+        if (Position == contentBefore) return;
+        contentBefore = Position;
+        Moved?.Invoke(NormalisedPosition);
+    }
+
+    private void Approach(Vector2 wanted, float seconds)
+    {
+        Position = SmoothDamp.Step(Position, wanted, ref springSpeed, goalTime / 3, seconds);
+        if (Vector2.DistanceSquared(Position, wanted) > 0.25f) return;
+        Position = wanted;
+        StopMovement();
+    }
+
+    private void Wheel(float seconds)
+    {
+        var way = wheelLeft * (1 - MathF.Exp(-18 * seconds));
+        if (wheelLeft.LengthSquared() < 1) way = wheelLeft;
+        Position += way;
+        wheelLeft -= way;
+    }
+
+    private void Coast(float seconds)
+    {
+        var over = Edge == ScrollEdge.None ? default : Overshoot(default);
+        if (Velocity == default && over == default) return;
+        var position = Position;
+        var velocity = Velocity;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (!Scrolls(axis)) continue;
+            if (over[axis] != 0 && Edge == ScrollEdge.Elastic)
+            {
+                var speed = velocity[axis];
+                position[axis] = SmoothDamp.Step(position[axis], position[axis] + over[axis], ref speed, Elasticity, seconds);
+                if (MathF.Abs(speed) < 1 && MathF.Abs(over[axis]) < 0.5f)
+                {
+                    position[axis] = Position[axis] + over[axis];
+                    speed = 0;
+                }
+                velocity[axis] = speed;
+            }
+            else if (Inertia)
+            {
+                velocity[axis] *= MathF.Pow(Glide, seconds);
+                if (MathF.Abs(velocity[axis]) < 1) velocity[axis] = 0;
+                position[axis] += velocity[axis] * seconds;
+            }
+            else velocity[axis] = 0;
+        }
+        Velocity = velocity;
+        if (Edge == ScrollEdge.Hard) position += Overshoot(position - Position);
+        Position = position;
+    }
+
+    private bool Scrolls(int axis) => axis == 0 ? Horizontal : Vertical;
+
+    private static float Stretch(float over, float size) =>
+        over == 0 || size <= 0 ? 0 : (1 - 1 / (MathF.Abs(over) * 0.55f / size + 1)) * size * MathF.Sign(over);
+
+    /// <summary>How far the content, moved by so much, would have to go back to fill the view.</summary>
+    private Vector2 Overshoot(Vector2 move)
+    {
+        var (min, max) = ContentBounds();
+        var (viewMin, viewMax) = (Viewport.Rect.LocalMin, Viewport.Rect.LocalMax);
+        var back = Vector2.Zero;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (!Scrolls(axis)) continue;
+            var low = viewMin[axis] - min[axis] - move[axis];
+            var high = viewMax[axis] - max[axis] - move[axis];
+            if (low < -0.01f) back[axis] = low;
+            else if (high > 0.01f) back[axis] = high;
+        }
+        return back;
+    }
+
+    private float GetNormalised(int axis)
+    {
+        if (Content is null) return 0;
+        var (min, max) = ContentBounds();
+        var room = max[axis] - min[axis] - Viewport.Rect.Size[axis];
+        if (room <= 0.01f) return axis == 0 ? 0 : 1;
+        return (Viewport.Rect.LocalMin[axis] - min[axis]) / room;
+    }
+
+    private void SetNormalised(int axis, float value)
+    {
+        if (Content is null) return;
+        var (min, max) = ContentBounds();
+        var room = max[axis] - min[axis] - Viewport.Rect.Size[axis];
+        var position = Position;
+        position[axis] += Viewport.Rect.LocalMin[axis] - value * Math.Max(0, room) - min[axis];
+        Position = position;
+    }
+
+    /// <summary>The content seen from the viewport's pivot; one that is smaller than the view counts as large as it, and keeps to its pivot's side.</summary>
+    private (Vector2 Min, Vector2 Max) ContentBounds()
+    {
+        var (min, max) = BoundsOf(Content!);
+        var spare = Vector2.Max(Viewport.Rect.Size - (max - min), default);
+        var pivot = Content!.Rect.Pivot;
+        return (min - spare * pivot, max + spare * (Vector2.One - pivot));
+    }
+
+    private (Vector2 Min, Vector2 Max) BoundsOf(Node node)
+    {
+        var matrix = Matrix3x2.Identity;
+        for (var at = node; at is not null && at != Viewport; at = at.Parent) matrix *= at.Rect.ToParent;
+        var a = Vector2.Transform(node.Rect.LocalMin, matrix);
+        var b = Vector2.Transform(node.Rect.LocalMax, matrix);
+        return (Vector2.Min(a, b), Vector2.Max(a, b));
+    }
+}

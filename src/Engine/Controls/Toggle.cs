@@ -1,0 +1,49 @@
+namespace Gridwise.Engine;
+
+/// <summary>A switch that is on or off.</summary>
+public class Toggle : Selectable, IPointerClick, ISubmit
+{
+    private bool on;
+    private Node? mark;
+
+    /// <summary>Shown only while the toggle is on.</summary>
+    public Node? Mark
+    {
+        get => mark;
+        set
+        {
+            mark = value;
+            if (mark is not null) mark.Active = on;
+        }
+    }
+
+    /// <summary>Setting it tells the listeners if it is new.</summary>
+    public bool On
+    {
+        get => on;
+        set
+        {
+            if (on == value) return;
+            SetQuietly(value);
+            Changed?.Invoke(on);
+        }
+    }
+
+    /// <summary>Raised with the new state.</summary>
+    public event Action<bool>? Changed;
+
+    public void SetQuietly(bool value)
+    {
+        on = value;
+        if (mark is not null) mark.Active = value;
+    }
+
+    public virtual void OnPointerClick(PointerEvent pointer) => Flip();
+
+    public virtual void OnSubmit() => Flip();
+
+    private void Flip()
+    {
+        if (CanReact) On = !on;
+    }
+}

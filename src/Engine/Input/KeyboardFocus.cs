@@ -1,0 +1,79 @@
+namespace Gridwise.Engine;
+
+/// <summary>Knows which control has the keyboard. Tab moves it on; a press elsewhere takes it away, and gives it to a text field alone.</summary>
+public sealed class KeyboardFocus
+{
+    private readonly World world;
+    private Node? current;
+
+    internal KeyboardFocus(World world) => this.world = world;
+
+    /// <summary>The object that has the keyboard, or null.</summary>
+    public Node? Current
+    {
+        get => current is { Destroyed: false, ActiveInTree: true } ? current : null;
+        set => Set(value, false);
+    }
+
+    /// <summary>True when the focus was moved by key and should be seen.</summary>
+    public bool Visible { get; private set; }
+
+    /// <summary>Goes to the next control that can be reached, in the order of the tree.</summary>
+    public void MoveOn(bool backwards = false)
+    {
+        var stops = world.Root.GetAllBelow<Selectable>(inactiveToo: false);
+        stops.RemoveAll(static stop => !stop.CanFocus);
+        if (stops.Count == 0) return;
+        var at = stops.FindIndex(stop => stop.Node == Current);
+        if (at < 0) at = backwards ? 0 : -1;
+        Set(stops[(at + (backwards ? -1 : 1) + stops.Count) % stops.Count].Node, true);
+    }
+
+    internal void TakePress(Node? under) => Set(PointerDispatcher.FindHandler<ITextTyped>(under), false);
+
+    /// <summary>Offers a key to the focused control and what stands above it; true if one of them took it.</summary>
+    internal bool TakeKey(KeyEvent key)
+    {
+        for (var node = PointerDispatcher.FindHandler<IKeyDown>(Current); node is not null; node = PointerDispatcher.FindHandler<IKeyDown>(node.Parent))
+        {
+            key.Passed = false;
+            Tell<IKeyDown>(node, "key", handler => handler.OnKeyDown(key));
+            if (!key.Passed) return true;
+        }
+        if (key.Key == Key.Tab)
+        {
+            MoveOn(key.Shift);
+            return true;
+        }
+        if (key.Key is Key.Enter or Key.Space && Visible && Current is { } focused && focused.Get<ISubmit>() is not null)
+        {
+            if (!key.Repeat) Tell<ISubmit>(focused, "submit", static handler => handler.OnSubmit());
+            return true;
+        }
+        return false;
+    }
+
+    internal bool TakeText(string text)
+    {
+        if (Current is not { } focused || focused.Get<ITextTyped>() is null) return false;
+        Tell<ITextTyped>(focused, "typed text", handler => handler.OnTextTyped(text));
+        return true;
+    }
+
+    private void Set(Node? node, bool visible)
+    {
+        Visible = visible && node is not null;
+        if (current == node) return;
+        var left = current;
+        current = node;
+        Tell<IFocusChanged>(left, "focus", static handler => handler.OnKeyboardFocusChanged(false));
+        Tell<IFocusChanged>(node, "focus", static handler => handler.OnKeyboardFocusChanged(true));
+    }
+
+    private void Tell<T>(Node? node, string what, Action<T> tell) where T : class
+    {
+        if (node is null) return;
+        for (var i = 0; i < node.Components.Count; i++)
+            if (node.Components[i] is T handler) world.Guard($"{node.Components[i]}, {what}", () => tell(handler));
+    }
+}

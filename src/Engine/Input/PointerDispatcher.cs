@@ -1,0 +1,282 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Engine;
+
+/// <summary>Finds what lies under a pointer and tells it, or the nearest object above it that listens, what the pointer does.</summary>
+public sealed class PointerDispatcher
+{
+    /// <summary>A still mouse over a moving screen is looked after every so many frames.</summary>
+    private const int HoverPause = 4;
+
+    private readonly World world;
+    private readonly List<PointerEvent> events = [];
+    private readonly Dictionary<int, List<Node>> entered = [];
+    private long changesSeen;
+
+    internal PointerDispatcher(World world) => this.world = world;
+
+    /// <summary>How far a press travels before it is a drag, in canvas units.</summary>
+    public float DragThreshold { get; set; } = 16;
+
+    /// <summary>The topmost object that takes hits at this point, or null.</summary>
+    public Node? Hit(Vector2 point) => Search(world.Root, point, null);
+
+    /// <summary>Every object that takes hits at this point, the topmost first.</summary>
+    public List<Node> HitAll(Vector2 point)
+    {
+        var found = new List<Node>();
+        Search(world.Root, point, found);
+        return found;
+    }
+
+    /// <summary>The nearest object here or above with a live handler of this kind.</summary>
+    public static Node? FindHandler<T>(Node? from, PointerButton button = PointerButton.Left) where T : class
+    {
+        for (var node = from; node is not null; node = node.Parent)
+            for (var i = 0; i < node.Components.Count; i++)
+                if (Listens<T>(node.Components[i], button)) return node;
+        return null;
+    }
+
+    /// <summary>True when a press on the middle of the object would reach it: it shows, and nothing covers it.</summary>
+    public bool IsReachable(Node node) => node.ActiveInTree && IsWithin(Hit(node.Centre), node);
+
+    internal void Move(Pointer pointer, Vector2 movement)
+    {
+        var under = Hover(pointer);
+        for (var i = 0; i < events.Count; i++)
+        {
+            var happening = events[i];
+            if (happening.Id != pointer.Id || !happening.Down) continue;
+            Update(happening, pointer, movement, under);
+            Drag(happening);
+        }
+    }
+
+    internal void Press(Pointer pointer, PointerButton button)
+    {
+        var under = Hover(pointer);
+        var happening = EventFor(pointer.Id, button);
+        if (happening.Down) End(happening, false);
+        Update(happening, pointer, default, under);
+        happening.PressPosition = pointer.Position;
+        happening.ClickCount = pointer.ClickCount;
+        happening.DragThreshold = DragThreshold;
+        happening.Down = happening.CanClick = true;
+        happening.Dragging = false;
+        if (button == PointerButton.Left) world.Focus.TakePress(under);
+        happening.ClickTarget = FindHandler<IPointerClick>(under, button);
+        happening.Pressed = Deliver<IPointerDown>(under, happening, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? happening.ClickTarget;
+        happening.Dragged = FindHandler<IDrag>(under, button);
+        DeliverTo<IPotentialDrag>(happening.Dragged, happening, static (handler, pointer) => handler.OnPotentialDrag(pointer));
+    }
+
+    internal void Release(Pointer pointer, PointerButton button)
+    {
+        var happening = EventFor(pointer.Id, button);
+        if (happening.Down)
+        {
+            Update(happening, pointer, default, Hit(pointer.Position));
+            End(happening, true);
+        }
+        if (pointer.IsFinger) Leave(pointer.Id);
+    }
+
+    internal void Cancel(Pointer pointer)
+    {
+        for (var i = 0; i < events.Count; i++)
+            if (events[i].Id == pointer.Id && events[i].Down) End(events[i], false);
+        Leave(pointer.Id);
+    }
+
+    internal void Scroll(Pointer pointer, Vector2 steps)
+    {
+        var happening = new PointerEvent { Id = pointer.Id, Position = pointer.Position, Scroll = steps, Under = Hit(pointer.Position) };
+        Deliver<IScroll>(happening.Under, happening, static (handler, pointer) => handler.OnScroll(pointer));
+    }
+
+    /// <summary>Things may have come or gone below a mouse that stands still.</summary>
+    internal void FollowHover()
+    {
+        if (world.Changes == changesSeen || world.Clock.Frame % HoverPause != 0) return;
+        changesSeen = world.Changes;
+        if (world.Input.Mouse.Inside && !world.Input.IsClosed) Hover(world.Input.Mouse);
+    }
+
+    private static bool Listens<T>(Component component, PointerButton button) =>
+        component is T && component.Running && (button == PointerButton.Left || component is IAnyButton);
+
+    private static void Update(PointerEvent happening, Pointer pointer, Vector2 movement, Node? under)
+    {
+        happening.Position = pointer.Position;
+        happening.Delta = movement;
+        happening.Under = under;
+    }
+
+    private void Drag(PointerEvent happening)
+    {
+        if (!happening.Dragging)
+        {
+            if (happening.Dragged is null || Vector2.Distance(happening.Position, happening.PressPosition) < happening.DragThreshold) return;
+            happening.Dragging = true;
+            BeginDrag(happening);
+        }
+        if (happening.Dragged is not { } dragged) return;
+        if (dragged != happening.Pressed) LetGo(happening);
+        DeliverTo<IDrag>(dragged, happening, static (handler, pointer) => handler.OnDrag(pointer));
+        if (happening.Dragged != dragged) BeginDrag(happening);
+    }
+
+    /// <summary>Begins the drag at its object, and again wherever that hands or passes it to.</summary>
+    private void BeginDrag(PointerEvent happening)
+    {
+        for (var hands = 0; happening.Dragged is { } dragged && hands < 16; hands++)
+        {
+            DeliverTo<IBeginDrag>(dragged, happening, static (handler, pointer) => handler.OnBeginDrag(pointer));
+            if (happening.Passed) happening.Dragged = FindHandler<IDrag>(dragged.Parent, happening.Button);
+            else if (happening.Dragged == dragged) return;
+        }
+    }
+
+    private void End(PointerEvent happening, bool click)
+    {
+        happening.Down = false;
+        click &= happening.CanClick;
+        var target = happening.ClickTarget;
+        LetGo(happening);
+        if (click && target is not null && FindHandler<IPointerClick>(happening.Under, happening.Button) == target)
+            Deliver<IPointerClick>(target, happening, static (handler, pointer) => handler.OnPointerClick(pointer));
+        if (happening is { Dragging: true, Dragged: not null })
+        {
+            Deliver<IDrop>(happening.Under, happening, static (handler, pointer) => handler.OnDrop(pointer));
+            DeliverTo<IEndDrag>(happening.Dragged, happening, static (handler, pointer) => handler.OnEndDrag(pointer));
+        }
+        happening.Dragging = false;
+        happening.Dragged = null;
+    }
+
+    /// <summary>The pressed object hears that the press is over; it can't be clicked by it any more.</summary>
+    private void LetGo(PointerEvent happening)
+    {
+        happening.CanClick = false;
+        happening.ClickTarget = null;
+        if (happening.Pressed is not { } pressed) return;
+        DeliverTo<IPointerUp>(pressed, happening, static (handler, pointer) => handler.OnPointerUp(pointer));
+        happening.Pressed = null;
+    }
+
+    /// <summary>Tells what the pointer has left and entered, and says what is on top below it.</summary>
+    private Node? Hover(Pointer pointer)
+    {
+        var under = Hit(pointer.Position);
+        if (!entered.TryGetValue(pointer.Id, out var inside)) entered[pointer.Id] = inside = [];
+        var happening = EventFor(pointer.Id, PointerButton.Left);
+        if (!happening.Down) Update(happening, pointer, default, under);
+        for (var i = inside.Count - 1; i >= 0; i--)
+        {
+            var left = inside[i];
+            if (IsWithin(under, left)) continue;
+            inside.RemoveAt(i);
+            happening.Position = pointer.Position;
+            happening.Under = under;
+            DeliverTo<IPointerExit>(left, happening, static (handler, pointer) => handler.OnPointerExit(pointer));
+        }
+        for (var node = under; node is not null; node = node.Parent)
+        {
+            if (inside.Contains(node) || node.Get<IPointerEnter>() is null && node.Get<IPointerExit>() is null) continue;
+            inside.Add(node);
+            DeliverTo<IPointerEnter>(node, happening, static (handler, pointer) => handler.OnPointerEnter(pointer));
+        }
+        return under;
+    }
+
+    private void Leave(int id)
+    {
+        if (!entered.TryGetValue(id, out var inside)) return;
+        var happening = EventFor(id, PointerButton.Left);
+        happening.Under = null;
+        while (inside.Count > 0)
+        {
+            var left = inside[^1];
+            inside.RemoveAt(inside.Count - 1);
+            DeliverTo<IPointerExit>(left, happening, static (handler, pointer) => handler.OnPointerExit(pointer));
+        }
+    }
+
+    private static bool IsWithin(Node? node, Node area)
+    {
+        for (; node is not null; node = node.Parent)
+            if (node == area) return true;
+        return false;
+    }
+
+    private PointerEvent EventFor(int id, PointerButton button)
+    {
+        foreach (var known in events)
+            if (known.Id == id && known.Button == button) return known;
+        var made = new PointerEvent { Id = id, Button = button };
+        events.Add(made);
+        return made;
+    }
+
+    /// <summary>Tells the nearest listener, and goes on upwards as long as it is passed on. Returns the object that kept it.</summary>
+    private Node? Deliver<T>(Node? from, PointerEvent happening, Action<T, PointerEvent> tell) where T : class
+    {
+        for (var node = FindHandler<T>(from, happening.Button); node is not null; node = FindHandler<T>(node.Parent, happening.Button))
+        {
+            DeliverTo(node, happening, tell);
+            if (!happening.Passed) return node;
+        }
+        return null;
+    }
+
+    private void DeliverTo<T>(Node? node, PointerEvent happening, Action<T, PointerEvent> tell) where T : class
+    {
+        happening.Passed = false;
+        if (node is null) return;
+        for (var i = 0; i < node.Components.Count; i++)
+        {
+            var component = node.Components[i];
+            if (!Listens<T>(component, happening.Button)) continue;
+            try
+            {
+                tell((component as T)!, happening);
+            }
+            catch (Exception exception)
+            {
+                world.Log.Error($"{component}, {typeof(T).Name[1..]}", exception);
+            }
+            if (happening.Passed) return;
+        }
+    }
+
+    /// <summary>Searches from the top downwards; the point is seen from the parent's pivot. Without a list it stops at the first find.</summary>
+    private static Node? Search(Node node, Vector2 point, List<Node>? found)
+    {
+        var rect = node.Rect;
+        if (!node.Active || node.Destroyed || rect.Scale.X == 0 || rect.Scale.Y == 0) return null;
+        for (var i = 0; i < node.Components.Count; i++)
+            if (node.Components[i] is Canvas { Enabled: false } or CanvasGroup { Enabled: true, BlocksHits: false }) return null;
+        point -= rect.LocalPosition;
+        if (rect.Rotation != 0) point = Vector2.Transform(point, Matrix3x2.CreateRotation(-rect.Rotation * MathF.PI / 180));
+        point /= rect.Scale;
+        var min = rect.LocalMin;
+        var max = rect.LocalMax;
+        var inside = point.X >= min.X && point.X < max.X && point.Y >= min.Y && point.Y < max.Y;
+        if (inside || node.Get<Mask>() is not { Enabled: true })
+        {
+            for (var i = node.Children.Count - 1; i >= 0; i--)
+                if (Search(node.Children[i], point, found) is { } hit && found is null) return hit;
+        }
+        if (!inside) return null;
+        for (var i = 0; i < node.Components.Count; i++)
+        {
+            if (node.Components[i] is not Graphic { Enabled: true, TakesHits: true } graphic) continue;
+            if (!graphic.IsHit(new Vector2(point.X - min.X, max.Y - point.Y), new SKSize(max.X - min.X, max.Y - min.Y))) continue;
+            found?.Add(node);
+            return node;
+        }
+        return null;
+    }
+}

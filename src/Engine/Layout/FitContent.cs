@@ -1,0 +1,38 @@
+namespace Gridwise.Engine;
+
+public enum Fit
+{
+    /// <summary>The size is left alone.</summary>
+    None,
+    Minimum,
+    Preferred,
+}
+
+/// <summary>Makes its object as large as its text, picture or group would like it.</summary>
+public sealed class FitContent : Component
+{
+    private Fit width, height;
+
+    public Fit Width { get => width; set => Set(ref width, value); }
+
+    public Fit Height { get => height; set => Set(ref height, value); }
+
+    protected internal override void OnEnabled() => LayoutSystem.Changed(Node);
+
+    internal void Apply(LayoutAxis axis)
+    {
+        var fit = axis == LayoutAxis.Horizontal ? width : height;
+        if (fit == Fit.None) return;
+        var wish = LayoutSystem.WishOf(Node, axis);
+        var size = fit == Fit.Minimum ? wish.Minimum : wish.Preferred;
+        if (axis == LayoutAxis.Horizontal) Rect.Width = size;
+        else Rect.Height = size;
+    }
+
+    private void Set(ref Fit field, Fit value)
+    {
+        if (field == value) return;
+        field = value;
+        LayoutSystem.Changed(Node);
+    }
+}

@@ -1,0 +1,27 @@
+namespace Gridwise.Engine;
+
+/// <summary>What an object asks of the group it stands in, in place of what its graphic or own group would ask. Null leaves a wish to them.</summary>
+public sealed class LayoutItem : Component
+{
+    private float? minimumWidth, minimumHeight, preferredWidth, preferredHeight, flexibleWidth, flexibleHeight;
+    private bool ignored;
+
+    public float? MinimumWidth { get => minimumWidth; set => Set(ref minimumWidth, value); }
+    public float? MinimumHeight { get => minimumHeight; set => Set(ref minimumHeight, value); }
+    public float? PreferredWidth { get => preferredWidth; set => Set(ref preferredWidth, value); }
+    public float? PreferredHeight { get => preferredHeight; set => Set(ref preferredHeight, value); }
+    public float? FlexibleWidth { get => flexibleWidth; set => Set(ref flexibleWidth, value); }
+    public float? FlexibleHeight { get => flexibleHeight; set => Set(ref flexibleHeight, value); }
+
+    /// <summary>The group leaves the object where it is and gives it no place.</summary>
+    public bool Ignored { get => ignored; set => Set(ref ignored, value); }
+
+    private protected override void OnSwitched() => LayoutSystem.Changed(Node);
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        LayoutSystem.Changed(Node);
+    }
+}

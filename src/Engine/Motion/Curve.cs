@@ -1,0 +1,51 @@
+namespace Gridwise.Engine;
+
+/// <summary>A point of a curve, with its slopes on both sides.</summary>
+public readonly record struct CurveKey(float Time, float Value, float SlopeIn = 0, float SlopeOut = 0);
+
+/// <summary>A value over time, drawn smoothly through keys. Before the first and after the last key it keeps their value.</summary>
+public sealed class Curve
+{
+    private readonly CurveKey[] keys;
+
+    public Curve(params CurveKey[] keys)
+    {
+        if (keys.Length == 0) throw new ArgumentException("A curve needs a key.", nameof(keys));
+        this.keys = [.. keys.OrderBy(static key => key.Time)];
+    }
+
+    /// <summary>3t² - 2t³: starts and lands softly.</summary>
+    public static readonly Curve Smooth = new(new(0, 0), new(1, 1));
+
+    public static readonly Curve Linear = new(new(0, 0, 1, 1), new(1, 1, 1, 1));
+
+    /// <summary>Quick at the start, soft at the end.</summary>
+    public static readonly Curve Landing = new(new(0, 0, 2, 2), new(1, 1));
+
+    public IReadOnlyList<CurveKey> Keys => keys;
+
+    /// <summary>The time of the last key.</summary>
+    public float Length => keys[^1].Time;
+
+    public float At(float time)
+    {
+        if (time <= keys[0].Time) return keys[0].Value;
+        if (time >= keys[^1].Time) return keys[^1].Value;
+        var i = 1;
+        while (keys[i].Time < time) i++;
+        var (from, to) = (keys[i - 1], keys[i]);
+        var span = to.Time - from.Time;
+        if (float.IsInfinity(from.SlopeOut) || float.IsInfinity(to.SlopeIn)) return from.Value;
+        var t = (time - from.Time) / span;
+        var (t2, t3) = (t * t, t * t * t);
+        return (2 * t3 - 3 * t2 + 1) * from.Value + (t3 - 2 * t2 + t) * span * from.SlopeOut
+            + (3 * t2 - 2 * t3) * to.Value + (t3 - t2) * span * to.SlopeIn;
+    }
+
+    /// <summary>3t² - 2t³ for a share of 0 to 1; beyond it keeps to the ends.</summary>
+    public static float Ease(float share)
+    {
+        share = Math.Clamp(share, 0, 1);
+        return share * share * (3 - 2 * share);
+    }
+}
