@@ -53,6 +53,7 @@ public sealed class World : IDisposable
         Pointers = new PointerDispatcher(this);
         Focus = new KeyboardFocus(this);
         Layout = new LayoutSystem(this);
+        Sound = new Sound(this);
         Root = new Node("Canvas") { Rect = { AnchorMin = default, AnchorMax = default, Pivot = default, SizeOffset = new(Width, Height) } };
         Root.Wake(this);
         Runner = Root.Add<WorldRunner>();
@@ -74,6 +75,8 @@ public sealed class World : IDisposable
 
     /// <summary>The pictures and icons of the asset folder, by name.</summary>
     public PictureStore Pictures { get; }
+
+    public Sound Sound { get; }
 
     internal Renderer Renderer { get; }
 
@@ -224,6 +227,7 @@ public sealed class World : IDisposable
         Enter();
         quitting = true;
         Root.Destroy();
+        Sound.Dispose();
         Pictures.Dispose();
         Log.Dispose();
         foreach (var slot in slots) (slot as IDisposable)?.Dispose();
