@@ -1,7 +1,118 @@
+using System.Text.Json;
+using Gridwise.Scenes;
+
 namespace Gridwise.AppFrame;
 
-/// <summary>Named values that set how the game behaves.</summary>
-public static partial class GameConfigData
+/// <summary>Named values that set how the game behaves. Each has a default of ours; a hosted configuration may replace it.</summary>
+public sealed class GameConfigData
 {
-    public static int GetInt(string name, int otherwise) => otherwise;
+    private static readonly WorldLocal<GameConfigData> Live = new(() => new GameConfigData());
+
+    private readonly Dictionary<string, object> values = new(NamedValues.Defaults);
+    private readonly Dictionary<string, Action<string, object>> handlers = [];
+
+    public static GameConfigData Instance => Live.Value;
+
+    public static int GetInt(string key, int otherwise) => Instance.GetInt(key) ?? otherwise;
+
+    public bool? GetBool(string key) => values.GetValueOrDefault(key) as bool?;
+
+    public int? GetInt(string key) => values.GetValueOrDefault(key) as int?;
+
+    public float? GetFloat(string key) => values.GetValueOrDefault(key) as float?;
+
+    public string? GetString(string key) => values.GetValueOrDefault(key) as string;
+
+    public string? GetJson(string key) => GetString(key);
+
+    /// <summary>Tells the handler whenever the value of this name is replaced; false when there is no such value.</summary>
+    public bool RegisterHandler<T>(string key, Action<string, T> handler)
+    {
+        if (!values.TryGetValue(key, out var value) || value is not T) return false;
+        handlers[key] = (name, changed) => handler(name, (T)changed);
+        return true;
+    }
+
+    /// <summary>Takes over what the hosted configuration says. A value of the wrong kind, or too large, leaves the old one.</summary>
+    public void UpdateFromAWSConfig()
+    {
+        if (AWSConfig.CurrentConfig is not { } hosted) return;
+        foreach (var (key, current) in values.ToArray())
+        {
+            if (!hosted.TryGetValue(key, out var entry)) continue;
+            if (Convert(entry, current) is not { } replacement)
+            {
+                World.Current.Log.Warn($"The hosted value {key} makes no sense and is left out.");
+                continue;
+            }
+            if (replacement.Equals(current)) continue;
+            values[key] = replacement;
+            if (handlers.TryGetValue(key, out var handler)) World.Current.Guard(key, () => handler(key, replacement));
+        }
+    }
+
+    /// <summary>What a kind of puzzle costs, from a text with a price for each kind.</summary>
+    public static bool GetCurrencyPuzzleType(string? json, PuzzleType pt, out int? coins, out int? tokens)
+    {
+        (coins, tokens) = (null, null);
+        return Parse(json) is { } prices && (ReadPrice(prices, Member(pt), ref coins, ref tokens)
+            || (pt is PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond or PuzzleType.OneClue && ReadPrice(prices, "crossword", ref coins, ref tokens))
+            || ReadPrice(prices, "unspecified", ref coins, ref tokens));
+    }
+
+    /// <summary>A price that is the same for every kind.</summary>
+    public static bool GetCurrency(string? json, out int? coins, out int? tokens)
+    {
+        (coins, tokens) = (null, null);
+        return Parse(json) is { } price && ReadPrice(price, "none", ref coins, ref tokens);
+    }
+
+    private static object? Convert(JsonElement entry, object current) => (current, entry.ValueKind) switch
+    {
+        (int, JsonValueKind.Number) => entry.TryGetInt32(out var number) ? number : null,
+        (float, JsonValueKind.Number) => entry.GetSingle(),
+        (bool, JsonValueKind.True or JsonValueKind.False) => entry.GetBoolean(),
+        (string, JsonValueKind.String) => entry.GetString(),
+        (string, JsonValueKind.Object or JsonValueKind.Array) => entry.GetRawText(),
+        _ => null,
+    };
+
+    private static JsonElement? Parse(string? json)
+    {
+        if (string.IsNullOrEmpty(json)) return null;
+        try
+        {
+            using var document = JsonDocument.Parse(json);
+            return document.RootElement.ValueKind == JsonValueKind.Object ? document.RootElement.Clone() : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    private static bool ReadPrice(JsonElement prices, string member, ref int? coins, ref int? tokens)
+    {
+        foreach (var entry in prices.EnumerateObject())
+        {
+            if (!entry.Name.Equals(member, StringComparison.OrdinalIgnoreCase) || entry.Value.ValueKind != JsonValueKind.Object) continue;
+            coins = Amount(entry.Value, "coins");
+            tokens = Amount(entry.Value, "tokens");
+            return true;
+        }
+        return false;
+    }
+
+    private static int? Amount(JsonElement price, string currency) =>
+        price.TryGetProperty(currency, out var amount) && amount.ValueKind == JsonValueKind.Number && amount.TryGetInt32(out var number) ? number : null;
+
+    private static string Member(PuzzleType type) => type switch
+    {
+        PuzzleType.Crossword_Challenger => "challenger",
+        PuzzleType.Crossword_Diamond => "diamond",
+        PuzzleType.NoughtsCrosses => "osandxs",
+        PuzzleType.WordSearch_Snake => "wordsnake",
+        PuzzleType.PictureCrossColor or < PuzzleType.Codeword or > PuzzleType.PictureCrossColor => "unspecified",
+        _ => type.ToString().ToLowerInvariant(),
+    };
 }

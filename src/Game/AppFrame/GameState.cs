@@ -1,18 +1,243 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>What the game is showing now, and its clock.</summary>
+/// <summary>Which screen shows, what waits to be opened, and the beat that everything with a time of day goes by.</summary>
 public sealed partial class GameState : Component
 {
+    public enum STATE
+    {
+        DoingNothing = 0,
+        Booting = 1,
+        StartingBootScreen = 2,
+        ShowingBootScreen = 3,
+        ShowingAnnounceNewVersion = 4,
+        ShowingWelcome = 5,
+        SwitchingToBuildingDailyPage = 6,
+        ShowingBuildingDailyPage = 7,
+        SwitchingToDailyPage = 8,
+        ShowingDailyPage = 9,
+        SwitchingToOverview = 10,
+        ShowingOverview = 11,
+        SwitchingToIssues = 12,
+        ShowingIssues = 13,
+        SwitchingToSpecialIssues = 14,
+        ShowingSpecialIssues = 15,
+        SwitchingToPuzzle = 16,
+        ShowingPuzzle = 17,
+        SwitchingToHUB = 18,
+        ShowingHUB = 19,
+        SwitchingToPuzzleComplete = 20,
+        ShowingPuzzleComplete = 21,
+        ShowingJigsawEvent = 22,
+        SwitchingUser = 23,
+    }
+
     private static readonly WorldLocal<GameState?> Live = new();
+
+    private readonly HashSet<string> bannersBlocked = [];
+    private readonly Dictionary<PuzzleType, List<int>> remotePuzzlesChanged = [];
+    private (Issue Issue, int Page, PuzzleType Type, int ID)? queuedPlay;
+    private STATE state;
+
+    /// <summary>A new day has begun; true when it was found on the way back from a pause.</summary>
+    public event Action<bool>? DayHasChanged;
+
+    /// <summary>Each second of play.</summary>
+    public event Action? GameHasTicked;
+
+    /// <summary>The player has the game in hand.</summary>
+    public event Action? GameIsInitialized;
 
     public static GameState? instance => Live.Value is { Destroyed: false } live ? live : null;
 
-    /// <summary>Whether the player has pressed nothing for so many seconds.</summary>
-    public static bool BeenIdle(float seconds) => true;
+    public static STATE currentState => instance?.state ?? STATE.DoingNothing;
 
-    public void Hidden_Puzzle(PuzzleType type, int id) { }
+    /// <summary>The game has been handed over to the player.</summary>
+    public static bool IsReady => instance?.ready == true;
 
-    public void Hidden_Issue(int id) { }
+    /// <summary>The name of the screen in front, for help and notes.</summary>
+    public string activeScreenName { get; private set; } = "";
 
-    public void Hidden_Snippet(int date) { }
+    public bool WelcomeDone { get; private set; }
+
+    /// <summary>What kind of page the open puzzle was started from.</summary>
+    public Puzzle_Panel.PuzType ActivePuzType { get; set; }
+
+    private static ScreenTransitions? Screens => ScreenTransitions.instance;
+
+    protected override void OnCreated() => Live.Value = this;
+
+    protected override void OnDestroyed()
+    {
+        if (Live.Value == this) Live.Value = null;
+    }
+
+    public static bool IsSwitching() => currentState is STATE.SwitchingToPuzzle or STATE.SwitchingToHUB or STATE.SwitchingToSpecialIssues
+        or STATE.SwitchingToIssues or STATE.SwitchingToDailyPage or STATE.SwitchingToBuildingDailyPage;
+
+    public static bool IsStarting() => currentState is STATE.DoingNothing or STATE.Booting or STATE.ShowingBootScreen or STATE.ShowingWelcome;
+
+    public void Booting() => Enter(STATE.Booting);
+
+    public void StartingBoot()
+    {
+        ready = false;
+        Enter(STATE.StartingBootScreen, "boot.screen");
+    }
+
+    public void ShowingBoot() => Enter(STATE.ShowingBootScreen);
+
+    public void AnnounceNewVersion()
+    {
+        Enter(STATE.ShowingAnnounceNewVersion);
+        Screens?.ShowAnnounceNewVersion(true);
+    }
+
+    public void NewVersionAnnounced() => VersionAnnounced = true;
+
+    /// <summary>The announcement of a new version is over.</summary>
+    public bool VersionAnnounced { get; private set; }
+
+    public void ShowWelcomeScreeen()
+    {
+        Enter(STATE.ShowingWelcome);
+        WelcomeDone = false;
+        Screens?.ShowWelcomeMessage(true);
+    }
+
+    public void WelcomeShown()
+    {
+        WelcomeDone = true;
+        if (LoadGridwise.GamePlaying) Screens?.StartGame();
+    }
+
+    public void BuildingDailyPage() => Enter(STATE.SwitchingToBuildingDailyPage, "building.daily");
+
+    public void ShowingBusy() => Enter(STATE.ShowingBuildingDailyPage);
+
+    public void SwitchingToDailyPage() => Enter(STATE.SwitchingToDailyPage, "daily.screen");
+
+    public void ShowingDailyPage()
+    {
+        Enter(STATE.ShowingDailyPage, "daily.screen");
+        switchToQueuedPuzzle();
+    }
+
+    public void SwitchingToPuzzle() => Enter(STATE.SwitchingToPuzzle, "game.screen");
+
+    public void ShowingPuzzle() => Enter(STATE.ShowingPuzzle);
+
+    public void SwitchingToHUB() => Enter(STATE.SwitchingToHUB, "hub.screen");
+
+    public void ShowingHUB()
+    {
+        Enter(STATE.ShowingHUB, "hub.screen");
+        if (switchToQueuedPuzzle()) return;
+        NotificationManager.Initialize();
+        NotificationManager.AskUserToAllowNotifications(false);
+    }
+
+    public void SwitchingToPuzzleComplete() => Enter(STATE.SwitchingToPuzzleComplete, "puzzlecomplete.screen");
+
+    public void ShowingPuzzleComplete() => Enter(STATE.ShowingPuzzleComplete, "puzzlecomplete.screen");
+
+    /// <summary>Whether an issue may be replaced now: not while the player is on one of its pages.</summary>
+    public bool CanUpdateIssue(int issueID) => state is not (STATE.ShowingPuzzle or STATE.ShowingDailyPage or STATE.ShowingPuzzleComplete or STATE.SwitchingToPuzzleComplete
+        or STATE.SwitchingToBuildingDailyPage or STATE.SwitchingToPuzzle or STATE.SwitchingToDailyPage) || Screens?.GetActiveIssueID(out _) != issueID;
+
+    /// <summary>Whether adverts may stand at the edge of the screen. There are none, but who asks is answered.</summary>
+    public bool CanShowBanners => bannersBlocked.Count == 0;
+
+    public void BlockBanners(string bywhat) => bannersBlocked.Add(bywhat);
+
+    public void UnblockBanners(string bywhat) => bannersBlocked.Remove(bywhat);
+
+    public static void FooterHidden() => BannerAds.SupressBanners(true);
+
+    public static void FooterShown() => BannerAds.SupressBanners(false);
+
+    public void GotoHUB(HUBMode mode)
+    {
+        if (Screens is not { } screens) return;
+        screens.notices?.Hide();
+        if (state == STATE.ShowingHUB) screens.screen_HUB?.OpenPanel(mode);
+        else if (state != STATE.SwitchingToHUB) screens.ShowHUB(mode, true);
+    }
+
+    /// <summary>Opens a puzzle from wherever the player is, or notes it for the next page or home screen. Without an id, the nearest unfinished one of its kind.</summary>
+    public bool PlayPuzzle(PuzzleType puzzleType, int puzzleID, int puzzleSize = -1)
+    {
+        if (Screens is not { } screens || PuzzleDataManager.instance is not { } content) return false;
+        screens.notices?.Hide();
+        Issue? issue;
+        int page;
+        if (puzzleID > 0)
+        {
+            if (content.IsPuzzleCompleted(puzzleType, puzzleID, out _)) return false;
+            issue = content.FindIssue(puzzleType, puzzleID, out page);
+        }
+        else issue = ManageIssues.instance?.FindNearestPuzzleType(puzzleType, puzzleSize, out puzzleID, out page) is { } nearest ? nearest : NoIssue(out page);
+        if (issue is null) return false;
+        var inGame = state is STATE.ShowingPuzzle or STATE.ShowingPuzzleComplete;
+        if (inGame && screens.screenActivePuzzleType == puzzleType && screens.screenActivePuzzleID == puzzleID) return true;
+        if (!inGame && !IsSwitching())
+        {
+            screens.SelectPageAndPlayPuzzle(issue, page, puzzleType, puzzleID);
+            return true;
+        }
+        queuedPlay = (issue, page, puzzleType, puzzleID);
+        if (state == STATE.ShowingPuzzle) screens.HideGame(0);
+        return true;
+
+        static Issue? NoIssue(out int page)
+        {
+            page = -1;
+            return null;
+        }
+    }
+
+    public void Hidden_Puzzle(PuzzleType puzzleType, int puzzleID)
+    {
+        if (PuzzleDataManager.instance?.FindIssue(puzzleType, puzzleID, out var page) is not { } issue || !issue.HidePuzzle(puzzleType, puzzleID, page)) return;
+        Screens?.screen_HUB?.PuzzleHidden(puzzleType, puzzleID);
+        Screens?.screen_HUB?.RecomputePage(issue, page);
+        Screens?.screen_dailyPage?.RecomputePage(issue, page + 1);
+        Screens?.HideGameIfActive(puzzleType, puzzleID);
+    }
+
+    public void Hidden_Snippet(int date)
+    {
+        if (ManageIssues.instance?.FindPage(Statistics.ConvertCompressedDate(date), out var page) is { } issue && issue.HideSnippet(page))
+            Screens?.screen_dailyPage?.RecomputePage(issue, page + 1);
+    }
+
+    public void Hidden_Issue(int issueID)
+    {
+        if (PuzzleDataManager.instance?.GetIssueUsingDBID(issueID) is not { } issue) return;
+        PuzzleDataManager.instance.RemoveIssue(issue);
+        Screens?.screen_HUB?.HideIssue(issue);
+        if (state is STATE.ShowingHUB or STATE.SwitchingToHUB) return;
+        Screens?.notices?.Hide();
+        Screens?.ReturnToHubIfIssueActive(issue);
+    }
+
+    public void RemotePuzzleSaveChanged(PuzzleType puzzleType, int puzzleID)
+    {
+        if (!remotePuzzlesChanged.TryGetValue(puzzleType, out var ids)) remotePuzzlesChanged[puzzleType] = ids = [];
+        if (!ids.Contains(puzzleID)) ids.Add(puzzleID);
+    }
+
+    private void Enter(STATE next, string? screenName = null)
+    {
+        state = next;
+        if (paused is not null) paused = next;
+        if (screenName is not null) activeScreenName = screenName;
+    }
+
+    private bool switchToQueuedPuzzle()
+    {
+        if (queuedPlay is not { } play) return false;
+        queuedPlay = null;
+        Screens?.SelectPageAndPlayPuzzle(play.Issue, play.Page, play.Type, play.ID);
+        return true;
+    }
 }

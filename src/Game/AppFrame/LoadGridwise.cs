@@ -1,8 +1,183 @@
+using System.Collections;
+using System.Diagnostics;
+
 namespace Gridwise.AppFrame;
 
-/// <summary>Brings the game up, step by step.</summary>
-public sealed partial class LoadGridwise : Component
+/// <summary>Brings the game from an empty window to the first screen a player can touch, one step after the other.</summary>
+public sealed class LoadGridwise : Component
 {
+    public enum STATE
+    {
+        Commencing = 0,
+        Booting = 1,
+        LoadingPuzzleDataScene = 2,
+        LoadingAwaitingCloudServices = 3,
+        LoadingServices = 4,
+        LoadingGridwise = 5,
+        LoadingPuzzleData = 6,
+        LoadingGames = 7,
+        InitializingCloud = 8,
+        ResolvingCloudConflicts = 9,
+        LoadingGameData = 10,
+        ConfiguringGridwise = 11,
+        GameHasLoaded = 12,
+        AnnouncingNewVersion = 13,
+        ShowingWelcome = 14,
+        Playing = 15,
+        SwitchingUser = 16,
+        SwitchingUserFirestore = 17,
+        RestoringFromCloud = 18,
+        HandlingCloudSyncFailInGame = 19,
+        WaitingForFirebaseAuth = 20,
+        WaitingForFirestore = 21,
+    }
+
+    private const string preferencesBootKey = "QVXL.HasPreviouslyBooted";
+
+    private static readonly WorldLocal<LoadGridwise?> Live = new();
+
+    private readonly Stopwatch clock = Stopwatch.StartNew();
+    private STATE state;
+
+    public static LoadGridwise? Instance => Live.Value is { Destroyed: false } live ? live : null;
+
+    public static STATE State
+    {
+        get => Instance?.state ?? STATE.Commencing;
+        private set
+        {
+            Instance!.state = value;
+            Log($"STATE is {value}");
+        }
+    }
+
+    /// <summary>The player can play.</summary>
+    public static bool GamePlaying => State == STATE.Playing;
+
+    public static bool GameConfigured => State > STATE.ConfiguringGridwise;
+
     /// <summary>Notes a step of the start-up with its time.</summary>
-    public static void Log(string text) => World.Log.Info($"BOOTLOG_{text}");
+    public static void Log(string text)
+    {
+        Firebase_Crashlytics.SetCustomKey("LAST_BOOTLOG", text);
+        World.Log.Info($"BOOTLOG_{Instance?.clock.ElapsedMilliseconds ?? 0}: {text}");
+    }
+
+    protected override void OnCreated()
+    {
+        if (Instance is not null)
+        {
+            Node.Destroy();
+            return;
+        }
+        Live.Value = this;
+    }
+
+    protected override void OnStarted() => Run(LoadEverything());
+
+    protected override void OnDestroyed()
+    {
+        if (Live.Value == this) Live.Value = null;
+    }
+
+    private IEnumerator LoadEverything()
+    {
+        State = STATE.Booting;
+        var splash = World.LoadScene("Boot").GetBelow<Boot>();
+        // The splash is on screen before anything that takes time.
+        yield return Wait.EndOfFrame;
+
+        CONFIGPU.DownloadSettings();
+        AWSConfig.Load(App.version);
+        GameConfigData.Instance.UpdateFromAWSConfig();
+
+        State = STATE.LoadingPuzzleDataScene;
+        World.LoadScene("Puzzle Data");
+        GameState.instance!.Booting();
+        splash?.Say("Opening today's pages");
+        yield return null;
+        State = STATE.LoadingPuzzleData;
+        yield return PuzzleDataManager.instance!.LoadData();
+
+        State = STATE.LoadingServices;
+        World.LoadScene("Services");
+
+        State = STATE.InitializingCloud;
+        var saves = GameSaveManager.instance!;
+        saves.Startup_SaveSystem();
+        saves.InitializeCloudSaves();
+        saves.DoInitialLocalLoad(true);
+        saves.LoadFromCloud(true);
+        Log("Loaded the player's save");
+
+        State = STATE.LoadingGridwise;
+        splash?.Say("Laying out the magazine");
+        yield return null;
+        World.LoadScene("HUB");
+        yield return null;
+        State = STATE.LoadingGames;
+        splash?.Say("Sharpening the pencils");
+        yield return null;
+        PlaceGames(World.LoadScene("Puzzles"));
+        GameState.instance.ShowingBoot();
+        yield return null;
+
+        var screens = ScreenTransitions.instance!;
+        if (saves.AwaitsChoice) yield return ChooseSave(saves);
+        World.Guard("Starting the notices", () => screens.notices?.StartUp());
+        if (PuzzleDataManager.instance.Issues.Count > 0 && saves.StatisticsAreBehind()) PuzzleDataManager.instance.RecomputeAllPuzzleStats();
+        Tutorial.Instance.Configure();
+        World.Guard("Choosing the first page", () => ManageIssues.instance?.Decide());
+
+        State = STATE.ConfiguringGridwise;
+        saves.GetReady();
+        World.Guard("Readying the screens", screens.ReadyAllScreens);
+        // Every game screen starts in this frame, before its first use.
+        yield return null;
+        screens.screen_dailyPage?.BuildPuzzleTextures();
+        World.Guard("Finishing the home screen", () => screens.screen_HUB?.FinalizeSetup());
+        World.Guard("Finishing the screens", screens.ReadyDone);
+        PuzzleEvents.LoadFinished();
+
+        State = STATE.GameHasLoaded;
+        saves.GameIsReady();
+        yield return Wait.Until(() => screens.screen_dailyPage?.HasFinishedBuildingPuzzleTextures() != false);
+        World.Clock.TargetFrameRate = CONFIGPU.GetInt("Game_FrameRate", 60);
+
+        State = STATE.AnnouncingNewVersion;
+        GameState.instance.AnnounceNewVersion();
+        yield return Wait.Until(() => GameState.instance.VersionAnnounced);
+
+        State = STATE.Playing;
+        // A player who has solved nothing yet begins on the introduction's first page.
+        var newcomer = GameSaveManager.Stats.PuzzlesCompleted == 0 && ManageIssues.instance?.HasIntroduction == true;
+        screens.StartGame(false, !newcomer, newcomer);
+        splash?.Remove();
+        screens.notices?.ShowPendingAnnouncment();
+        if (PuzzleDataManager.instance.RepairNotice is { } notice) PopupController.Instance?.ShowMessage("About your puzzles", notice);
+        World.Preferences.SetInt(preferencesBootKey, 1);
+        World.Preferences.Save();
+        Log("LOADING COMPLETED");
+    }
+
+    /// <summary>The game screens fill the same parent as the footer and lie directly above it.</summary>
+    private static void PlaceGames(Node games)
+    {
+        if (Footer.instance?.Node is not { Parent: { } parent } footer) return;
+        games.SetParent(parent);
+        games.Rect.Fill();
+        games.Index = footer.Index + 1;
+    }
+
+    private static IEnumerator ChooseSave(GameSaveManager saves)
+    {
+        var popup = CloudDataFailedAutoMerge.instance;
+        if (popup is null)
+        {
+            saves.ChooseSave(true);
+            yield break;
+        }
+        popup.Show(saves);
+        yield return Wait.While(() => popup.IsVisible);
+    }
 }

@@ -1,7 +1,9 @@
 namespace Gridwise.AppFrame;
 
 /// <summary>The tune that plays behind the game.</summary>
-public sealed partial class Music : Component
+public sealed class Music : Component
 {
     public static void OnMusicVolumeChanged(float volume) { }
+
+    public static void StartNewTune(string name) { }
 }

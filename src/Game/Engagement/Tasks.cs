@@ -3,6 +3,30 @@ namespace Gridwise.Engagement;
 /// <summary>The suggestions for what to play next.</summary>
 public sealed partial class Tasks
 {
+    public enum Task_SlotType
+    {
+        slotUnknown = -1,
+        slot1 = 0,
+        slotMax = 7,
+    }
+
+    /// <summary>One suggestion.</summary>
+    public sealed class Task
+    {
+        public Issue? issue { get; set; }
+        public int pageNumber { get; set; }
+        public PuzzleType puzzleType { get; set; }
+        public int puzzleID { get; set; }
+    }
+
+    public bool BuildTasks() => false;
+
+    public void BuildTasks(bool ditchOldOnes, Task_SlotType previousSlotType) { }
+
+    public Task? GetTask(Task_SlotType slot) => null;
+
+    public bool WillComplete(PuzzleType type, int id) => false;
+
     public bool RemotePuzzleCompleted(PuzzleType type, int id) => false;
 
     public string GetSaveData() => "";

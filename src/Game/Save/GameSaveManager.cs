@@ -165,6 +165,9 @@ public sealed partial class GameSaveManager : Component
         return true;
     }
 
+    /// <summary>The puzzles know of more solved ones than the statistics do.</summary>
+    public bool StatisticsAreBehind() => Now.PuzzleTables.Values.Sum(table => table.TotalCompleted()) > Stats.PuzzlesCompleted;
+
     public static string Encrypt(string toEncrypt) => ValueEncryption.Encrypt(Encoding.UTF8.GetBytes(toEncrypt));
 
     public static string Encrypt(byte[] toEncryptArray) => ValueEncryption.Encrypt(toEncryptArray);

@@ -3,6 +3,28 @@ namespace Gridwise.Wallet;
 /// <summary>What the player has done since the first day.</summary>
 public sealed partial class Statistics
 {
+    /// <summary>The answer of all "days since" questions about what never was.</summary>
+    public const int Never = -111111;
+
+    public int PuzzlesCompleted => 0;
+
+    public int numWelcomeMessagesShown;
+
+    public int ConsecutiveDailyRewards { get; set; }
+
+    public int DaysSince_LastWelcomeMessage() => Never;
+
+    public int DaysSince_LastDailyReward() => Never;
+
+    public void ShownDailyReward() { }
+
+    public static DateTime ConvertCompressedDate(int date) => new(date % 10_000, date / 10_000 % 100, date / 1_000_000);
+
+    /// <summary>Books a solved puzzle; gives the achievements it brought, parted by ";".</summary>
+    public void completedPuzzle(PuzzleType type, int id, out string achievements) => achievements = "";
+
+    public void completedAwardedPuzzle(PuzzleType type, int id) { }
+
     public bool XP_NeedsSaving { get; set; }
 
     public static int GetCompressedDate(DateTime date) => date.Day * 1_000_000 + date.Month * 10_000 + date.Year;

@@ -1,0 +1,9 @@
+namespace Gridwise.AppFrame;
+
+/// <summary>The plaque that says a puzzle is solved.</summary>
+public sealed class DisplayPuzzleCompletePlaque : Component
+{
+    public void Show() { }
+
+    public void Hide() { }
+}

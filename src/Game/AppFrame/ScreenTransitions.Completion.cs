@@ -1,0 +1,242 @@
+using System.Collections;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>From the last cell of a puzzle to its reward, and on to what comes next.</summary>
+public sealed partial class ScreenTransitions
+{
+    private bool showInterstitialRequested;
+
+    public void DisplayPuzzleCompletePlaque(bool show)
+    {
+        if (show) displayPuzzleCompletePlaque?.Show();
+        else displayPuzzleCompletePlaque?.Hide();
+    }
+
+    /// <summary>A game reports its puzzle solved. The board stays in view for the delay; then comes the reward, or just the way back for one that has nothing new to give.</summary>
+    public void ExitGame_ShowPuzzleCompleted(PuzzleType puzzleType, int puzzleID, PuzzleData puzzleData, string puzzleTitle, Texture? thumbnail, float delay, int subType)
+    {
+        if (puzzleData.Awarded && !GameSaveManager.tasks.WillComplete(puzzleType, puzzleID) && !PuzzleEvents.IsPuzzleBelongingToEvent(puzzleType, puzzleID))
+        {
+            GameSaveManager.Stats.completedAwardedPuzzle(puzzleType, puzzleID);
+            screen_HUB?.UpdatePuzzle(puzzleType, puzzleID, true);
+            HideGame(delay);
+            return;
+        }
+        Analytics.Record_PuzzleCompleted(AnalyticsType, puzzleID);
+        Run(showPuzzleCompletedViaDailyPage(puzzleType, puzzleID, puzzleData, puzzleTitle, thumbnail, delay, subType));
+    }
+
+    /// <summary>Leaves the reward for what the player chose there.</summary>
+    public void HidePuzzleComplete_AndDecideWhatsNext(Tasks.Task_SlotType taskSlotType)
+    {
+        LeaveReward();
+        if (GameSaveManager.tasks.BuildTasks()) screen_HUB?.LinkSuggestionsToTasks(false);
+        if (taskSlotType == Tasks.Task_SlotType.slotUnknown)
+        {
+            puzzleComplete_SwitchToDailyPage();
+            return;
+        }
+        if (taskSlotType == Tasks.Task_SlotType.slotMax)
+        {
+            screen_HUB?.ClearDefaultIssue();
+            PuzzleComplete_SwitchToHUB(HUBMode.Specials);
+            return;
+        }
+        UpdateBonusCards(false);
+        screen_HUB?.LinkSuggestionsToTasks(false);
+        if (GameSaveManager.tasks.GetTask(taskSlotType) is { issue: { } issue } task)
+        {
+            screen_dailyPage?.EnteringAfterPuzzleComplete();
+            PuzzleEvents.ShowPageEvent();
+            SelectPageAndHilightPuzzle(issue, task.pageNumber, task.puzzleType, task.puzzleID);
+        }
+        if ((int)taskSlotType <= 1) puzzleComplete_SwitchToDailyPage();
+        else PuzzleComplete_SwitchToHUB(HUBMode.Default);
+    }
+
+    /// <summary>Goes from the reward straight to a suggested puzzle's page.</summary>
+    public void HidePuzzleComplete_GotoSuggestion(Issue issue, int pageIndex, PuzzleType puzzleType, int puzzleID)
+    {
+        LeaveReward();
+        UpdateBonusCards(false);
+        screen_HUB?.LinkSuggestionsToTasks(false);
+        if (issue.GetPage(pageIndex) is not { } page) puzzleComplete_SwitchToDailyPage();
+        else if (DailyPageScreen.IsThisPageActive(page))
+        {
+            screen_dailyPage?.EnteringAfterPuzzleComplete();
+            ManageIssues.instance?.HilightSinglePuzzle(puzzleType, puzzleID);
+            puzzleComplete_SwitchToDailyPage();
+        }
+        else
+        {
+            ManageIssues.instance?.SetActiveIssue(issue);
+            ManageIssues.instance?.HilightSinglePuzzle(puzzleType, puzzleID);
+            State.UnblockBanners("Screen.PuzzleComplete");
+            GameState.FooterShown();
+            Footer.instance?.Show(true);
+            StartBuilding(issue, pageIndex, page, -1);
+        }
+    }
+
+    public void UpdateBonusCards(bool setScrollToStart)
+    {
+        screen_HUB?.UpdateBonusCards(setScrollToStart);
+        screen_PuzzleCompleted?.UpdateBonusCards(setScrollToStart);
+    }
+
+    public void UpdateProgressCircle()
+    {
+        screen_HUB?.UpdateProgressCircle();
+        screen_PuzzleCompleted?.UpdateProgressCircle();
+    }
+
+    /// <summary>After a reward, when the player is back on a page or at home: the one moment to ask for something. True when it was used.</summary>
+    public bool AttemptToShowInterstitial()
+    {
+        if (!showInterstitialRequested) return false;
+        showInterstitialRequested = false;
+        if (Tutorial.IsActive) return false;
+        if (showRequestProfileSignIn()) return true;
+        if (AppHistory.InstanceExists && AppHistory.Instance.GetDay() < GameConfigData.GetInt("ads_interstitials_firstavailable_days", 1)) return false;
+        if (!goingToHUBWithSpecials() && GameSaveManager.Stats.PuzzlesCompleted >= GameConfigData.GetInt("review_firstavailable_puzzles", 10) && AskForReview.CanShow())
+        {
+            AskForReview.Showing();
+            PopupController.Instance?.ShowAskForReview(Node);
+            return true;
+        }
+        return InterstitialAds.SufficientProgress_RequestShowAdvert();
+    }
+
+    private static bool showRequestProfileSignIn() => false;
+
+    private bool goingToHUBWithSpecials() => ManageIssues.instance?.ActiveSpecialIssue is not null && screen_dailyPage?.HasPageBeenCompleted() == true;
+
+    private IEnumerator showPuzzleCompletedViaDailyPage(PuzzleType puzzleType, int puzzleID, PuzzleData puzzleData, string puzzleTitle, Texture? thumbnail, float delay, int subType)
+    {
+        World.Input.Close(this);
+        try
+        {
+            var page = screen_dailyPage!;
+            var rewarded = !puzzleData.Awarded;
+            var achievements = "";
+            DailyPageScreen.ActivePageView?.RemoveEventTile(puzzleType, puzzleID);
+            if (rewarded)
+            {
+                puzzleData.Awarded = true;
+                GameSaveManager.Stats.completedPuzzle(puzzleType, puzzleID, out achievements);
+                // The reward is part of the save from here on; closing the window now costs the player nothing.
+                PuzzleCompleted.AnnounceReward(puzzleType, puzzleID, achievements);
+            }
+            else GameSaveManager.Stats.completedAwardedPuzzle(puzzleType, puzzleID);
+            yield return Wait.Seconds(delay);
+
+            if (screen_ActiveGame is { } game) World.Guard("Leaving a solved game", game.OnExiting);
+            Footer.instance?.RemoveActivePuzzle();
+            PuzzleEvents.ExitingPuzzle();
+            var pageWasComplete = page.HasPageBeenCompleted();
+            blockDPOV = true;
+            var (leftType, leftID) = (screenActivePuzzleType, screenActivePuzzleID);
+            clearActivePuzzleInfo();
+            State.SwitchingToDailyPage();
+            SwitchOn(page.Node);
+            page.OnShowingPuzzleComplete();
+            Tutorial.ShowingDPForPuzzleCompleted();
+            EnableCanvas(page.Node);
+            if (screen_ActiveGame is { } solved) FadeGame(solved, false);
+            yield return Wait.Seconds(0.2f);
+
+            State.SwitchingToPuzzleComplete();
+            page.AnimateCompletedPuzzle(puzzleType, puzzleID);
+            yield return Wait.Seconds(0.4f);
+
+            achievements = string.Join(';', new[] { achievements, page.UpdateActivePuzzleCompleted(leftType, leftID) }.Where(text => text.Length > 0));
+            screen_PuzzleCompleted?.Configure(rewarded, achievements, !rewarded, puzzleType, subType, puzzleID, thumbnail, puzzleTitle);
+            yield return null;
+            yield return Wait.Seconds(!pageWasComplete && page.AnimatePageCompleted() ? 4 : 1);
+            slideOn_PuzzleCompleteScreen();
+            yield return Wait.Seconds(0.6f);
+        }
+        finally
+        {
+            World.Input.Open(this);
+        }
+    }
+
+    private void slideOn_PuzzleCompleteScreen()
+    {
+        Music.StartNewTune("Tropical catchy short");
+        GameState.FooterHidden();
+        State.BlockBanners("Screen.PuzzleComplete");
+        Footer.instance?.Show(false);
+        if (screen_PuzzleCompleted is not { } reward) return;
+        SwitchOn(reward.Node);
+        EnableCanvas(reward.Node);
+        SlideIn(anim_Slide_PuzzleCompleted, 1);
+    }
+
+    /// <summary>The reward covers the page.</summary>
+    private void PuzzleCompleteVisible()
+    {
+        State.ShowingPuzzleComplete();
+        if (screen_dailyPage is { } page) DisableCanvas(page.Node);
+        screen_PuzzleCompleted!.FullyVisible();
+    }
+
+    private void PuzzleCompleteHidden()
+    {
+        DisableCanvas(screen_PuzzleCompleted!.Node);
+        SwitchOffSoon(screen_PuzzleCompleted.Node);
+        if (GameState.currentState == GameState.STATE.SwitchingToDailyPage)
+        {
+            State.ShowingDailyPage();
+            screen_dailyPage?.OnVisible();
+        }
+        else if (GameState.currentState == GameState.STATE.SwitchingToHUB)
+        {
+            State.ShowingHUB();
+            screen_HUB?.OnEntered();
+        }
+    }
+
+    private void LeaveReward()
+    {
+        SlideOut(anim_Slide_PuzzleCompleted, 1);
+        clearActivePuzzleInfo();
+        showInterstitialRequested = true;
+    }
+
+    private void puzzleComplete_SwitchToDailyPage()
+    {
+        if (screen_dailyPage is not { } page) return;
+        PuzzleEvents.ShowPageEvent();
+        SwitchOn(page.Node);
+        DailyPageScreen.ActivePageView?.FadeInPanels(null);
+        State.UnblockBanners("Screen.PuzzleComplete");
+        GameState.FooterShown();
+        Footer.instance?.Show(true);
+        State.SwitchingToDailyPage();
+        EnableCanvas(page.Node);
+        page.OnEntering(true);
+    }
+
+    private void PuzzleComplete_SwitchToHUB(HUBMode mode)
+    {
+        if (screen_HUB is not { } hub) return;
+        SwitchOn(hub.Node);
+        State.UnblockBanners("Screen.PuzzleComplete");
+        State.SwitchingToHUB();
+        if (screen_dailyPage is { } page) DisableCanvas(page.Node);
+        anim_Show_HUB?.Set(true);
+        EnableCanvas(hub.Node);
+        hub.LinkSuggestionsToTasks(false);
+        if (mode != HUBMode.Default) hub.SetDefaultMode(mode, null, null);
+        hub.OnEntering(false);
+    }
+
+    private void gameExited_Update(PuzzleType type, int id)
+    {
+        ManageIssues.instance?.UpdatePuzzle(type, id);
+        if (ManageIssues.instance?.ActiveSpecialIssue is { } special) screen_HUB?.UpdateContinuePlaying(special);
+    }
+}

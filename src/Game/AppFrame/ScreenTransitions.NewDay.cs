@@ -1,0 +1,225 @@
+using System.Text.Json;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>How play begins: the welcome, the reward of a new day, and the screen that opens.</summary>
+public sealed partial class ScreenTransitions
+{
+    private const int LongestStreak = 5;
+    private const int WelcomeMessages = 6;
+
+    private bool welcomeFromBoot;
+    private bool gameDateHasChanged;
+    private bool dayPending;
+
+    /// <summary>The version is announced in the notices; the start-up goes on at once.</summary>
+    public void ShowAnnounceNewVersion(bool fromBoot) => State.NewVersionAnnounced();
+
+    /// <summary>One short greeting a day for the first week.</summary>
+    public void ShowWelcomeMessage(bool fromBoot)
+    {
+        welcomeFromBoot = fromBoot;
+        var days = GameSaveManager.Stats.DaysSince_LastWelcomeMessage();
+        if (screen_HUB is null || !CONFIGPU.GetBool("Game_Welcome", true) || Tutorial.IsActive || screen_HUB.NeedToShowTutorial()
+            || (days <= 0 && days != Statistics.Never) || GameSaveManager.Stats.numWelcomeMessagesShown > WelcomeMessages || PopupController.Instance2 is not { } popups)
+        {
+            HandleEndOfWelcome();
+            return;
+        }
+        if (!Quiet)
+        {
+            StartTimer(PendingWelcomeMessage, 0.1f, 0.25f);
+            return;
+        }
+        popups.FreezeBackdrop = DailyRewardAvailable(false);
+        popups.ShowWelcome(Node);
+    }
+
+    /// <summary>Opens play after the start-up: on the home screen, or on the first page of the introduction.</summary>
+    public void StartGame(bool DailyPage, bool hub, bool SpecialIntroPage)
+    {
+        GameSaveManager.Stats.ComputeXP();
+        GameSaveManager.instance?.UpdateCoinsTokens(false, false);
+        if (DailyPage || SpecialIntroPage) OpenOnPage();
+        else OpenOnHome();
+        GiveDailyReward();
+    }
+
+    /// <summary>Play goes on after a welcome.</summary>
+    public void StartGame()
+    {
+        GameSaveManager.instance?.UpdateCoinsTokens(false, false);
+        GiveDailyReward();
+    }
+
+    /// <summary>Whether the player has a reward for a new day to come. The first one comes on the day after the first start.</summary>
+    public static bool DailyRewardAvailable(bool set)
+    {
+        if (!CONFIGPU.GetBool("Game_NewDay", true)) return false;
+        var days = GameSaveManager.Stats.DaysSince_LastDailyReward();
+        if (days == Statistics.Never && set) GameSaveManager.Stats.ShownDailyReward();
+        return days > 0;
+    }
+
+    /// <summary>A new day has begun. While a popup shows, it waits for the popup to close.</summary>
+    public void DayHasChanged(bool resumedFromPause)
+    {
+        if (PopupController.AnyVisible)
+        {
+            if (dayPending) return;
+            dayPending = true;
+            StartTimer(PendingDay, 0.25f, 0.25f);
+            return;
+        }
+        if (resumedFromPause) ShowWelcomeMessage(false);
+        else GiveDailyReward();
+    }
+
+    // Answers of the popups this component shows.
+
+    public void HandlePopupButton_Continue(PopupController.WhichPopup popup)
+    {
+        if (popup == PopupController.WhichPopup.Welcome) HandleEndOfWelcome();
+        else if (popup == PopupController.WhichPopup.DailyReward) HandleEndOfDailyReward();
+    }
+
+    public void HandlePopupButton_Yes(PopupController.WhichPopup popup)
+    {
+        if (popup == PopupController.WhichPopup.AskForReview) AskForReview.DoReview();
+    }
+
+    public void HandlePopupButton_No(PopupController.WhichPopup popup)
+    {
+        if (popup == PopupController.WhichPopup.AskForReview) AskForReview.Declined();
+    }
+
+    private bool Quiet => screen_HUB?.CanInterrupt() != false;
+
+    private void PendingWelcomeMessage()
+    {
+        if (!Quiet) return;
+        StopTimer(PendingWelcomeMessage);
+        ShowWelcomeMessage(welcomeFromBoot);
+    }
+
+    private void PendingDailyReward()
+    {
+        if (!Quiet) return;
+        StopTimer(PendingDailyReward);
+        ShowDailyReward();
+    }
+
+    private void PendingDay()
+    {
+        if (PopupController.AnyVisible) return;
+        StopTimer(PendingDay);
+        dayPending = false;
+        DayHasChanged(false);
+    }
+
+    private void HandleEndOfWelcome() => State.WelcomeShown();
+
+    private void GiveDailyReward()
+    {
+        if (DailyRewardAvailable(true)) ShowDailyReward();
+        else HandleEndOfDailyReward();
+    }
+
+    private void ShowDailyReward()
+    {
+        if (!Quiet || PopupController.Instance2 is not { } popups)
+        {
+            StartTimer(PendingDailyReward, 0.1f, 0.25f);
+            return;
+        }
+        var statistics = GameSaveManager.Stats;
+        var tokens = DailyTokens(statistics);
+        statistics.ShownDailyReward();
+        popups.FreezeBackdrop = false;
+        popups.ShowNewDay(Node, statistics.ConsecutiveDailyRewards, 0, tokens, LongestStreak);
+    }
+
+    /// <summary>Counts the streak on and gives what its day is worth.</summary>
+    private static int DailyTokens(Statistics statistics)
+    {
+        var streak = statistics.DaysSince_LastDailyReward() == 1 ? statistics.ConsecutiveDailyRewards + 1 : 1;
+        statistics.ConsecutiveDailyRewards = Math.Min(streak, LongestStreak);
+        try
+        {
+            if (GameConfigData.Instance.GetJson("currency_daily_reward") is { Length: > 0 } text
+                && JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, int[]>>>(text)?["none"]["tokens"] is { Length: > 0 } days)
+                return days[Math.Clamp(statistics.ConsecutiveDailyRewards, 1, days.Length) - 1];
+        }
+        catch (Exception exception) when (exception is JsonException or KeyNotFoundException)
+        {
+            World.Log.Error("The daily reward's settings make no sense", exception);
+        }
+        return Math.Max(10, PuzzleDataManager.instance?.GetConfigInt($"DailyTokenReward_{statistics.ConsecutiveDailyRewards}") ?? 0);
+    }
+
+    private void HandleEndOfDailyReward()
+    {
+        if (welcomeFromBoot)
+        {
+            welcomeFromBoot = false;
+            return;
+        }
+        State.ResumedAfterPause();
+        switch (GameState.currentState)
+        {
+            case GameState.STATE.ShowingHUB:
+                RefreshDay();
+                break;
+            case GameState.STATE.ShowingDailyPage:
+                RefreshDay();
+                ShowHUB(HUBMode.Challenges, false);
+                break;
+            default:
+                // Wherever the player is, the next page or home screen to come is today's.
+                gameDateHasChanged = true;
+                break;
+        }
+    }
+
+    private void RefreshDay()
+    {
+        gameDateHasChanged = false;
+        ManageIssues.instance?.DayChanged();
+        screen_HUB?.DayHasChanged();
+    }
+
+    private void OpenOnPage()
+    {
+        if (screen_dailyPage is not { } page) return;
+        if (screen_HUB is { } hub)
+        {
+            DisableCanvas(hub.Node);
+            SwitchOffSoon(hub.Node);
+        }
+        anim_Slide_DailyPage?.Set(true);
+        Footer.instance?.Show(true);
+        SwitchOn(page.Node);
+        EnableCanvas(page.Node);
+        clearActivePuzzleInfo();
+        Tutorial.StartDailyPage(false);
+        page.OnEntering(false);
+        State.StartGame(false);
+        page.OnVisible();
+    }
+
+    private void OpenOnHome()
+    {
+        sp_Issue = null;
+        State.StartGame(true);
+        if (screen_dailyPage is { } page) SwitchOffSoon(page.Node);
+        if (screen_HUB is not { } hub) return;
+        State.ShowingHUB();
+        hub.RemotelyUpdated();
+        hub.SetDefaultMode(HUBMode.Summary, null, null);
+        anim_Show_HUB?.Set(true);
+        SwitchOn(hub.Node);
+        EnableCanvas(hub.Node);
+        hub.OnEntering(false);
+        hub.OnEntered();
+    }
+}
