@@ -227,10 +227,24 @@ public sealed class World : IDisposable
         Enter();
         quitting = true;
         Root.Destroy();
+        Free();
+    }
+
+    /// <summary>Drops everything where it stands, as a power cut does: no component hears of it and nothing is written.</summary>
+    public void Abandon()
+    {
+        Enter();
+        quitting = true;
+        Free();
+    }
+
+    private void Free()
+    {
         Sound.Dispose();
         Pictures.Dispose();
+        foreach (var slot in slots)
+            if (slot is IDisposable disposable) Guard("closing", disposable.Dispose);
         Log.Dispose();
-        foreach (var slot in slots) (slot as IDisposable)?.Dispose();
         slots = [];
         current = null;
         SynchronizationContext.SetSynchronizationContext(null);

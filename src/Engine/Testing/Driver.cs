@@ -1,0 +1,259 @@
+using System.Diagnostics;
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Engine.Testing;
+
+/// <summary>Plays a game without a window: makes its world on a data folder, moves its time, does what a player does, and looks.</summary>
+public sealed class Driver : IDisposable
+{
+    private const double FrameTime = 1.0 / 60;
+
+    /// <summary>How long a wait gives work on other threads, once the game's own time is up.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+
+    private readonly DriverOptions options;
+    private readonly bool ownsFolder;
+    private World? world;
+
+    public Driver(Action<World>? start = null) : this(new DriverOptions { Start = start }) { }
+
+    public Driver(DriverOptions options)
+    {
+        this.options = options;
+        ownsFolder = options.DataFolder is null;
+        Folder = options.DataFolder ?? Directory.CreateTempSubdirectory("gridwise-").FullName;
+        Begin();
+    }
+
+    /// <summary>The data folder; it outlives every world that is started on it, and goes with the driver if that made it.</summary>
+    public string Folder { get; }
+
+    public World World => world ?? throw new InvalidOperationException("The game is closed: Begin it again first.");
+
+    /// <summary>Starts the game on the same folder, as after <see cref="Close"/> or <see cref="Kill"/>.</summary>
+    public void Begin()
+    {
+        if (world is not null) throw new InvalidOperationException("The game runs already.");
+        world = new World(new WorldOptions
+        {
+            DataFolder = Folder, Headless = true, Date = options.Date, Random = new Random(options.Seed),
+            AssetFolder = options.AssetFolder ?? Path.Combine(AppContext.BaseDirectory, "assets"),
+        });
+        options.Start?.Invoke(world);
+        Step();
+    }
+
+    /// <summary>Ends the game as closing the window does: everything is saved.</summary>
+    public void Close()
+    {
+        World.Close();
+        World.Dispose();
+        world = null;
+    }
+
+    /// <summary>Ends the game as a power cut does: nothing more runs.</summary>
+    public void Kill()
+    {
+        World.Abandon();
+        world = null;
+    }
+
+    public void Dispose()
+    {
+        world?.Dispose();
+        world = null;
+        if (ownsFolder && Directory.Exists(Folder)) Directory.Delete(Folder, true);
+    }
+
+    // Time
+
+    public void Step(int frames = 1)
+    {
+        for (var i = 0; i < frames; i++) World.Frame(FrameTime);
+    }
+
+    public void StepSeconds(double seconds) => Step((int)Math.Ceiling(seconds / FrameTime - 1e-6));
+
+    /// <summary>Goes on until something holds; fails once so many seconds of the game's time have passed.</summary>
+    public void StepUntil(Func<bool> condition, double limit = 10, string? what = null)
+    {
+        var waited = Stopwatch.StartNew();
+        for (var frames = 0; !condition(); frames++)
+        {
+            if (frames * FrameTime > limit)
+            {
+                if (waited.Elapsed > Patience) throw new TimeoutException($"Waited {limit} s in vain for {what ?? "a condition"}.{Trouble()}");
+                Thread.Sleep(1);
+            }
+            Step();
+        }
+    }
+
+    // Finding
+
+    /// <summary>The first component of this kind that shows, of this name if one is given.</summary>
+    public T Find<T>(string? name = null) where T : class =>
+        FindAll<T>(name).FirstOrDefault() ?? throw new InvalidOperationException($"No {typeof(T).Name}{(name is null ? "" : $" named \"{name}\"")} shows.{Trouble()}");
+
+    /// <summary>All components of this kind that show.</summary>
+    public IEnumerable<T> FindAll<T>(string? name = null) where T : class =>
+        World.Root.GetAllBelow<T>(inactiveToo: false).Where(found => found is Component component && (name is null || component.Name == name) && Shows(component.Node));
+
+    /// <summary>The object that shows these words, or has this name; one that can be pressed comes first.</summary>
+    public Node Find(string words) => TryFind(words) ?? throw new InvalidOperationException($"Nothing shows \"{words}\" or has this name.{Trouble()}");
+
+    public Node? TryFind(string words)
+    {
+        var found = FindAll<IShowsText>().Where(text => text.ShownText.Trim() == words).Select(static text => ((Component)text).Node).ToList();
+        if (found.Count == 0) CollectNamed(World.Root, words, found);
+        return found.Find(World.Pointers.IsReachable) ?? found.FirstOrDefault();
+    }
+
+    /// <summary>Whether an object is active and no canvas above it is switched off.</summary>
+    public static bool Shows(Node node)
+    {
+        if (!node.ActiveInTree) return false;
+        for (var at = node; at is not null; at = at.Parent)
+            if (at.Get<Canvas>() is { Enabled: false } || at.Get<CanvasGroup>() is { Enabled: true, Alpha: 0 }) return false;
+        return true;
+    }
+
+    /// <summary>All words that show, in the order of the tree.</summary>
+    public IEnumerable<string> Words => FindAll<IShowsText>().Select(static text => text.ShownText).Where(static text => text.Length > 0);
+
+    // Doing
+
+    /// <summary>Presses what shows these words or has this name.</summary>
+    public void Press(string words) => Press(Find(words));
+
+    public void Press(Component component) => Press(component.Node);
+
+    /// <summary>Presses an object in its middle, and fails if something else would take the press.</summary>
+    public void Press(Node node, PointerButton button = PointerButton.Left)
+    {
+        if (!World.Pointers.IsReachable(node))
+            throw new InvalidOperationException($"{node} can't be pressed: {World.Pointers.Hit(node.Centre)?.Path ?? "nothing"} is there.{Trouble()}");
+        Press(node.Centre, button);
+    }
+
+    public void Press(Vector2 point, PointerButton button = PointerButton.Left)
+    {
+        World.Input.PointerPressed(point, button);
+        Step();
+        World.Input.PointerReleased(point, button);
+        Step();
+    }
+
+    public void RightPress(Node node) => Press(node, PointerButton.Right);
+
+    public void DoublePress(Node node)
+    {
+        Press(node);
+        Press(node);
+    }
+
+    /// <summary>Holds an object down for so long.</summary>
+    public void Hold(Node node, double seconds)
+    {
+        World.Input.PointerPressed(node.Centre);
+        StepSeconds(seconds);
+        World.Input.PointerReleased(node.Centre);
+        Step();
+    }
+
+    public void MoveTo(Vector2 point)
+    {
+        World.Input.PointerMoved(point);
+        Step();
+    }
+
+    /// <summary>Presses at the first point, moves along the others and lets go at the last.</summary>
+    public void Drag(params ReadOnlySpan<Vector2> points) => Drag(PointerButton.Left, 8, points);
+
+    /// <summary>Drags with this button, taking so many frames from point to point.</summary>
+    public void Drag(PointerButton button, int frames, params ReadOnlySpan<Vector2> points)
+    {
+        World.Input.PointerPressed(points[0], button);
+        Step();
+        for (var i = 1; i < points.Length; i++)
+            for (var frame = 1; frame <= frames; frame++) MoveTo(Vector2.Lerp(points[i - 1], points[i], (float)frame / frames));
+        World.Input.PointerReleased(points[^1], button);
+        Step();
+    }
+
+    public void Drag(Node from, Node to) => Drag(from.Centre, to.Centre);
+
+    /// <summary>Turns the wheel above an object, by steps upwards.</summary>
+    public void Scroll(Node node, float steps)
+    {
+        World.Input.Wheel(node.Centre, new Vector2(0, steps));
+        Step();
+    }
+
+    /// <summary>Types letter by letter, as a keyboard does: each key goes down, writes and comes up.</summary>
+    public void Type(string text)
+    {
+        foreach (var letter in text)
+        {
+            var key = KeyFor(letter);
+            if (key != Key.None) World.Input.KeyPressed(key);
+            World.Input.TextTyped(letter.ToString());
+            if (key != Key.None) World.Input.KeyReleased(key);
+            Step();
+        }
+    }
+
+    /// <summary>Presses a key, together with others that are held.</summary>
+    public void Press(Key key, params ReadOnlySpan<Key> held)
+    {
+        foreach (var other in held) World.Input.KeyPressed(other);
+        World.Input.KeyPressed(key);
+        World.Input.KeyReleased(key);
+        foreach (var other in held) World.Input.KeyReleased(other);
+        Step();
+    }
+
+    // Looking
+
+    /// <summary>Paints the whole canvas, at this size to a unit, as a PNG file.</summary>
+    public void Shot(string file, float scale = 0.5f) => Shot(World.Root, file, scale);
+
+    /// <summary>Paints an object and all below it as a PNG file.</summary>
+    public void Shot(Node node, string file, float scale = 0.5f)
+    {
+        World.LayOut();
+        using var bitmap = new SKBitmap((int)MathF.Ceiling(node.Rect.Width * scale), (int)MathF.Ceiling(node.Rect.Height * scale));
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear(SKColors.White);
+            World.Renderer.Paint(canvas, node, scale);
+        }
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        using var stream = File.Create(file);
+        bitmap.Encode(stream, SKEncodedImageFormat.Png, 100);
+    }
+
+    /// <summary>Fails if anything went wrong since the game began.</summary>
+    public void AssertNoErrors()
+    {
+        if (World.Log.Errors.Count > 0) throw new InvalidOperationException(string.Join('\n', World.Log.Errors));
+    }
+
+    private string Trouble() => World.Log.Errors is { Count: > 0 } errors ? $" The last error was: {errors[^1]}" : "";
+
+    private static void CollectNamed(Node node, string name, List<Node> found)
+    {
+        if (!node.Active) return;
+        if (node.Name == name && Shows(node)) found.Add(node);
+        foreach (var child in node.Children) CollectNamed(child, name, found);
+    }
+
+    private static Key KeyFor(char letter) => char.ToUpperInvariant(letter) switch
+    {
+        >= 'A' and <= 'Z' and var upper => Key.A + (upper - 'A'),
+        >= '0' and <= '9' and var digit => Key.D0 + (digit - '0'),
+        ' ' => Key.Space,
+        _ => Key.None,
+    };
+}

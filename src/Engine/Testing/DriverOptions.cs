@@ -1,0 +1,17 @@
+namespace Gridwise.Engine.Testing;
+
+/// <summary>What a driver starts its game with, each time.</summary>
+public sealed class DriverOptions
+{
+    /// <summary>Null makes a folder of its own, that is removed with the driver.</summary>
+    public string? DataFolder { get; init; }
+
+    public string? AssetFolder { get; init; }
+
+    /// <summary>Builds or loads the scenes.</summary>
+    public Action<World>? Start { get; init; }
+
+    public DateTime Date { get; init; } = new(2026, 10, 14, 9, 0, 0);
+
+    public int Seed { get; init; } = 1;
+}
