@@ -21,7 +21,7 @@ public abstract class Graphic : Component
     }
 
     /// <summary>What a control lays over the graphic's own colours to show its state: multiplied with all that it paints, may brighten.</summary>
-    public Color Tint { get => tint; set => Set(ref tint, value); }
+    public Color Tint { get => tint; set { if (tint == value) return; tint = value; Repaint(); } }
 
     public float Alpha { get => color.A; set => Color = color with { A = value }; }
 
@@ -42,11 +42,12 @@ public abstract class Graphic : Component
 
     private protected override void OnSwitched() => Repaint();
 
-    /// <summary>Stores a value and repaints if it is new.</summary>
+    /// <summary>Stores a value and repaints if it is new; what the layout asks for its size is asked again.</summary>
     protected void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
         Repaint();
+        if (this is IPreferredSize) LayoutSystem.Changed(Node);
     }
 }

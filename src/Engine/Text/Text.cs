@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace Gridwise.Engine;
 
 /// <summary>Words in the object's rectangle. Reads the tags b, i, s, size, color, mspace and sprite.</summary>
-public sealed partial class Text : Graphic, IPreferredSize
+public sealed partial class Text : Graphic, IPreferredSize, IShowsText
 {
     private readonly Dictionary<int, CharacterLook> looks = [];
     private string value = "";
@@ -67,6 +67,8 @@ public sealed partial class Text : Graphic, IPreferredSize
     public int CharacterCount => Plain.Length;
 
     public float PreferredWidth => PreferredSize(float.PositiveInfinity).X;
+
+    public string ShownText => Plain;
 
     private string Plain => tags ? TagPattern().Replace(value, "") : value;
 
