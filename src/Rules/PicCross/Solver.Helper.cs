@@ -5,10 +5,84 @@ public static partial class Solver
     /// <summary>Finds the next deduction on a line and tells how hard it is.</summary>
     public static partial class Helper
     {
-        /// <summary>Makes the next deduction. The cells it changed are marked as altered. With the line's solution (true = filled) at hand, a line without mistakes gets none from it.</summary>
-        public static bool Perform(List<PCpixel> pixels, List<int> values, bool advanced, IReadOnlyList<bool>? solution = null) => throw new NotImplementedException();
+        private delegate float Rule(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform);
 
-        /// <summary>How hard the next deduction is: 0 (there is none), 1 (the line is complete) to 3.</summary>
-        public static int ComputeLevels(List<PCpixel> pixels, List<int> values, bool advanced, IReadOnlyList<bool>? solution = null) => throw new NotImplementedException();
+        /// <summary>The rules in the order they are tried, each with its grade. The first is the basic one; all others are advanced.</summary>
+        private static readonly (Rule Rule, int Grade)[] Rules =
+        [
+            (DidCrossCompletedLine, 1),
+            ((_, pixels, values, perform) => DidCross(pixels, values, perform), 2),
+            ((_, pixels, values, perform) => DidCrossCompleted(pixels, values, perform), 2),
+            (DidCrossCompletedMatches, 2),
+            (DidCrossBetweenConsecutiveMatches_Basic, 2),
+            ((_, pixels, values, perform) => DidFill(pixels, values, perform), 2),
+            ((_, pixels, values, perform) => DidFillOverlaps_Basic(pixels, values, perform), 2),
+            ((_, pixels, values, perform) => DidFillOverlaps_Advanced(pixels, values, perform), 3),
+            (DidCompleteStartEndValues, 3),
+            (DidLinkSameMatches, 3),
+            ((_, pixels, values, perform) => DidFillInGapsTooSmall(pixels, values, perform), 3),
+            (DidAddCrossesForFirstLastValues, 2),
+            (DidAddCrossesForBeginAndEndValuesThatCantFit, 2),
+            (DidCompleteAnyTerminatedMatches, 3),
+            (DidCrossBetweenConsecutiveMatches_Advanced, 2),
+            (DidCrossCompleted_Advanced, 2),
+            (DidFillOverlaps_ProperAdvanced, 3),
+            (DidExtendMatchesBasedOnAvailableSpace, 3),
+        ];
+
+        /// <summary>Makes the next deduction. The cells it changed are marked as altered. With the line's solution (true = filled) at hand, a line without mistakes gets none from it.</summary>
+        public static bool Perform(List<PCpixel> pixels, List<int> values, bool advanced, IReadOnlyList<bool>? solution = null)
+        {
+            foreach (var pixel in pixels) pixel.ClearAltered();
+            return PerformCore(pixels, values, advanced, solution) != 0;
+        }
+
+        /// <summary>Makes the next deduction and tells what it was worth, or 0.</summary>
+        public static float PerformCore(List<PCpixel> pixels, List<int> values, bool advanced, IReadOnlyList<bool>? solution = null) =>
+            Deduce(pixels, values, advanced, solution).Score;
+
+        /// <summary>How hard the next deduction is: 0 (there is none), 1 (the line is complete) to 3. Changes no cell.</summary>
+        public static int ComputeLevels(List<PCpixel> pixels, List<int> values, bool advanced, IReadOnlyList<bool>? solution = null) =>
+            Deduce(Copy(pixels), values, advanced, solution).Grade;
+
+        private static (float Score, int Grade) Deduce(List<PCpixel> pixels, List<int> values, bool advanced, IReadOnlyList<bool>? solution)
+        {
+            var matches = Matcher.FindCore(pixels, values, out var clues);
+            if (matches.Count == 0 || clues is null) clues = computePCvals(values, 0, pixels.Count);
+
+            var guarded = solution is not null && !HasMistake(pixels, solution);
+            var before = guarded ? pixels.ConvertAll(pixel => pixel.state) : null;
+            foreach (var (rule, grade) in advanced ? Rules.AsSpan() : Rules.AsSpan(0, 1))
+            {
+                var score = rule(matches, pixels, clues, true);
+                if (score > 0 && (!guarded || KeepRightCells(pixels, before!, solution!))) return (score, grade);
+            }
+            return (0, 0);
+        }
+
+        private static bool HasMistake(List<PCpixel> pixels, IReadOnlyList<bool> solution)
+        {
+            for (var cell = 0; cell < pixels.Count; cell++)
+            {
+                if (solution[cell] ? pixels[cell].Crossed : pixels[cell].Filled) return true;
+            }
+            return false;
+        }
+
+        /// <summary>Takes back what contradicts the solution: in rare positions the rules conclude too much. False when nothing is left.</summary>
+        private static bool KeepRightCells(List<PCpixel> pixels, List<pixelstate> before, IReadOnlyList<bool> solution)
+        {
+            var any = false;
+            for (var cell = 0; cell < pixels.Count; cell++)
+            {
+                var pixel = pixels[cell];
+                if (!pixel.altered) continue;
+                if (pixel.Filled == solution[cell]) any = true;
+                else (pixel.state, pixel.altered) = (before[cell], false);
+            }
+            return any;
+        }
+
+        private static List<PCpixel> Copy(List<PCpixel> pixels) => pixels.ConvertAll(pixel => new PCpixel(pixel.state));
     }
 }
