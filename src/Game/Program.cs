@@ -1,1 +1,1 @@
-System.Console.WriteLine("Gridwise");
+return Gridwise.Start.Launcher.Run(args);

@@ -1,0 +1,10 @@
+namespace Gridwise.Scenes;
+
+/// <summary>Every scene that can be started by name. Each is a function that builds a sleeping tree; add a line for a new one.</summary>
+public static class AllScenes
+{
+    public static void Register()
+    {
+        SceneList.Add("Game", TitleScene.Build);
+    }
+}

@@ -1,0 +1,27 @@
+namespace Gridwise.Scenes;
+
+/// <summary>The magazine's name on its desk.</summary>
+public static class TitleScene
+{
+    public static Node Build()
+    {
+        var scene = Node.Filling("Title");
+        scene.Add<Panel>(desk => desk.Color = Theme.Blue);
+        Node.At("Name", scene, 0, 860, World.Width, 160).Add<Text>(name =>
+        {
+            name.Value = "Gridwise";
+            name.Face = Face.Fraunces700;
+            name.Size = 148;
+            name.Color = Theme.OnColour;
+            name.Align = TextAlign.Centre;
+        });
+        Node.At("Motto", scene, 0, 1040, World.Width, 64).Add<Text>(motto =>
+        {
+            motto.Value = "A page of puzzles for every day";
+            motto.Size = Theme.Heading;
+            motto.Color = Theme.OnColourSoft;
+            motto.Align = TextAlign.Centre;
+        });
+        return scene;
+    }
+}

@@ -1,0 +1,64 @@
+namespace Gridwise.Start;
+
+/// <summary>Does what the command line asks for: the game in its window, one scene alone, or a picture of it.</summary>
+public static class Launcher
+{
+    /// <summary>The scene that is the game itself.</summary>
+    private const string Game = "Game";
+
+    private const int Done = 0, Failed = 1, Misused = 2;
+
+    /// <returns>The program's exit code.</returns>
+    public static int Run(IReadOnlyList<string> arguments)
+    {
+        try
+        {
+            return Run(StartOptions.Parse(arguments));
+        }
+        catch (ArgumentException problem)
+        {
+            Console.Error.WriteLine(problem.Message);
+            Console.Error.WriteLine("--help names all options.");
+            return Misused;
+        }
+    }
+
+    private static int Run(StartOptions options)
+    {
+        AllScenes.Register();
+        if (options.WantsHelp)
+        {
+            Console.WriteLine(StartOptions.Help);
+            return Done;
+        }
+        if (options.ListScenes)
+        {
+            foreach (var name in SceneList.Names) Console.WriteLine(name);
+            return Done;
+        }
+        var scene = options.Scene ?? Game;
+        if (!SceneList.Contains(scene)) throw new ArgumentException($"There is no scene named \"{scene}\"; --list-scenes names them all.");
+        return options.Shot is { } file ? Photograph(options, scene, file) : Play(options, scene);
+    }
+
+    private static int Play(StartOptions options, string scene)
+    {
+        return Failed;
+    }
+
+    /// <summary>Lives through the scene's first seconds as fast as it can, then writes its picture. Errors it met are told and make the exit code.</summary>
+    private static int Photograph(StartOptions options, string scene, string file)
+    {
+        const double frame = 1.0 / 60;
+        using var folder = options.DataFolder is null ? new PassingFolder() : null;
+        using var world = new World(new WorldOptions { DataFolder = options.DataFolder ?? folder!.Path, Date = options.Date, Headless = true });
+        world.LoadScene(scene);
+        for (var frames = Math.Max(1, Math.Ceiling(options.After / frame)); frames > 0; frames--) world.Frame(frame);
+        var (width, height) = options.Size ?? ((int)World.Width, (int)World.Height);
+        Snapshot.Save(world, file, width, height);
+        world.Close();
+        foreach (var error in world.Log.Errors) Console.Error.WriteLine(error);
+        Console.WriteLine(file);
+        return world.Log.Errors.Count == 0 ? Done : Failed;
+    }
+}

@@ -1,0 +1,84 @@
+using System.Globalization;
+
+namespace Gridwise.Start;
+
+/// <summary>What the program was asked to do on its command line.</summary>
+public sealed class StartOptions
+{
+    public const string Help = """
+        Gridwise, a daily puzzle magazine.
+
+          --scene NAME       start this scene alone; without it, the game
+          --list-scenes      print the names of all scenes and end
+          --data FOLDER      keep saves, settings and content here
+          --size WxH         the window's size, or the picture's
+          --date YYYY-MM-DD  play as if it were this day
+          --shot FILE.png    draw the scene without a window, write the picture and end
+          --after SECONDS    how long the scene lives before its picture is taken (2)
+          --debug            open with the developer panel (F12), and write the log to the terminal too
+          --help             print this text and end
+        """;
+
+    public string? Scene { get; private set; }
+
+    public bool ListScenes { get; private set; }
+
+    public string? DataFolder { get; private set; }
+
+    public (int Width, int Height)? Size { get; private set; }
+
+    public DateTime? Date { get; private set; }
+
+    public string? Shot { get; private set; }
+
+    public double After { get; private set; } = 2;
+
+    public bool Debug { get; private set; }
+
+    public bool WantsHelp { get; private set; }
+
+    /// <summary>Reads the command line; whatever it can't understand is an <see cref="ArgumentException"/> that says so.</summary>
+    public static StartOptions Parse(IReadOnlyList<string> arguments)
+    {
+        var options = new StartOptions();
+        for (var i = 0; i < arguments.Count; i++)
+        {
+            var name = arguments[i];
+            switch (name)
+            {
+                case "--scene": options.Scene = Value(); break;
+                case "--list-scenes": options.ListScenes = true; break;
+                case "--data": options.DataFolder = Path.GetFullPath(Value()); break;
+                case "--size": options.Size = ReadSize(Value()); break;
+                case "--date": options.Date = ReadDate(Value()); break;
+                case "--shot": options.Shot = Path.GetFullPath(Value()); break;
+                case "--after": options.After = ReadSeconds(Value()); break;
+                case "--debug": options.Debug = true; break;
+                case "--help" or "-h": options.WantsHelp = true; break;
+                default: throw new ArgumentException($"\"{name}\" is no option.");
+            }
+
+            string Value() => ++i < arguments.Count ? arguments[i] : throw new ArgumentException($"{name} needs a value.");
+        }
+        return options;
+    }
+
+    private static (int, int) ReadSize(string text)
+    {
+        var parts = text.Split('x');
+        if (parts.Length == 2 && int.TryParse(parts[0], out var width) && int.TryParse(parts[1], out var height)
+            && width is >= 16 and <= 8192 && height is >= 16 and <= 8192) return (width, height);
+        throw new ArgumentException($"\"{text}\" is no size such as 810x1080.");
+    }
+
+    /// <summary>The morning of that day, when the paper is read.</summary>
+    private static DateTime ReadDate(string text) =>
+        DateTime.TryParseExact(text, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)
+            ? date.AddHours(9)
+            : throw new ArgumentException($"\"{text}\" is no date such as 2026-10-14.");
+
+    private static double ReadSeconds(string text) =>
+        double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) && seconds is >= 0 and <= 3600
+            ? seconds
+            : throw new ArgumentException($"\"{text}\" is no number of seconds.");
+}
