@@ -1,5 +1,6 @@
 using Gridwise.Press.Composer;
 using Gridwise.Press.Database;
+using Gridwise.Press.Economy;
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Snippets;
 
@@ -22,6 +23,7 @@ public static class ShippedPrinter
         }
         foreach (var issue in SpecialPlanner.PlanAll(PrintedKinds.All, SpecialIssues)) IssuePrinter.Print(issue, writer, cover: null, cores, cancellation);
         SnippetPrinter.Print(SnippetStock.All, writer);
+        PriceList.Print(writer);
         writer.Complete(ContentDatabase.SmallestFile);
     }
 }

@@ -1,0 +1,81 @@
+using Gridwise.Press.Database;
+
+namespace Gridwise.Press.Economy;
+
+/// <summary>What things cost and bring. Balanced by playing 60 days as three kinds of player, without adverts: a puzzle earns almost the tokens it costs, and the daily reward covers the rest.</summary>
+public static class PriceList
+{
+    /// <summary>Costs of a puzzle in tokens. None is above 5, where the free refill stops: whoever waits can always play.</summary>
+    public const int PuzzleToday = 4;
+    public const int PuzzleOfAnUntouchedPage = 5;
+    public const int PuzzleOfASpecialIssue = 5;
+    public const int PuzzleAgain = 2;
+
+    /// <summary>Tokens for a solved puzzle.</summary>
+    public const int SolvedDaily = 3;
+    public const int SolvedSpecial = 4;
+
+    /// <summary>Coins for a solved puzzle.</summary>
+    public const int SolvedCoins = 35;
+
+    /// <summary>Coins for an easier start.</summary>
+    public const int EasyStart = 40;
+    public const int MediumStart = 20;
+
+    /// <summary>What every level of every ladder brings: coins, then tokens.</summary>
+    public const string LevelUp = "50.5";
+
+    /// <summary>Tokens on the first, second ... day of a streak.</summary>
+    public static IReadOnlyList<int> DailyReward { get; } = [4, 5, 6, 7, 8];
+
+    /// <summary>The game's named values as JSON, by name.</summary>
+    public static IReadOnlyDictionary<string, string> NamedJson { get; } = new Dictionary<string, string>
+    {
+        ["daily_puzzle_cost_today"] = Tokens("none", PuzzleToday),
+        ["daily_puzzle_cost_past"] = Tokens("none", PuzzleOfAnUntouchedPage),
+        ["special_puzzle_cost"] = Tokens("none", PuzzleOfASpecialIssue),
+        ["puzzlecomplete_reward_daily"] = Tokens("unspecified", SolvedDaily),
+        ["puzzlecomplete_reward_special"] = Tokens("unspecified", SolvedSpecial),
+        ["currency_daily_reward"] = $$$"""{"none":{"tokens":[{{{string.Join(",", DailyReward)}}}]}}""",
+    };
+
+    /// <summary>The game's named whole numbers, by name.</summary>
+    public static IReadOnlyDictionary<string, int> NamedInts { get; } = new Dictionary<string, int>
+    {
+        ["currency_start_coins"] = 600,
+        ["currency_start_tokens"] = 100,
+        ["ads_to_play_todays_puzzles"] = 0,
+        ["ads_to_play_daily_puzzles"] = 0,
+    };
+
+    private const int General = 0;
+    private const int FirstKind = 2;
+    private const int LastKind = 27;
+
+    private static readonly string[] ladder = ["Beginner", "Novice", "Candidate", "Apprentice", "Adept", "Expert", "Professor", "Master", "Virtuoso", "GrandMaster"];
+
+    private static readonly (string Key, int Coins)[] helpers =
+    [
+        ("SolveCellCost", 20), ("CheckForErrorsCost", 10), ("ShowPencilMarksCost", 10), ("ShowPencilNumbersCost", 10),
+        ("HelperCost", 20), ("HelperCostText", 20),
+        ("RevealNextLetterCost", 20), ("RemoveWrongLettersCost", 20), ("RevealEndLetterCost", 10), ("RevealNextWordCost", 20), ("HideUnusedLettersCost", 20),
+        ("DIFF_EASY", EasyStart), ("DIFF_MEDIUM", MediumStart), ("CoinRewardPuzzleCompleted", SolvedCoins),
+    ];
+
+    private static readonly int[] kindsThatPayForWords = [3, 7, 10];
+
+    /// <summary>Prints the settings that the content carries, each key once.</summary>
+    public static void Print(ContentWriter writer)
+    {
+        foreach (var kind in Enumerable.Range(FirstKind, LastKind - FirstKind + 1))
+        {
+            foreach (var (key, coins) in helpers) writer.Add("Config_int", kind, key, coins);
+        }
+        foreach (var kind in kindsThatPayForWords) writer.Add("Config_int", kind, "CoinRewardWordFound", 2);
+        writer.Add("Config_int", General, "PlayPuzzleAgainCost", PuzzleAgain);
+        for (var day = 0; day < DailyReward.Count; day++) writer.Add("Config_int", General, $"DailyTokenReward_{day + 1}", DailyReward[day]);
+        foreach (var level in ladder) writer.Add("Config_text", General, $"levelup_{level}", LevelUp);
+    }
+
+    private static string Tokens(string who, int tokens) => $$$"""{"{{{who}}}":{"tokens":{{{tokens}}}}}""";
+}
