@@ -49,9 +49,9 @@ public sealed class EconomyTests
         private readonly int[] levels = new int[ladders.Length + 1];
         private int pages;
 
-        public int Tokens { get; set; } = PriceList.NamedInts["currency_start_tokens"];
+        public int Tokens { get; set; } = PriceList.StartTokens;
 
-        public int Coins { get; private set; } = PriceList.NamedInts["currency_start_coins"];
+        public int Coins { get; private set; } = PriceList.StartCoins;
 
         public int LowestCoins { get; private set; } = int.MaxValue;
 

@@ -5,6 +5,9 @@ namespace Gridwise.Press.Economy;
 /// <summary>What things cost and bring. Balanced by playing 60 days as three kinds of player, without adverts: a puzzle earns almost the tokens it costs, and the daily reward covers the rest.</summary>
 public static class PriceList
 {
+    public const int StartCoins = 600;
+    public const int StartTokens = 100;
+
     /// <summary>Costs of a puzzle in tokens. None is above 5, where the free refill stops: whoever waits can always play.</summary>
     public const int PuzzleToday = 4;
     public const int PuzzleOfAnUntouchedPage = 5;
@@ -28,24 +31,17 @@ public static class PriceList
     /// <summary>Tokens on the first, second ... day of a streak.</summary>
     public static IReadOnlyList<int> DailyReward { get; } = [4, 5, 6, 7, 8];
 
-    /// <summary>The game's named values as JSON, by name.</summary>
-    public static IReadOnlyDictionary<string, string> NamedJson { get; } = new Dictionary<string, string>
+    /// <summary>The named values by which the game charges and rewards.</summary>
+    public static IReadOnlyDictionary<string, object> NamedValues { get; } = new Dictionary<string, object>
     {
+        ["currency_start_coins"] = StartCoins,
+        ["currency_start_tokens"] = StartTokens,
+        ["currency_daily_reward"] = $$$"""{"none":{"tokens":[{{{string.Join(",", DailyReward)}}}]}}""",
         ["daily_puzzle_cost_today"] = Tokens("none", PuzzleToday),
         ["daily_puzzle_cost_past"] = Tokens("none", PuzzleOfAnUntouchedPage),
         ["special_puzzle_cost"] = Tokens("none", PuzzleOfASpecialIssue),
         ["puzzlecomplete_reward_daily"] = Tokens("unspecified", SolvedDaily),
         ["puzzlecomplete_reward_special"] = Tokens("unspecified", SolvedSpecial),
-        ["currency_daily_reward"] = $$$"""{"none":{"tokens":[{{{string.Join(",", DailyReward)}}}]}}""",
-    };
-
-    /// <summary>The game's named whole numbers, by name.</summary>
-    public static IReadOnlyDictionary<string, int> NamedInts { get; } = new Dictionary<string, int>
-    {
-        ["currency_start_coins"] = 600,
-        ["currency_start_tokens"] = 100,
-        ["ads_to_play_todays_puzzles"] = 0,
-        ["ads_to_play_daily_puzzles"] = 0,
     };
 
     private const int General = 0;
