@@ -45,5 +45,13 @@ public sealed class PopupController : Component
 
     public void ShowAskForReview(Node owner) { }
 
+    public void ShowConfirmRestart(Node owner) { }
+
+    public void ShowOutOfCoins(Node owner, int amountRequired) { }
+
+    public void ShowOutOfTokens(Node owner, int amountRequired) { }
+
+    public void ShowPuzzleErrors(PuzzleType type, Node owner) { }
+
     public void ShowMessage(string title, string text) { }
 }

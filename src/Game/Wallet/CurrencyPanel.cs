@@ -13,5 +13,8 @@ public sealed partial class CurrencyPanel : Component
 
     public void UpdateCurrency(int coins, int tokens, bool animate) { }
 
+    /// <summary>Opens the wallet at the coins.</summary>
+    public void ShowCoins() { }
+
     public void ShowFreeTokensTimer(int seconds) { }
 }

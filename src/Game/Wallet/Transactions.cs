@@ -3,6 +3,20 @@ namespace Gridwise.Wallet;
 /// <summary>The ledger of all coins and tokens the player earned and spent.</summary>
 public static partial class Transactions
 {
+    /// <summary>The helpers as the ledger numbers them.</summary>
+    public enum Helper
+    {
+        SolveCell = 1,
+        Help = 2,
+        CheckForErrors = 3,
+        ShowPencils = 4,
+        RemoveLeters = 5,
+        RevealEnd = 6,
+        RevealWord = 7,
+    }
+
+    public static void Spent_HelperUsed(Helper helper, int coins, PuzzleType puzzleType, int puzzleID) { }
+
     public static bool Load() => false;
 
     public static void Save() { }

@@ -1,14 +1,49 @@
 namespace Gridwise.Games.Framework;
 
-/// <summary>All game screens, by the kind of puzzle they play, with the header they share.</summary>
+/// <summary>All game screens by the kind of puzzle they play, the views that draw miniatures, and the header the games share.</summary>
 public sealed class Puzzles : Component
 {
+    private readonly Dictionary<PuzzleType, PuzzleScreen> screens = [];
+    private readonly Dictionary<PuzzleType, PuzzleRenderer> miniatures = [];
+
+    public Header? gameScreen_Header { get; set; }
+
+    /// <summary>Registers a game: its screen, the view for its miniatures, and the kinds it plays.</summary>
+    public void Add(PuzzleScreen screen, PuzzleRenderer miniature, params ReadOnlySpan<PuzzleType> types)
+    {
+        foreach (var type in types)
+        {
+            screens[type] = screen;
+            miniatures[type] = miniature;
+        }
+    }
+
     /// <summary>The screen that plays a kind of puzzle, or null.</summary>
-    public PuzzleScreen? Find(PuzzleType type) => null;
+    public PuzzleScreen? Find(PuzzleType type) => screens.GetValueOrDefault(type);
 
-    public void ReadyAllScreens() { }
+    /// <summary>The view that draws a kind's miniatures, or null.</summary>
+    public PuzzleRenderer? FindMiniature(PuzzleType type) => miniatures.GetValueOrDefault(type);
 
-    public void ReadyComplete() { }
+    /// <summary>Switches every game on, so that all of them start before their first use.</summary>
+    public void ReadyAllScreens()
+    {
+        foreach (var screen in screens.Values) screen.Node.Active = true;
+    }
 
-    public void TurnOffMenuMorePanel() { }
+    public void ReadyComplete()
+    {
+        foreach (var screen in screens.Values)
+        {
+            ScreenTransitions.DisableCanvas(screen.Node);
+            screen.Node.Active = false;
+        }
+        TurnOffMenuMorePanel();
+    }
+
+    public void TurnOffMenuMorePanel() => gameScreen_Header?.HideMorePanel();
+
+    protected override void OnStarted()
+    {
+        if (ScreenTransitions.instance is { } screens) screens.puzzleGames = this;
+    }
 }

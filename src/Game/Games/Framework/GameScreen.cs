@@ -1,0 +1,37 @@
+namespace Gridwise.Games.Framework;
+
+/// <summary>The screen of one game: it brings the puzzle's model and the view together and binds undo and redo.</summary>
+public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleData
+{
+    /// <summary>The view that plays; set by the scene.</summary>
+    public GameView<TModel> Game { get; set; } = null!;
+
+    /// <summary>The kind of puzzle played now.</summary>
+    protected abstract PuzzleType Kind { get; }
+
+    public override void OnEntering(bool reset)
+    {
+        puzzleRenderer = Game;
+        Starting();
+        if (PuzzleDataManager.instance is not { } content) return;
+        if (reset) content.DeletePuzzle(Kind, PuzzleID);
+        var model = content.ImportPuzzle(Kind, PuzzleID) ? content.GetPuzzle<TModel>(Kind, PuzzleID) : null;
+        if (model is null) World.Log.Error($"{Kind} {PuzzleID} can't be opened.");
+        ScreenHeader?.SetTitle(model is null ? PuzzleDataManager.GetPuzzleName(Kind) : Game.TitleOf(model), PuzzleID, model?.Difficulty ?? puzzleDifficulty);
+        ScreenHeader?.EnableUndo(model);
+        Game.puzzleType = Kind;
+        Game.PlayGame(PuzzleID, model);
+    }
+
+    public override void OnEntered()
+    {
+        Analytics.Record_CurrentScreen(Kind.ToString());
+        Game.OnEntered();
+    }
+
+    public override void OnExiting() => Game.OnExiting();
+
+    public override void OnExited() => Game.OnExited();
+
+    public override void Tick() => Game.Tick();
+}

@@ -1,0 +1,250 @@
+namespace Gridwise.Games.Framework;
+
+/// <summary>What every game shares: opening a puzzle, play time, saving, paid helpers, the look for errors, restart, completion and the miniature. A game adds its cells and its rules.</summary>
+public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleData
+{
+    private const float IdleBeforeSaving = 5;
+
+    /// <summary>A player who never pauses is saved all the same, after this many seconds.</summary>
+    private const int LongestUnsaved = 15;
+
+    private int unsavedSeconds;
+
+    /// <summary>The puzzle in play, or the one drawn for a tile.</summary>
+    protected TModel? Model { get; private set; }
+
+    /// <summary>The solved puzzle has been handed over; the board takes nothing more.</summary>
+    public bool announcedCompleted { get; private set; }
+
+    /// <summary>The buttons that help for coins; set by the scene, empty on a view for miniatures.</summary>
+    public IReadOnlyList<HelpButton> Helpers { get; set; } = [];
+
+    /// <summary>Says that a paid look found no errors; set by the scene.</summary>
+    public NoErrorsPanel? NoErrors { get; set; }
+
+    /// <summary>Lies over the board while it takes no touch; set by the scene.</summary>
+    public Node? InputBlocker { get; set; }
+
+    /// <summary>How long the finished board stays in view before the reward.</summary>
+    protected virtual float CompletionDelay => 1.5f;
+
+    /// <summary>The kind whose helper prices hold for this game.</summary>
+    protected virtual PuzzleType PriceKind => puzzleType;
+
+    protected virtual int SubType => 0;
+
+    /// <summary>Builds the board for the model: cells, frame and keys.</summary>
+    protected abstract void ShowBoard(TModel model);
+
+    /// <summary>Shows every cell as the model has it, after undo, restart, a reveal or a change from elsewhere.</summary>
+    protected abstract void ShowModel(TModel model);
+
+    /// <summary>Marks what is wrong and gives how many marks there are.</summary>
+    protected virtual void ShowErrors(TModel model) { }
+
+    /// <summary>Whether the player has entered anything wrong.</summary>
+    protected virtual bool AnyErrors(TModel model) => false;
+
+    /// <summary>Whether a helper could do anything now.</summary>
+    protected virtual bool CanHelp(HelpButton helper) => true;
+
+    /// <summary>The player leaves, opens a panel or finishes: nothing stays selected.</summary>
+    protected virtual void ClearSelection() { }
+
+    /// <summary>What the header calls the puzzle.</summary>
+    public virtual string TitleOf(TModel model) => PuzzleDataManager.GetPuzzleName(puzzleType);
+
+    public void PlayGame(int id, TModel? model)
+    {
+        puzzleID = id;
+        Model = model;
+        unsavedSeconds = 0;
+        announcedCompleted = model?.Completed == true;
+        if (InputBlocker is not null) InputBlocker.Active = model is null || announcedCompleted;
+        if (model is null) return;
+        model.remotelyChanged = false;
+        // Without a choice, nothing is given away.
+        if (!model.DifficultyChosen) model.SetDifficultyLevel(PuzzleDifficulty.Hard);
+        ShowBoard(model);
+        ShowModel(model);
+        UpdateHelperCosts();
+        Tutorial.PuzzleStarted();
+        if (!model.Awarded) Tournaments.Record_PuzzlePlaying(id, puzzleType, SubType, model.Difficulty);
+    }
+
+    /// <summary>Draws the puzzle of a tile. The model is read, never changed.</summary>
+    public sealed override bool StartRenderingToTexture(Puzzle_Panel.GridSize gridSize)
+    {
+        if (PuzzleDataManager.instance is not { } content || !content.ImportPuzzle(puzzleType, puzzleID)) return false;
+        if (content.GetPuzzle<TModel>(puzzleType, puzzleID) is not { } model) return false;
+        Model = model;
+        ShowBoard(model);
+        ShowModel(model);
+        return true;
+    }
+
+    public override void Tick()
+    {
+        if (Model is not { } model) return;
+        model.Tick();
+        if (model.remotelyChanged && !PopupController.AnyVisible)
+        {
+            model.remotelyChanged = false;
+            if (model.Completed) ScreenTransitions.instance?.HideGame(0);
+            else RedoUndoDone();
+            return;
+        }
+        unsavedSeconds = model.NeedsSaving ? unsavedSeconds + 1 : 0;
+        if (unsavedSeconds > 0 && (GameState.BeenIdle(IdleBeforeSaving) || unsavedSeconds >= LongestUnsaved)) Save();
+        Tournaments.Record_PuzzleTicked(puzzleID, puzzleType);
+    }
+
+    public override void OnEntered() => UpdateHelperButtons();
+
+    public override void OnExiting()
+    {
+        Save();
+        ClearSelection();
+        ScreenTransitions.instance?.DisplayPuzzleCompletePlaque(false);
+        InterstitialAds.SufficientProgress_RequestShowAdvert();
+        Tournaments.Record_PuzzleExiting(puzzleID, puzzleType);
+    }
+
+    public override void MorePanelAppearing() => ClearSelection();
+
+    public override void RedoUndoDone()
+    {
+        if (Model is not { } model) return;
+        ShowModel(model);
+        UpdateHelperButtons();
+        // An undo can finish a board as a move can.
+        CheckCompletion();
+    }
+
+    public override bool CanDoDifficultyReveal() =>
+        Model is { Blank: true, DifficultyRevealAvailable: true } model && model.Difficulty != PuzzleDifficulty.Hard;
+
+    public override void DoDifficultyReveal()
+    {
+        Model?.PerformDifficultyReveal();
+        RedoUndoDone();
+    }
+
+    public override void RestartPressed() => PopupController.Instance?.ShowConfirmRestart(Node);
+
+    /// <summary>Starts the puzzle over at its difficulty.</summary>
+    public virtual void Clicked_Restart()
+    {
+        if (Model is not { } model) return;
+        model.Restart();
+        model.PerformDifficultyReveal();
+        model.ForceSave();
+        announcedCompleted = false;
+        if (InputBlocker is not null) InputBlocker.Active = false;
+        ClearSelection();
+        ShowModel(model);
+        UpdateHelperButtons();
+        Analytics.Record_PuzzleRestarted(puzzleType);
+        Tutorial.PuzzleStarted();
+    }
+
+    public override void GetProgressForAnalytics(out bool completed, out PuzzleDifficulty difficulty, out float filledPercentage, out float errorPercentage)
+    {
+        (completed, difficulty, filledPercentage, errorPercentage) = (Model?.Completed == true, Model?.Difficulty ?? PuzzleDifficulty.NotSpecified, 0, 0);
+        Model?.GetProgressForAnalytics(out filledPercentage, out errorPercentage);
+    }
+
+    public void UpdateHelperCosts()
+    {
+        foreach (var helper in Helpers) helper.ShowPrice(PuzzleDataManager.instance!.GetHelperCostText(PriceKind, puzzleID, helper.CostKey));
+    }
+
+    /// <summary>The player's ink or the helpers' prices have changed.</summary>
+    public void GlobalSettingsChanged(GameSaveManager.SettingsChanged whatsChanged)
+    {
+        if (Model is not { } model) return;
+        if (whatsChanged.HasFlag(GameSaveManager.SettingsChanged.InkColor)) ShowModel(model);
+        if (whatsChanged.HasFlag(GameSaveManager.SettingsChanged.HelperCosts)) UpdateHelperCosts();
+    }
+
+    // Answers of the popups this view asks for.
+
+    public void HandlePopupButton_Yes(PopupController.WhichPopup type)
+    {
+        if (type == PopupController.WhichPopup.RestartYesNo) Clicked_Restart();
+        else if (type == PopupController.WhichPopup.OutOfCoins) CurrencyPanel.instance?.ShowCoins();
+    }
+
+    public void HandlePopupButton_Continue(PopupController.WhichPopup type)
+    {
+        if (type == PopupController.WhichPopup.PuzzleErrors && Model is { } model) ShowErrors(model);
+    }
+
+    protected override void OnFocusChanged(bool focused)
+    {
+        if (!focused) Save();
+    }
+
+    /// <summary>Call it after each move: it notices the last one.</summary>
+    protected void CheckCompletion()
+    {
+        if (RenderingForTexture || announcedCompleted || Model is not { Completed: true } model) return;
+        announcedCompleted = true;
+        if (InputBlocker is not null) InputBlocker.Active = true;
+        ClearSelection();
+        model.ClearUndo();
+        model.ForceSave();
+        UpdateHelperButtons();
+        Save();
+        Tournaments.Record_PuzzleCompleted(puzzleID, puzzleType);
+        OnCompleted(model);
+        ScreenTransitions.instance?.DisplayPuzzleCompletePlaque(true);
+        ScreenTransitions.instance?.ExitGame_ShowPuzzleCompleted(puzzleType, puzzleID, model, CompletionTitle(model), null, CompletionDelay, SubType);
+    }
+
+    /// <summary>The last move was made: the moment for the board's own celebration.</summary>
+    protected virtual void OnCompleted(TModel model) { }
+
+    protected virtual string CompletionTitle(TModel model) => $"{PuzzleDataManager.GetPuzzleName(puzzleType)}: #{puzzleID + 5000}";
+
+    /// <summary>Uses a helper: looks whether the player can pay, lets it work, and charges only for work that was done.</summary>
+    protected bool UseHelper(HelpButton helper, Func<TModel, bool> work)
+    {
+        if (Model is not { } model || announcedCompleted) return false;
+        var cost = PuzzleDataManager.instance!.GetHelperCost(PriceKind, puzzleID, helper.CostKey);
+        if (!GameSaveManager.canUse_Coins(cost))
+        {
+            PopupController.Instance?.ShowOutOfCoins(Node, cost);
+            return false;
+        }
+        if (!work(model)) return false;
+        Transactions.Spent_HelperUsed(helper.Kind, cost, puzzleType, puzzleID);
+        GameSaveManager.spend_Coins(cost);
+        Analytics.Record_PuzzleHelperUsed(puzzleType, puzzleID, helper.AnalyticsName, cost);
+        UpdateHelperCosts();
+        UpdateHelperButtons();
+        return true;
+    }
+
+    /// <summary>The paid look for errors, which costs also when there are none.</summary>
+    protected void CheckForErrors(HelpButton helper) => UseHelper(helper, model =>
+    {
+        ClearSelection();
+        Tournaments.Record_PuzzleUsedShowErrors(puzzleID, puzzleType);
+        if (AnyErrors(model)) PopupController.Instance?.ShowPuzzleErrors(puzzleType, Node);
+        else NoErrors?.Show();
+        return true;
+    });
+
+    protected void UpdateHelperButtons()
+    {
+        foreach (var helper in Helpers) helper.SetUsable(Model is not null && !announcedCompleted && CanHelp(helper));
+    }
+
+    private void Save()
+    {
+        if (RenderingForTexture || Model is not { NeedsSaving: true }) return;
+        PuzzleDataManager.instance?.SavePuzzle(puzzleType, puzzleID);
+        unsavedSeconds = 0;
+    }
+}

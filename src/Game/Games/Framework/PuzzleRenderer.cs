@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Gridwise.Games.Framework;
+
+/// <summary>The view of a puzzle. One of each kind plays on its screen; a second one, without keys, only draws the miniatures of the tiles.</summary>
+public abstract class PuzzleRenderer : Component
+{
+    /// <summary>The kind and the puzzle it draws now.</summary>
+    public PuzzleType puzzleType { get; set; }
+
+    public int puzzleID { get; set; }
+
+    /// <summary>True for the view that only draws miniatures.</summary>
+    public bool RenderingForTexture { get; init; }
+
+    /// <summary>The size of the view's content when it is drawn for a tile; the miniature is this, made small.</summary>
+    public virtual Vector2 SizeForTile(Puzzle_Panel.GridSize gridSize) => Rect.Size;
+
+    /// <summary>Lays a puzzle out as it stands now, changing nothing of it; false when there is nothing to draw.</summary>
+    public abstract bool StartRenderingToTexture(Puzzle_Panel.GridSize gridSize);
+
+    public virtual void Tick() { }
+
+    public virtual void OnEntered() { }
+
+    public virtual void OnExiting() { }
+
+    public virtual void OnExited() { }
+
+    public virtual void MorePanelAppearing() { }
+
+    public virtual void RedoUndoDone() { }
+
+    public virtual void RestartPressed() { }
+
+    public virtual bool CanDoDifficultyReveal() => false;
+
+    public virtual void DoDifficultyReveal() { }
+
+    public abstract void GetProgressForAnalytics(out bool completed, out PuzzleDifficulty difficulty, out float filledPercentage, out float errorPercentage);
+}
