@@ -88,6 +88,8 @@ public sealed class World : IDisposable
 
     public InputState Input { get; }
 
+    public Clipboard Clipboard { get; } = new();
+
     /// <summary>Finds what lies under a pointer and tells it what the pointer does.</summary>
     public PointerDispatcher Pointers { get; }
 
