@@ -1,0 +1,173 @@
+using HarfBuzzSharp;
+
+namespace Gridwise.Engine;
+
+/// <summary>A text as glyphs along one endless line, at its full size.</summary>
+internal sealed class ShapedText
+{
+    /// <summary>The height of an inline picture, in font sizes.</summary>
+    public const float PictureSize = 1.1f;
+
+    private static readonly Feature
+        Tabular = new(Tag.Parse("tnum"), 1, 0, uint.MaxValue),
+        NoLigatures = new(Tag.Parse("liga"), 0, 0, uint.MaxValue),
+        NoContextual = new(Tag.Parse("clig"), 0, 0, uint.MaxValue);
+
+    private static readonly Feature[][] Features = [[], [Tabular], [NoLigatures, NoContextual], [Tabular, NoLigatures, NoContextual]];
+
+    private readonly FontStore fonts;
+    private readonly TextWords words;
+    private readonly List<Glyph> glyphs;
+    private readonly List<Run> runs = [];
+    private float pen;
+
+    public ShapedText(FontStore fonts, in TextWords words)
+    {
+        this.fonts = fonts;
+        this.words = words;
+        (Characters, var spans) = TagReader.Read(words.Value, new TextStyle(words.Face, words.Size), words.Tags);
+        glyphs = new List<Glyph>(Characters.Length);
+        Edges = new float[Characters.Length + 1];
+        BaseFont = fonts.Find(words.Face);
+        for (var i = 0; i < spans.Count; i++)
+            ShapeSpan(spans[i].Start, i + 1 < spans.Count ? spans[i + 1].Start : Characters.Length, spans[i].Style);
+        Edges[^1] = pen;
+    }
+
+    /// <summary>What is read, without tags.</summary>
+    public string Characters { get; }
+
+    /// <summary>Where each character begins along the line, and where the last one ends.</summary>
+    public float[] Edges { get; }
+
+    /// <summary>In the order of the characters.</summary>
+    public IReadOnlyList<Glyph> Glyphs => glyphs;
+
+    /// <summary>Stretches of one font and style, in order; all characters but line breaks belong to one.</summary>
+    public IReadOnlyList<Run> Runs => runs;
+
+    public FontFile? BaseFont { get; }
+
+    public float BaseSize => words.Size;
+
+    public Face BaseFace => words.Face;
+
+    /// <summary>The ellipsis as it looks beside a character.</summary>
+    public (ushort Id, float Width, Run Run) Ellipsis(int character)
+    {
+        var run = runs.FindLast(candidate => candidate.Start <= character && candidate.Font is not null) ?? new Run(0, 0, BaseFont, new TextStyle(words.Face, words.Size), false);
+        if (run.Font is not { } font || !font.Shaper.TryGetNominalGlyph('…', out var id)) return (0, 0, run);
+        return ((ushort)id, font.Shaper.GetHorizontalGlyphAdvance(id) * run.Style.Size / font.UnitsPerSize, run);
+    }
+
+    /// <summary>The largest font size from one character to before another.</summary>
+    public float LargestSize(int start, int end)
+    {
+        if (runs.Count == 1) return runs[0].Style.Size;
+        float size = 0;
+        foreach (var run in runs)
+            if (run.Start < end && run.End > start) size = Math.Max(size, run.Style.Size);
+        if (size > 0) return size;
+        // An empty line is as high as the text before it.
+        foreach (var run in runs)
+            if (run.Start <= start) size = run.Style.Size;
+        return size > 0 ? size : words.Size;
+    }
+
+    private void ShapeSpan(int start, int end, TextStyle style)
+    {
+        var font = fonts.Find(style.Face);
+        var thickened = style.Bold && style.Face.Bold is null;
+        if (style is { Bold: true, Face.Bold: { } bold }) font = fonts.Find(bold);
+        if (style.Picture is not null)
+        {
+            AddPicture(start, style);
+            return;
+        }
+        while (start < end)
+        {
+            if (Characters[start] == '\n')
+            {
+                Edges[start++] = pen;
+                continue;
+            }
+            var next = Characters.AsSpan(start, end - start).IndexOf('\n');
+            var stop = next < 0 ? end : start + next;
+            if (font is not null && font.Typeface.ContainsGlyphs(Characters.AsSpan(start, stop - start))) Shape(start, stop, font, style, thickened);
+            else ShapeWithStandIns(start, stop, font, style, thickened);
+            start = stop;
+        }
+    }
+
+    private void ShapeWithStandIns(int start, int end, FontFile? font, TextStyle style, bool thickened)
+    {
+        while (start < end)
+        {
+            var holder = HolderAt(start, font, style, out var length);
+            var stop = start + length;
+            while (stop < end && holder is not null && HolderAt(stop, font, style, out length) == holder) stop += length;
+            if (holder is not null) Shape(start, stop, holder, style, thickened);
+            else
+            {
+                AddPicture(start, style with { Picture = InlinePictures.NameOf(Characters[start]) });
+                for (var i = start + 1; i < stop; i++) Edges[i] = pen;
+            }
+            start = stop;
+        }
+    }
+
+    private FontFile? HolderAt(int index, FontFile? font, TextStyle style, out int length)
+    {
+        length = char.IsSurrogatePair(Characters, index) ? 2 : 1;
+        if (InlinePictures.Draws(Characters[index])) return null;
+        return fonts.Find(font, length == 2 ? char.ConvertToUtf32(Characters, index) : Characters[index], style.Face);
+    }
+
+    private void AddPicture(int index, TextStyle style)
+    {
+        Edges[index] = pen;
+        runs.Add(new Run(index, index + 1, null, style, false));
+        pen += style.Advance > 0 ? style.Advance : InlinePictures.Current.Shape(style.Picture!) * PictureSize * style.Size + words.LetterSpacing;
+    }
+
+    private void Shape(int start, int end, FontFile font, TextStyle style, bool thickened)
+    {
+        var buffer = fonts.Buffer;
+        buffer.Reset();
+        buffer.AddUtf16(Characters.AsSpan(), start, end - start);
+        buffer.GuessSegmentProperties();
+        buffer.Direction = Direction.LeftToRight;
+        var spaced = words.LetterSpacing != 0 || style.Advance > 0;
+        font.Shaper.Shape(buffer, Features[(words.Tabular ? 1 : 0) + (spaced ? 2 : 0)]);
+        var infos = buffer.GetGlyphInfoSpan();
+        var positions = buffer.GetGlyphPositionSpan();
+        var scale = style.Size / font.UnitsPerSize;
+        var run = new Run(start, end, font, style, thickened);
+        runs.Add(run);
+        for (var i = 0; i < infos.Length;)
+        {
+            // A cluster is what can't be parted: a letter with its accents, or a ligature.
+            var first = (int)infos[i].Cluster;
+            var last = i;
+            float width = 0;
+            while (last < infos.Length && infos[last].Cluster == first) width += positions[last++].XAdvance * scale;
+            var next = last < infos.Length ? (int)infos[last].Cluster : end;
+            var room = style.Advance > 0 ? style.Advance : width + words.LetterSpacing;
+            var at = style.Advance > 0 ? pen + (room - width) / 2 : pen;
+            for (; i < last; i++)
+            {
+                glyphs.Add(new Glyph((ushort)infos[i].Codepoint, run, first, at + positions[i].XOffset * scale, -positions[i].YOffset * scale));
+                at += positions[i].XAdvance * scale;
+            }
+            for (var character = first; character < next; character++) Edges[character] = pen + room * (character - first) / (next - first);
+            pen += room;
+        }
+    }
+
+    /// <param name="X">Along the endless line.</param>
+    /// <param name="Y">Down from the baseline.</param>
+    internal readonly record struct Glyph(ushort Id, Run Run, int Character, float X, float Y);
+
+    /// <param name="Font">Null for a picture.</param>
+    internal sealed record Run(int Start, int End, FontFile? Font, TextStyle Style, bool Thickened);
+}

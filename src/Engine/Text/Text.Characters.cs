@@ -1,0 +1,49 @@
+using System.Numerics;
+
+namespace Gridwise.Engine;
+
+public sealed partial class Text
+{
+    private Dictionary<int, CharacterLook>? looks;
+
+    /// <summary>Characters without tags; an inline picture is one.</summary>
+    public int CharacterCount => Layout.Shaped.Characters.Length;
+
+    public TextCharacter Character(int index)
+    {
+        var shaped = Layout.Shaped;
+        var character = shaped.Characters[index];
+        var number = layout!.LineOf(index);
+        var line = layout.Lines[number];
+        var shown = index >= line.Start && index < line.End;
+        // What hangs over a line's end stands at it.
+        var left = layout.Place(line, Math.Min(index, line.End), shaped.Edges[shown ? index : line.End]);
+        var right = shown ? layout.Place(line, index + 1, shaped.Edges[index + 1]) : left;
+        var area = Rect.Size;
+        var x = LineStart(line, area.X) + Rect.LocalMin.X;
+        var y = Rect.LocalMax.Y - TextTop(area.Y) - line.Baseline;
+        var font = shaped.BaseFont;
+        var shownSize = ShownSize;
+        return new TextCharacter(character, new Vector2(x + left, y - (font?.Descent ?? 0.25f) * shownSize), new Vector2(x + right, y + (font?.Ascent ?? 0.95f) * shownSize),
+            number, shown && character != ' ' && (visibleCharacters < 0 || index < visibleCharacters));
+    }
+
+    public CharacterLook Look(int index) => looks is not null && looks.TryGetValue(index, out var look) ? look : default;
+
+    /// <summary>Gives one character a look of its own; it stays until the text changes.</summary>
+    public void SetLook(int index, CharacterLook look)
+    {
+        if (Look(index) == look) return;
+        looks ??= [];
+        if (look == default) looks.Remove(index);
+        else looks[index] = look;
+        Repaint();
+    }
+
+    public void ClearLooks()
+    {
+        if (looks is not { Count: > 0 }) return;
+        looks.Clear();
+        Repaint();
+    }
+}

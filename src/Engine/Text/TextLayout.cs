@@ -1,0 +1,159 @@
+namespace Gridwise.Engine;
+
+/// <summary>A text parted into lines, shrunk and cut as its setting asks.</summary>
+internal sealed class TextLayout
+{
+    /// <summary>Forgives what rounding adds, so that a text fits the width it asked for.</summary>
+    private const float Tolerance = 0.05f;
+
+    private const int FitSteps = 9;
+
+    private readonly TextSetting setting;
+    private readonly List<TextLine> lines = [];
+    private readonly float lineHeight;
+    private TextPieces? pieces;
+    private bool brokeWord;
+
+    public TextLayout(ShapedText shaped, in TextSetting setting)
+    {
+        Shaped = shaped;
+        this.setting = setting;
+        lineHeight = setting.LineHeight > 0 ? setting.LineHeight : shaped.BaseFace.LineHeight;
+        Ratio = 1;
+        Break();
+        if (setting.ShrinkTo > 0 && setting.ShrinkTo < shaped.BaseSize && !Fits) Shrink();
+    }
+
+    public ShapedText Shaped { get; }
+
+    /// <summary>The share of its size that is left after shrinking.</summary>
+    public float Ratio { get; private set; }
+
+    public IReadOnlyList<TextLine> Lines => lines;
+
+    public float Width { get; private set; }
+
+    public float Height { get; private set; }
+
+    public bool IsCut { get; private set; }
+
+    /// <summary>What is painted; made when it is first asked for, since much is only measured.</summary>
+    public TextPieces Pieces => pieces ??= new TextPieces(this);
+
+    /// <summary>Whether it stands in a rectangle of this size as it stood in its own.</summary>
+    public bool Suits(float width, float height) =>
+        (setting.Width == width || float.IsInfinity(setting.Width)) && (setting.Height == height || float.IsInfinity(setting.Height));
+
+    /// <summary>The line a character stands in; what was cut counts to the last one.</summary>
+    public int LineOf(int character)
+    {
+        var line = 0;
+        while (line + 1 < lines.Count && lines[line + 1].Start <= character) line++;
+        return line;
+    }
+
+    /// <summary>Where a place on the endless line stands in a line that is set evenly or not.</summary>
+    public float Place(in TextLine line, int character, float x)
+    {
+        var place = (x - Shaped.Edges[line.Start]) * Ratio;
+        if (line.Stretch > 0) place += line.Stretch * Shaped.Characters.AsSpan(line.Start, character - line.Start).Count(' ');
+        return place;
+    }
+
+    /// <summary>The first and last line may stand out by their leading, which holds no ink.</summary>
+    private bool Fits => !brokeWord && !IsCut && Width <= setting.Width + Tolerance &&
+        Height - Math.Max(0, lineHeight - 1) * Shaped.BaseSize * Ratio <= setting.Height + Tolerance;
+
+    private void Shrink()
+    {
+        float fits = setting.ShrinkTo / Shaped.BaseSize, tooLarge = 1;
+        for (var step = 0; step < FitSteps; step++)
+        {
+            Ratio = (fits + tooLarge) / 2;
+            Break();
+            if (Fits) fits = Ratio;
+            else tooLarge = Ratio;
+        }
+        Ratio = fits;
+        Break();
+    }
+
+    private void Break()
+    {
+        lines.Clear();
+        brokeWord = IsCut = false;
+        Width = Height = 0;
+        var text = Shaped.Characters;
+        var limit = setting.Width / Ratio + Tolerance;
+        for (var start = 0; text.Length > 0 && start <= text.Length;)
+        {
+            var end = text.IndexOf('\n', start);
+            if (end < 0) end = text.Length;
+            do
+            {
+                var stop = setting.Wrap ? FindLineEnd(start, end, limit) : end;
+                var full = lines.Count + 1 == setting.MaxLines && stop < text.Length;
+                Add(start, stop, limit, full, stop == end);
+                if (full) return;
+                start = stop;
+            }
+            while (start < end);
+            start = end + 1;
+        }
+    }
+
+    private int FindLineEnd(int start, int end, float limit)
+    {
+        var text = Shaped.Characters;
+        var edges = Shaped.Edges;
+        var chance = start;
+        for (var i = start; i < end; i++)
+        {
+            if (text[i] == ' ')
+            {
+                chance = i + 1;
+                continue;
+            }
+            if (i > start && edges[i + 1] - edges[start] > limit)
+            {
+                if (chance > start) return chance;
+                brokeWord = true;
+                return char.IsLowSurrogate(text[i]) && i - 1 > start ? i - 1 : i;
+            }
+            if (text[i] is '-' or '–' or '—' && i > start && char.IsLetter(text[i - 1]) && i + 1 < end && char.IsLetter(text[i + 1])) chance = i + 1;
+        }
+        return end;
+    }
+
+    private void Add(int start, int stop, float limit, bool more, bool last)
+    {
+        var text = Shaped.Characters;
+        var edges = Shaped.Edges;
+        var end = TrimEnd(start, stop);
+        var width = edges[end] - edges[start];
+        var cut = more || setting.MaxLines > 0 && width > limit;
+        if (cut)
+        {
+            IsCut = true;
+            var ellipsis = Shaped.Ellipsis(Math.Max(start, end - 1)).Width;
+            while (end > start && edges[end] - edges[start] + ellipsis > limit) end--;
+            end = TrimEnd(start, end);
+            width = edges[end] - edges[start] + ellipsis;
+        }
+        var size = Shaped.LargestSize(start, Math.Max(end, start + 1)) * Ratio;
+        var height = size * lineHeight;
+        var (ascent, descent) = Shaped.BaseFont is { } font ? (font.Ascent, font.Descent) : (0.95f, 0.25f);
+        var baseline = Height + (height - (ascent + descent) * size) / 2 + ascent * size;
+        var spaces = setting.Justify && !last && !cut ? text.AsSpan(start, end - start).Count(' ') : 0;
+        var stretch = spaces > 0 ? Math.Max(0, setting.Width - width * Ratio) / spaces : 0;
+        lines.Add(new TextLine(start, end, width * Ratio + stretch * spaces, Height, height, baseline, stretch, cut));
+        Width = Math.Max(Width, width * Ratio);
+        Height += height;
+    }
+
+    private int TrimEnd(int start, int end)
+    {
+        while (end > start && Shaped.Characters[end - 1] == ' ') end--;
+        return end;
+    }
+}
