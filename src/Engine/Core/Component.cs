@@ -40,7 +40,11 @@ public abstract class Component
     internal bool IsCreated { get; set; }
     internal bool IsEnabledNow { get; set; }
     internal bool IsStarted { get; set; }
+    internal bool IsEnding { get; set; }
     internal int StepIndex { get; set; } = -1;
+    internal int LivingIndex { get; set; } = -1;
+    internal bool HasRoutines { get; set; }
+    internal bool HasTimers { get; set; }
 
     /// <summary>Once, when the object is first active in the world; all fields are set by then.</summary>
     protected internal virtual void OnCreated() { }

@@ -10,17 +10,19 @@ internal sealed class LifeCycle
 
     private readonly List<Component?> stepping = [];
     private readonly List<Component> starting = [];
-    private readonly List<Component> living = [];
+    private readonly List<Component?> living = [];
     private bool holes;
+    private int livingHoles;
 
     /// <summary>Brings a component to where its own switch and its object's activity say it should be.</summary>
     public void Refresh(World world, Component component)
     {
         var node = component.Node;
-        if (component.Destroyed) return;
+        if (component.Destroyed || component.IsEnding) return;
         if (node.ActiveInTree && !component.IsCreated)
         {
             component.IsCreated = true;
+            component.LivingIndex = living.Count;
             living.Add(component);
             Step(world, component, "created", component.OnCreated);
             if (component.Destroyed) return;
@@ -44,7 +46,8 @@ internal sealed class LifeCycle
 
     public static void End(Node node, Component component)
     {
-        if (component.Destroyed) return;
+        if (component.Destroyed || component.IsEnding) return;
+        component.IsEnding = true;
         var world = node.World;
         if (world is not null)
         {
@@ -58,7 +61,7 @@ internal sealed class LifeCycle
             }
             if (component.IsCreated)
             {
-                world.LifeCycle.living.Remove(component);
+                world.LifeCycle.Forget(component);
                 Step(world, component, "destroyed", component.OnDestroyed);
             }
         }
@@ -104,7 +107,7 @@ internal sealed class LifeCycle
     {
         foreach (var component in living.ToArray())
         {
-            if (component.Destroyed) continue;
+            if (component is null or { Destroyed: true }) continue;
             try
             {
                 notice(component);
@@ -129,6 +132,15 @@ internal sealed class LifeCycle
         stepping[component.StepIndex] = null;
         component.StepIndex = -1;
         holes = true;
+    }
+
+    private void Forget(Component component)
+    {
+        living[component.LivingIndex] = null;
+        if (++livingHoles < 64 || livingHoles < living.Count / 2) return;
+        living.RemoveAll(static component => component is null);
+        for (var i = 0; i < living.Count; i++) living[i]!.LivingIndex = i;
+        livingHoles = 0;
     }
 
     private static void Step(World world, Component component, string name, Action step)

@@ -8,7 +8,7 @@ public sealed class Node
 {
     private readonly List<Node> children = [];
     private readonly List<Component> components = [];
-    private bool active = true;
+    private bool active = true, ending;
 
     /// <summary>An object that sleeps until it, or the tree it stands in, is handed to the world.</summary>
     public Node(string name, Node? parent = null)
@@ -46,6 +46,8 @@ public sealed class Node
             UpdateActive(value);
         }
     }
+
+    internal bool HasRoutines { get; set; }
 
     /// <summary>True when this object and all above it are switched on, in a living tree.</summary>
     public bool ActiveInTree { get; private set; }
@@ -205,7 +207,7 @@ public sealed class Node
     /// <summary>Ends the object and all below it, now.</summary>
     public void Destroy()
     {
-        if (Destroyed) return;
+        if (Destroyed || ending) return;
         if (World is not null) Touch(NodeChange.Gone);
         EndTree();
         Parent?.children.Remove(this);
@@ -215,7 +217,8 @@ public sealed class Node
 
     public void DestroyChildren()
     {
-        while (children.Count > 0) children[^1].Destroy();
+        for (var i = children.Count - 1; i >= 0; i--)
+            if (i < children.Count) children[i].Destroy();
     }
 
     public override string ToString() => Path;
@@ -252,6 +255,7 @@ public sealed class Node
 
     private void EndTree()
     {
+        ending = true;
         while (children.Count > 0)
         {
             var last = children[^1];

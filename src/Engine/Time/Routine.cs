@@ -9,10 +9,10 @@ public abstract class Wait
     public static readonly Wait EndOfFrame = new EndOfFrameWait();
 
     /// <summary>Goes on after so many seconds of the game's time.</summary>
-    public static Wait Seconds(float seconds) => new TimeWait(World.Current.Clock.Now + seconds, false);
+    public static Wait Seconds(float seconds) => new TimeWait(seconds, false);
 
     /// <summary>Goes on after so many seconds, whatever the time scale.</summary>
-    public static Wait RealSeconds(float seconds) => new TimeWait(World.Current.Clock.UnscaledNow + seconds, true);
+    public static Wait RealSeconds(float seconds) => new TimeWait(seconds, true);
 
     /// <summary>Goes on in the first frame in which this holds.</summary>
     public static Wait Until(Func<bool> condition) => new ConditionWait(condition);
@@ -20,21 +20,22 @@ public abstract class Wait
     /// <summary>Goes on in the first frame in which this no longer holds.</summary>
     public static Wait While(Func<bool> condition) => new ConditionWait(() => !condition());
 
-    internal abstract bool IsOver(Clock clock);
+    /// <summary>Whether a wait that began at these times, scaled and not, is over.</summary>
+    internal abstract bool IsOver(Clock clock, double since, double unscaledSince);
 
     private sealed class EndOfFrameWait : Wait
     {
-        internal override bool IsOver(Clock clock) => true;
+        internal override bool IsOver(Clock clock, double since, double unscaledSince) => true;
     }
 
-    private sealed class TimeWait(double due, bool unscaled) : Wait
+    private sealed class TimeWait(float seconds, bool unscaled) : Wait
     {
-        internal override bool IsOver(Clock clock) => (unscaled ? clock.UnscaledNow : clock.Now) >= due - 1e-6;
+        internal override bool IsOver(Clock clock, double since, double unscaledSince) => (unscaled ? clock.UnscaledNow - unscaledSince : clock.Now - since) >= seconds - 1e-6;
     }
 
     private sealed class ConditionWait(Func<bool> condition) : Wait
     {
-        internal override bool IsOver(Clock clock) => condition();
+        internal override bool IsOver(Clock clock, double since, double unscaledSince) => condition();
     }
 }
 
@@ -43,10 +44,13 @@ public sealed class Routine
 {
     private readonly Stack<IEnumerator> calls = new();
     private object? waitingFor;
+    private readonly World world;
     private long waitingSince;
+    private double since, unscaledSince;
 
-    internal Routine(Component owner, IEnumerator steps)
+    internal Routine(World world, Component owner, IEnumerator steps)
     {
+        this.world = world;
         Owner = owner;
         Name = steps.GetType().Name;
         calls.Push(steps);
@@ -65,21 +69,22 @@ public sealed class Routine
     {
         if (Done) return;
         Done = true;
-        foreach (var call in calls) (call as IDisposable)?.Dispose();
-        calls.Clear();
+        // What the steps close in a finally block is closed, the innermost first.
+        while (calls.TryPop(out var call))
+            if (call is IDisposable steps) world.Guard($"{Owner}, routine {Name}, end", steps.Dispose);
     }
 
     internal bool IsDue(Clock clock) => clock.Frame > waitingSince && waitingFor switch
     {
         null => true,
-        Wait wait => wait.IsOver(clock),
+        Wait wait => wait.IsOver(clock, since, unscaledSince),
         Routine other => other.Done,
         Task task => task.IsCompleted,
         _ => true,
     };
 
     /// <summary>Runs to the next wait.</summary>
-    internal void Step(World world)
+    internal void Step()
     {
         try
         {
@@ -100,15 +105,16 @@ public sealed class Routine
                 if (steps.Current is Routine { Done: true }) continue;
                 waitingFor = steps.Current;
                 waitingSince = world.Clock.Frame;
+                since = world.Clock.Now;
+                unscaledSince = world.Clock.UnscaledNow;
                 return;
             }
             Done = true;
         }
         catch (Exception exception)
         {
-            Done = true;
-            calls.Clear();
             world.Log.Error($"{Owner}, routine {Name}", exception);
+            Stop();
         }
     }
 }
@@ -120,7 +126,7 @@ public sealed class RoutineRunner(World world)
 
     internal Routine Start(Component owner, IEnumerator steps)
     {
-        var routine = new Routine(owner, steps);
+        var routine = new Routine(world, owner, steps);
         if (!owner.Node.ActiveInTree || owner.Destroyed)
         {
             world.Log.Warn($"{owner} is not active and can't run {routine.Name}.");
@@ -128,7 +134,8 @@ public sealed class RoutineRunner(World world)
             return routine;
         }
         running.Add(routine);
-        routine.Step(world);
+        owner.HasRoutines = owner.Node.HasRoutines = true;
+        routine.Step();
         return routine;
     }
 
@@ -141,12 +148,16 @@ public sealed class RoutineRunner(World world)
 
     internal void StopAll(Component owner)
     {
+        if (!owner.HasRoutines) return;
+        owner.HasRoutines = false;
         for (var i = 0; i < running.Count; i++)
             if (running[i].Owner == owner) running[i].Stop();
     }
 
     internal void StopAll(Node node)
     {
+        if (!node.HasRoutines) return;
+        node.HasRoutines = false;
         for (var i = 0; i < running.Count; i++)
             if (running[i].Owner.Node == node) running[i].Stop();
     }
@@ -158,7 +169,7 @@ public sealed class RoutineRunner(World world)
         for (var i = 0; i < count; i++)
         {
             var routine = running[i];
-            if (!routine.Done && routine.WantsEndOfFrame == endOfFrame && (endOfFrame || IsDue(routine))) routine.Step(world);
+            if (!routine.Done && routine.WantsEndOfFrame == endOfFrame && (endOfFrame || IsDue(routine))) routine.Step();
             done |= routine.Done;
         }
         if (done) running.RemoveAll(static routine => routine.Done);

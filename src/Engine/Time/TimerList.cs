@@ -8,6 +8,7 @@ public sealed class TimerList(World world)
     internal void Start(Component owner, Action operation, float first, float period)
     {
         Stop(owner, operation);
+        owner.HasTimers = true;
         timers.Add(new Timer(owner, operation, world.Clock.Now + first, period));
     }
 
@@ -19,6 +20,8 @@ public sealed class TimerList(World world)
 
     internal void StopAll(Component owner)
     {
+        if (!owner.HasTimers) return;
+        owner.HasTimers = false;
         foreach (var timer in timers)
             if (timer.Owner == owner) timer.Stopped = true;
     }
@@ -36,7 +39,7 @@ public sealed class TimerList(World world)
             if (timer.Stopped || timer.Due > now) continue;
             if (timer.Period <= 0) timer.Stopped = true;
             // After a long frame a timer calls once and keeps its beat.
-            else timer.Due += timer.Period * Math.Max(1, Math.Floor((now - timer.Due) / timer.Period));
+            else timer.Due += timer.Period * (Math.Floor((now - timer.Due) / timer.Period) + 1);
             try
             {
                 timer.Operation();

@@ -1,0 +1,49 @@
+using Gridwise.Engine.Testing;
+
+namespace Gridwise.Engine.Tests;
+
+public sealed class PreferencesTests
+{
+    [Fact]
+    public void What_was_saved_outlives_a_power_cut()
+    {
+        using var driver = new Driver();
+        driver.World.Preferences.SetInt("coins", 42);
+        driver.World.Preferences.SetFloat("volume", 0.1f);
+        driver.World.Preferences.SetString("name", "Zoë \"Z\"");
+        driver.World.NotifyPause(true);
+        driver.World.Preferences.SetInt("coins", 43);
+        driver.Kill();
+
+        driver.Begin();
+        var read = driver.World.Preferences;
+        Assert.Equal((42, 0.1f, "Zoë \"Z\"", 7), (read.GetInt("coins"), read.GetFloat("volume"), read.GetString("name"), read.GetInt("unknown", 7)));
+        driver.AssertNoErrors();
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("{\"coins\":\"4")]
+    [InlineData("[1,2]")]
+    [InlineData("null")]
+    [InlineData("{\"coins\":{}}")]
+    public void A_damaged_file_is_set_aside_and_the_last_good_one_is_read(string damaged)
+    {
+        using var driver = new Driver();
+        driver.World.Preferences.SetInt("coins", 1);
+        driver.World.Preferences.Save();
+        driver.World.Preferences.SetInt("coins", 2);
+        driver.Close();
+        File.WriteAllText(Path.Combine(driver.Folder, "preferences.json"), damaged);
+
+        driver.Begin();
+        Assert.Equal(1, driver.World.Preferences.GetInt("coins"));
+        Assert.Equal(damaged, File.ReadAllText(Assert.Single(Directory.GetFiles(driver.Folder, "*.damaged-*"))));
+        Assert.Single(driver.World.Log.Errors);
+        driver.World.Preferences.SetInt("coins", 3);
+        driver.Close();
+        driver.Begin();
+        Assert.Equal(3, driver.World.Preferences.GetInt("coins"));
+        driver.AssertNoErrors();
+    }
+}
