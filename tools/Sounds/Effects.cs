@@ -1,0 +1,78 @@
+namespace Gridwise.Sounds;
+
+/// <summary>Every short effect: what it is made of and how loud it is heard, in decibels below full scale.</summary>
+public static class Effects
+{
+    private const double Tick = -32, Press = -27, Answer = -24, Reward = -22;
+
+    // All pitches are of D major's five friendly notes, so that no effect clashes with a tune.
+    private const double LowA = 220, LowB = 246.94, D = 293.66, E = 329.63, FSharp = 369.99, A = 440, B = 493.88;
+
+    public static readonly (string Name, double Loudness, Func<Instruments, Sound> Make)[] All =
+    [
+        ("SelectLetter", Tick, on => new Sound(0.05).Add(0, on.Tick(2600)).Add(0, on.Wood(1050, 0.006), 0.25)),
+        ("PuzzleKeyboard", Tick, on => new Sound(0.05).Add(0, on.Tick(1900)).Add(0.001, on.Wood(760, 0.007), 0.3)),
+        ("SelectWord", Tick, on => new Sound(0.11).Add(0, on.Pencil(0.09)).Add(0, on.Tick(2200), 0.6)),
+        ("SelectPuzzle", Press, on => new Sound(0.1).Add(0, on.Wood(A * 2, 0.014)).Add(0, on.Tick(2400), 0.3)),
+        ("ButtonForward", Press, on => new Sound(0.22).Add(0, on.Wood(D * 2, 0.016), 0.8).Add(0.065, on.Wood(A * 2, 0.02))),
+        ("ButtonBack", Press, on => new Sound(0.22).Add(0, on.Wood(A * 2, 0.016), 0.8).Add(0.065, on.Wood(D * 2, 0.022))),
+        ("xButton", Press, on => new Sound(0.2).Add(0, on.Paper(0.16, 3200, 1300), 1.5).Add(0.09, on.Wood(D * 2, 0.016), 0.5)),
+        ("SettingsButton", Press, on => new Sound(0.24).Add(0, on.Paper(0.2, 1500, 3400), 1.6).Add(0.01, on.Wood(FSharp * 2, 0.014), 0.35)),
+        ("StoreButton", Press, on => new Sound(0.3).Add(0, on.Paper(0.14, 1800, 3000), 1.2).Add(0.05, on.Coin(3100), 0.3).Add(0.11, on.Coin(3650), 0.25)),
+        ("LittleScroll", Tick, on => new Sound(0.17).Add(0, on.Paper(0.16, 2000, 3600))),
+        ("PopupOn", Press, on => new Sound(0.5).Add(0, on.Paper(0.22, 1300, 2800), 0.8).Add(0.06, on.Marimba(A), 0.35).Add(0.13, on.Marimba(D * 2), 0.35)),
+        ("IncorrectAnswer", Answer, on => new Sound(0.42).Add(0, on.Marimba(D), 0.8).Add(0.12, on.Marimba(LowB)).Add(0.12, on.Wood(LowB * 2, 0.02), 0.3)),
+        ("PuzzleIncorrectWord", Press, on => new Sound(0.26).Add(0, on.Pencil(0.07, 1700), 1.2).Add(0.09, on.Pencil(0.1, 1400), 1.2).Add(0.09, on.Wood(LowA, 0.03), 0.5)),
+        ("NotEnoughVC", Press, on => new Sound(0.24).Add(0, on.Wood(LowA * 2, 0.018)).Add(0.085, on.Wood(LowA * 2, 0.02), 0.8)),
+        ("HintAdd", Answer, on => new Sound(0.6).Add(0, on.Pencil(0.05), 0.4).Add(0.02, on.Kalimba(D * 2), 0.6).Add(0.09, on.Kalimba(A * 2), 0.6)),
+        ("FocusBeep", Press, on => new Sound(0.32).Add(0, on.Bell(B * 4, 0.035), 0.6).Add(0.12, on.Bell(B * 4, 0.035), 0.6)),
+        ("CameraShutter", Press, on => new Sound(0.2).Add(0, on.Tick(3400, 0.02)).Add(0, on.Wood(1400, 0.005), 0.5).Add(0.03, on.Paper(0.06, 2600, 4200), 0.5).Add(0.085, on.Tick(2200, 0.025)).Add(0.085, on.Wood(900, 0.008), 0.6)),
+        ("PuzzleFinishedPopup1", Answer, on => Phrase(on, 0.9, (0, A), (0.09, D * 2), (0.18, FSharp * 2))),
+        ("PuzzleFinishedPopup2", Answer, on => Phrase(on, 0.9, (0, B), (0.09, E * 2), (0.18, A * 2))),
+        ("PuzzleFinishedPopup3", Answer, on => Phrase(on, 0.8, (0, D * 2), (0.1, A * 2))),
+        ("PuzzleCompleteJingle", Reward, Jingle),
+        ("CoinRewardShort", Answer, on => Coins(on, 0.45, 3)),
+        ("CoinRewardLong", Reward, on => Coins(on, 1.25, 14)),
+        ("TokenRewardShort", Answer, on => Tokens(on, 0.65, 2)),
+        ("TokenRewardLong", Reward, on => Tokens(on, 1.5, 9)),
+    ];
+
+    private static Sound Phrase(Instruments on, double seconds, params (double At, double Pitch)[] notes)
+    {
+        var sound = new Sound(seconds).Add(0, on.Paper(0.15, 1500, 2900), 0.35);
+        foreach (var (at, pitch) in notes) sound.Add(at, on.Kalimba(pitch), 0.5).Add(at, on.Marimba(pitch / 2), 0.35);
+        return sound;
+    }
+
+    private static Sound Jingle(Instruments on)
+    {
+        var sound = new Sound(2.4);
+        (double At, double Pitch)[] run = [(0, D), (0.12, FSharp), (0.24, A), (0.36, D * 2), (0.6, B), (0.72, D * 2), (0.84, FSharp * 2)];
+        foreach (var (at, pitch) in run) sound.Add(at, on.Marimba(pitch), 0.6).Add(at, on.Kalimba(pitch * 2), 0.2);
+        foreach (var pitch in new[] { D, A, FSharp * 2, A * 2 }) sound.Add(1.08, on.Marimba(pitch), 0.45);
+        return sound.Add(1.08, on.Bell(D * 8, 0.4), 0.12);
+    }
+
+    private static Sound Coins(Instruments on, double seconds, int count)
+    {
+        var sound = new Sound(seconds);
+        for (var i = 0; i < count; i++)
+        {
+            var at = (seconds - 0.3) * Math.Pow((double)i / count, 0.85);
+            sound.Add(at, on.Coin(2700 + i * 7 % 5 * 230), 0.5).Add(at, on.Wood(1250, 0.008), 0.2);
+        }
+        return sound;
+    }
+
+    private static Sound Tokens(Instruments on, double seconds, int count)
+    {
+        double[] scale = [D * 2, FSharp * 2, A * 2, B * 2, D * 4];
+        var sound = new Sound(seconds);
+        for (var i = 0; i < count; i++)
+        {
+            var at = (seconds - 0.55) * i / count;
+            sound.Add(at, on.Wood(scale[i % 5], 0.016), 0.6).Add(at, on.Kalimba(scale[(i + i / 5) % 5]), 0.22);
+        }
+        return sound.Add((seconds - 0.55) * (count - 1) / count, on.Bell(A * 4, 0.14), 0.16);
+    }
+}

@@ -1,0 +1,73 @@
+namespace Gridwise.Sounds;
+
+/// <summary>Samples for one or two ears, into which notes and noises are mixed.</summary>
+public sealed class Sound
+{
+    public const int Rate = 48000;
+
+    // An encoder smears the first attack a little ahead; this much silence takes it in.
+    private const double Lead = 0.004;
+
+    private readonly bool loops;
+
+    /// <param name="loops">What rings on past the end is heard again at the start, as in a tune that goes round.</param>
+    public Sound(double seconds, int channels = 1, bool loops = false)
+    {
+        Channels = Enumerable.Range(0, channels).Select(_ => new float[(int)Math.Round(seconds * Rate)]).ToArray();
+        this.loops = loops;
+    }
+
+    public Sound(float[][] channels) => Channels = channels;
+
+    public float[][] Channels { get; }
+
+    public int Length => Channels[0].Length;
+
+    /// <param name="pan">-1 is left, 1 is right.</param>
+    public Sound Add(double at, float[] samples, double volume = 1, double pan = 0)
+    {
+        var first = (int)Math.Round((loops ? at : at + Lead) * Rate);
+        if (loops) first = ((first % Length) + Length) % Length;
+        for (var c = 0; c < Channels.Length; c++)
+        {
+            var side = Channels.Length == 1 ? 1 : Math.Sqrt(2) * Math.Cos((1 + (c == 0 ? pan : -pan)) * Math.PI / 4);
+            var gain = (float)(volume * side);
+            var channel = Channels[c];
+            for (int i = 0, to = first; i < samples.Length; i++, to++)
+            {
+                if (to >= channel.Length)
+                {
+                    if (!loops) break;
+                    to = 0;
+                }
+                channel[to] += samples[i] * gain;
+            }
+        }
+        return this;
+    }
+
+    public void Scale(double factor)
+    {
+        foreach (var channel in Channels)
+            for (var i = 0; i < channel.Length; i++) channel[i] *= (float)factor;
+    }
+
+    /// <summary>Takes out what is too low to be heard and lets the sound begin and end in silence.</summary>
+    public void Trim()
+    {
+        const double fadeIn = 0.001;
+        var fadeOut = Math.Min(0.15, 0.25 * Length / Rate);
+        foreach (var channel in Channels)
+        {
+            var filter = Filter.HighPass(60);
+            for (var i = 0; i < channel.Length; i++)
+            {
+                var start = Math.Min(1, i / (fadeIn * Rate));
+                var end = Math.Min(1, (channel.Length - 1 - i) / (fadeOut * Rate));
+                channel[i] = (float)(filter.Next(channel[i]) * Smooth(start) * Smooth(end));
+            }
+        }
+    }
+
+    private static double Smooth(double t) => t * t * (3 - 2 * t);
+}
