@@ -14,7 +14,7 @@ public static class OggFile
         string[] arguments = ["--quiet", "--serial", "1", "--quality", quality.ToString(CultureInfo.InvariantCulture), "--output", path, "-"];
         foreach (var argument in arguments) start.ArgumentList.Add(argument);
         using var encoder = Process.Start(start)!;
-        using (var input = encoder.StandardInput.BaseStream) WriteWave(input, sound);
+        using (var input = new BufferedStream(encoder.StandardInput.BaseStream, 1 << 16)) WriteWave(input, sound);
         encoder.WaitForExit();
         if (encoder.ExitCode != 0) throw new IOException($"oggenc could not write {path}");
     }
