@@ -43,7 +43,27 @@ public static class Launcher
 
     private static int Play(StartOptions options, string scene)
     {
-        return Failed;
+        var folder = options.DataFolder ?? DataFolder.Usual;
+        using var hold = DataFolder.Hold(folder);
+        if (hold is null)
+        {
+            Console.Error.WriteLine("Gridwise is open already.");
+            return Failed;
+        }
+        using var world = new World(new WorldOptions { DataFolder = folder, Date = options.Date, Random = new Random() });
+        world.Log.Echo |= options.Debug;
+        try
+        {
+            using var window = new GameWindow(world, new WindowOptions { Title = "Gridwise", Icon = "gridwise", Size = options.Size });
+            world.LoadScene(scene);
+            window.Run();
+            return Done;
+        }
+        catch (NoWindowException problem)
+        {
+            Console.Error.WriteLine(problem.Message);
+            return Failed;
+        }
     }
 
     /// <summary>Lives through the scene's first seconds as fast as it can, then writes its picture. Errors it met are told and make the exit code.</summary>

@@ -1,0 +1,154 @@
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Gridwise.Engine;
+
+/// <summary>A world in a window: shows its picture, hands it what the player does, and keeps its time until it is closed.</summary>
+public sealed unsafe class GameWindow : IDisposable
+{
+    private const int SmallestWidth = 240, SmallestHeight = 320;
+
+    private readonly World world;
+    private readonly SDL_Window* window;
+    private readonly WindowPicture picture;
+    private readonly WindowInput input;
+    private readonly WindowPlace place;
+    private readonly PosixSignalRegistration[] signals;
+    private readonly Beat beat = new();
+    private bool focused, minimised;
+
+    public GameWindow(World world, WindowOptions options)
+    {
+        this.world = world;
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, "0"u8);
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
+        SDL_SetAppMetadata(options.Title, null, options.Title.ToLowerInvariant());
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoWindowException($"No window can be opened: {SDL_GetError()}.");
+
+        place = new WindowPlace(world.Preferences, options.Size);
+        var (width, height) = place.FirstSize;
+        window = SDL_CreateWindow(options.Title, width, height,
+            SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+        if (window is null)
+        {
+            var problem = SDL_GetError();
+            SDL_Quit();
+            throw new NoWindowException($"No window can be opened: {problem}.");
+        }
+        SDL_SetWindowMinimumSize(window, SmallestWidth, SmallestHeight);
+        place.Restore(window);
+        picture = new WindowPicture(world, window);
+        input = new WindowInput(world, window, picture);
+        if (options.Icon is { } icon) picture.SetIcon(icon);
+        world.Clipboard.Read = static () => SDL_GetClipboardText() ?? "";
+        world.Clipboard.Write = static text => SDL_SetClipboardText(text);
+        world.Drawing += picture.Update;
+        signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
+    }
+
+    /// <summary>Runs the game until its window is closed or it asks to end, then closes the world, which saves everything.</summary>
+    public void Run()
+    {
+        world.Frame(0);
+        SDL_ShowWindow(window);
+        SDL_StartTextInput(window);
+        beat.Begin(world.Clock.TargetFrameRate);
+        while (!world.QuitRequested)
+        {
+            TakeEvents();
+            if (minimised) continue;
+            world.Frame(beat.Begin(world.Clock.TargetFrameRate));
+        }
+        place.Remember(window);
+        world.Close();
+    }
+
+    public void Dispose()
+    {
+        foreach (var signal in signals) signal.Dispose();
+        world.Drawing -= picture.Update;
+        world.Clipboard.Read = null;
+        world.Clipboard.Write = null;
+        picture.Dispose();
+        SDL_DestroyWindow(window);
+        SDL_Quit();
+    }
+
+    /// <summary>Sleeps until the next frame is due, and takes what happens meanwhile. A minimised game sleeps on until something happens.</summary>
+    private void TakeEvents()
+    {
+        SDL_Event happening;
+        if (minimised)
+        {
+            if (SDL_WaitEvent(&happening)) Take(happening);
+        }
+        else
+        {
+            for (var left = beat.Left; left > 0; left = beat.Left)
+            {
+                if (left < 0.001) SDL_DelayNS((ulong)(left * 1e9));
+                else if (SDL_WaitEventTimeout(&happening, (int)(left * 1000))) Take(happening);
+            }
+        }
+        while (SDL_PollEvent(&happening)) Take(happening);
+    }
+
+    private void Take(in SDL_Event happening)
+    {
+        switch (happening.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                world.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                SetFocused(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                SetFocused(false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                SetFocused(false);
+                SetMinimised(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
+                SetMinimised(false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+                picture.SendAll();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MOVED or SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
+                place.Note(window);
+                break;
+            default:
+                input.Take(happening);
+                break;
+        }
+    }
+
+    private void SetFocused(bool now)
+    {
+        if (focused == now) return;
+        focused = now;
+        if (!now) world.Input.ReleaseAll();
+        world.NotifyFocus(now);
+    }
+
+    private void SetMinimised(bool now)
+    {
+        if (minimised == now) return;
+        minimised = now;
+        world.NotifyPause(now);
+    }
+
+    /// <summary>The system asks the program to end: the game closes as by its window's button.</summary>
+    private static void End(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        var happening = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_QUIT };
+        SDL_PushEvent(&happening);
+    }
+}

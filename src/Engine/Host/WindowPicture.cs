@@ -1,0 +1,92 @@
+using System.Numerics;
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Gridwise.Engine;
+
+/// <summary>The window's pixels: painted in place, and only the changed rectangles are sent to the screen.</summary>
+internal sealed unsafe class WindowPicture(World world, SDL_Window* window) : IDisposable
+{
+    private const int IconSize = 128;
+
+    private readonly FramePainter painter = new(world);
+    private SDL_Surface* own;
+    private SDL_Rect[] sent = new SDL_Rect[16];
+    private bool sendAll = true;
+
+    /// <summary>From a point of the window to canvas units.</summary>
+    public Vector2 ToCanvas(float x, float y)
+    {
+        var density = SDL_GetWindowPixelDensity(window);
+        return painter.ToCanvas(x * density, y * density);
+    }
+
+    /// <summary>The system lost what the window showed.</summary>
+    public void SendAll() => sendAll = true;
+
+    public void Update()
+    {
+        // The surface is a new one after each change of the window's size.
+        var surface = SDL_GetWindowSurface(window);
+        if (surface is null)
+        {
+            world.Log.WarnOnce($"The window can't be drawn: {SDL_GetError()}");
+            return;
+        }
+        var target = surface->format is SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888 or SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888 ? surface : OwnSurface(surface);
+        var changed = painter.Paint(target->pixels, target->w, target->h, target->pitch);
+        if (target != surface)
+        {
+            for (var i = 0; i < changed.Count; i++)
+            {
+                var part = ToSdl(changed[i]);
+                SDL_BlitSurface(target, &part, surface, &part);
+            }
+        }
+        if (sendAll) SDL_UpdateWindowSurface(window);
+        else if (changed.Count > 0) Send(changed);
+        sendAll = false;
+    }
+
+    public void SetIcon(string name)
+    {
+        var icon = SDL_CreateSurface(IconSize, IconSize, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888);
+        if (icon is null) return;
+        using (var surface = SKSurface.Create(new SKImageInfo(IconSize, IconSize, SKColorType.Bgra8888, SKAlphaType.Premul), icon->pixels, icon->pitch))
+            world.Renderer.Paint(surface.Canvas, MakeIcon(name), 1);
+        SDL_SetWindowIcon(window, icon);
+        SDL_DestroySurface(icon);
+    }
+
+    public void Dispose()
+    {
+        painter.Dispose();
+        if (own is not null) SDL_DestroySurface(own);
+    }
+
+    private static Node MakeIcon(string name)
+    {
+        var node = Node.At("Icon", null, 0, 0, IconSize, IconSize);
+        node.Add<Icon>(icon => icon.Picture = name);
+        return node;
+    }
+
+    private void Send(IReadOnlyList<SKRectI> changed)
+    {
+        if (changed.Count > sent.Length) sent = new SDL_Rect[changed.Count * 2];
+        for (var i = 0; i < changed.Count; i++) sent[i] = ToSdl(changed[i]);
+        fixed (SDL_Rect* rectangles = sent) SDL_UpdateWindowSurfaceRects(window, rectangles, changed.Count);
+    }
+
+    /// <summary>Screens with another order or number of bits get a converted copy.</summary>
+    private SDL_Surface* OwnSurface(SDL_Surface* shown)
+    {
+        if (own is not null && own->w == shown->w && own->h == shown->h) return own;
+        if (own is not null) SDL_DestroySurface(own);
+        painter.Invalidate();
+        return own = SDL_CreateSurface(shown->w, shown->h, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888);
+    }
+
+    private static SDL_Rect ToSdl(SKRectI area) => new() { x = area.Left, y = area.Top, w = area.Width, h = area.Height };
+}
