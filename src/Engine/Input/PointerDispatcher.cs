@@ -139,18 +139,20 @@ public sealed class PointerDispatcher
         }
     }
 
-    private void End(PointerEvent happening, bool click)
+    /// <summary>The press is over: let go by the player, or taken away, and then nothing is clicked or dropped.</summary>
+    private void End(PointerEvent happening, bool letGo)
     {
         happening.Down = false;
-        click &= happening.CanClick;
+        var click = letGo && happening.CanClick;
         var target = happening.ClickTarget;
         LetGo(happening);
         if (click && target is not null && FindHandler<IPointerClick>(happening.Under, happening.Button) == target)
             Deliver<IPointerClick>(target, happening, static (handler, pointer) => handler.OnPointerClick(pointer));
-        if (happening is { Dragging: true, Dragged: not null })
+        if (happening is { Dragging: true, Dragged: { } dragged })
         {
-            Deliver<IDrop>(happening.Under, happening, static (handler, pointer) => handler.OnDrop(pointer));
-            DeliverTo<IEndDrag>(happening.Dragged, happening, static (handler, pointer) => handler.OnEndDrag(pointer));
+            var place = letGo ? FindHandler<IDrop>(happening.Under, happening.Button) : null;
+            if (!IsWithin(place, dragged)) Deliver<IDrop>(place, happening, static (handler, pointer) => handler.OnDrop(pointer));
+            DeliverTo<IEndDrag>(dragged, happening, static (handler, pointer) => handler.OnEndDrag(pointer));
         }
         happening.Dragging = false;
         happening.Dragged = null;

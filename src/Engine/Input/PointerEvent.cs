@@ -82,7 +82,7 @@ public interface IDrag { void OnDrag(PointerEvent pointer); }
 
 public interface IEndDrag { void OnEndDrag(PointerEvent pointer); }
 
-/// <summary>Something was dragged here and let go.</summary>
+/// <summary>Something from elsewhere was dragged here and let go.</summary>
 public interface IDrop { void OnDrop(PointerEvent pointer); }
 
 public interface IScroll { void OnScroll(PointerEvent pointer); }

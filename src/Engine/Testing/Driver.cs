@@ -137,9 +137,10 @@ public sealed class Driver : IDisposable
         Press(node.Centre, button);
     }
 
-    public void Press(Vector2 point, PointerButton button = PointerButton.Left)
+    /// <summary>One single press, however soon after the last.</summary>
+    public void Press(Vector2 point, PointerButton button = PointerButton.Left, int clickCount = 1)
     {
-        World.Input.PointerPressed(point, button);
+        World.Input.PointerPressed(point, button, clickCount: clickCount);
         Step();
         World.Input.PointerReleased(point, button);
         Step();
@@ -150,7 +151,7 @@ public sealed class Driver : IDisposable
     public void DoublePress(Node node)
     {
         Press(node);
-        Press(node);
+        Press(node.Centre, clickCount: 2);
     }
 
     /// <summary>Holds an object down for so long.</summary>
