@@ -111,7 +111,7 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         ShowState(false);
     }
 
-    public void OnKeyboardFocusChanged(bool focused) => Focused = focused;
+    public virtual void OnKeyboardFocusChanged(bool focused) => Focused = focused;
 
     /// <summary>Shows the pressed look for a moment, as after a key.</summary>
     public void Flash()

@@ -82,11 +82,17 @@ public sealed partial class Text
         _ => 0,
     };
 
-    private float TextTop(float height) => verticalAlign switch
+    private float TextTop(float height)
     {
-        TextVerticalAlign.Middle => (height - layout!.Height) / 2,
-        TextVerticalAlign.Bottom => height - layout!.Height,
-        TextVerticalAlign.Baseline => height - (layout!.Lines.Count > 0 ? layout.Lines[0].Baseline : 0),
-        _ => 0,
-    };
+        var free = height - layout!.Height;
+        // The leading of a text that shrank to fit stands out evenly, so that its letters don't.
+        if (shrinkTo > 0 && free < 0 && verticalAlign != TextVerticalAlign.Baseline) return free / 2;
+        return verticalAlign switch
+        {
+            TextVerticalAlign.Middle => free / 2,
+            TextVerticalAlign.Bottom => free,
+            TextVerticalAlign.Baseline => height - (layout.Lines.Count > 0 ? layout.Lines[0].Baseline : 0),
+            _ => 0,
+        };
+    }
 }
