@@ -14,7 +14,7 @@ public static class MonthPrinter
     {
         using var writer = new ContentWriter(path);
         var plan = MonthPlanner.Plan(year, month, PrintedKinds.All);
-        IssuePrinter.Print(plan, writer, cover: null, cores, cancellation);
+        IssuePrinter.Print(plan, writer, cores, cancellation);
         SnippetPrinter.Print(plan.Pages.Select(page => SnippetStock.For(page.Date!.Value)).Distinct(), writer);
         writer.Complete();
     }

@@ -19,9 +19,9 @@ public static class ShippedPrinter
         var thisMonth = new DateOnly(now.Year, now.Month, 1);
         foreach (var month in new[] { thisMonth.AddMonths(-1), thisMonth, thisMonth.AddMonths(1) })
         {
-            IssuePrinter.Print(MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.All), writer, cover: null, cores, cancellation);
+            IssuePrinter.Print(MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.All), writer, cores, cancellation);
         }
-        foreach (var issue in SpecialPlanner.PlanAll(PrintedKinds.All, SpecialIssues)) IssuePrinter.Print(issue, writer, cover: null, cores, cancellation);
+        foreach (var issue in SpecialPlanner.PlanAll(PrintedKinds.All, SpecialIssues)) IssuePrinter.Print(issue, writer, cores, cancellation);
         SnippetPrinter.Print(SnippetStock.All, writer);
         PriceList.Print(writer);
         writer.Complete(ContentDatabase.SmallestFile);

@@ -75,7 +75,7 @@ public sealed class ComposerTests : IDisposable
         var path = Path.Combine(folder, name);
         using (var writer = new ContentWriter(path))
         {
-            IssuePrinter.Print(MonthPlanner.Plan(2027, 2, kinds[..3]), writer, null, cores, TestContext.Current.CancellationToken);
+            IssuePrinter.Print(MonthPlanner.Plan(2027, 2, kinds[..3]), writer, cores, TestContext.Current.CancellationToken);
             writer.Complete();
         }
         using var content = ContentDatabase.Open(path, readOnly: true);

@@ -3,4 +3,6 @@ namespace Gridwise.Press.Composer;
 /// <summary>An issue as it goes to print.</summary>
 /// <param name="Id">The issue's id in the catalogue.</param>
 /// <param name="Run">The number of the print run; it parts the issue's puzzle ids from those of all others.</param>
-public sealed record IssuePlan(int Id, int Run, string Name, string Description, DateOnly Published, bool IsMonth, IReadOnlyList<PagePlan> Pages);
+/// <param name="Month">Its first day, or null for a special issue.</param>
+/// <param name="Cover">A PNG picture; months have none.</param>
+public sealed record IssuePlan(int Id, int Run, string Name, string Description, DateOnly Published, DateOnly? Month, byte[]? Cover, IReadOnlyList<PagePlan> Pages);

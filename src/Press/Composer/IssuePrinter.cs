@@ -9,11 +9,11 @@ public static class IssuePrinter
     /// <summary>The type of slot that holds the daily snippet.</summary>
     private const int SnippetSlot = 1;
 
-    public static void Print(IssuePlan issue, ContentWriter writer, byte[]? cover, int cores, CancellationToken cancellation)
+    public static void Print(IssuePlan issue, ContentWriter writer, int cores, CancellationToken cancellation)
     {
         var printed = new PrintRun(issue.Run, cores, cancellation).Print(issue.Pages);
         var published = ContentSchema.WriteDate(issue.Published.ToDateTime(TimeOnly.MinValue));
-        writer.Add("Issue", issue.Id, published, issue.Name, issue.Description, issue.IsMonth ? DateCode(issue.Published) : 0, 1, cover, null);
+        writer.Add("Issue", issue.Id, published, issue.Name, issue.Description, issue.Month is { } month ? DateCode(month) : 0, 1, issue.Cover, null);
         foreach (var (page, puzzles) in issue.Pages.Zip(printed))
         {
             writer.Add("IssuePage", page.Id, issue.Id, page.Date is { } date ? DateCode(date) : 0, page.Number, 0, 0);

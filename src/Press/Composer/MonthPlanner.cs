@@ -24,6 +24,6 @@ public static class MonthPlanner
             var (tiles, slots) = desk.LayOut(demand, kind => kind.Sizes);
             return new PagePlan(year * 10_000 + month * 100 + day.Day, day.Day, day, demand, tiles, slots);
         });
-        return new(year * 100 + month, run, first.ToString("MMMM yyyy", CultureInfo.InvariantCulture), "", first, IsMonth: true, [.. pages]);
+        return new(year * 100 + month, run, first.ToString("MMMM yyyy", CultureInfo.InvariantCulture), "", first, first, Cover: null, [.. pages]);
     }
 }

@@ -1,3 +1,4 @@
+using Gridwise.Press.Covers;
 using Gridwise.Press.Kinds;
 using Gridwise.Rules;
 
@@ -26,17 +27,18 @@ public static class SpecialPlanner
     {
         var chosen = shelf == Shelf.Mixed ? kinds : [.. kinds.Where(kind => kind.Type == shelf.Type)];
         var theme = CoverTheme.Of(shelf, place);
-        return Plan(shelf.Number * 10 + place, $"#{place}.{shelf.Name} {theme.Words}", $"#TAG:{shelf.Code}", PagesPerIssue, chosen, PageTemplates.Special, shelf.SizesOf);
+        var cover = CoverPainter.Paint(shelf.Name, theme, CoverBoard.Of(shelf));
+        return Plan(shelf.Number * 10 + place, $"#{place}.{shelf.Name} {theme.Words}", $"#TAG:{shelf.Code}", cover, PagesPerIssue, chosen, PageTemplates.Special, shelf.SizesOf);
     }
 
     private static IssuePlan PlanIntroduction(IReadOnlyList<PrintedKind> kinds) =>
-        Plan(Introduction, "#1.Welcome to Gridwise", "#TAG:intro;#FREE", 2, kinds, PageTemplates.Introduction, kind => [kind.Sizes.MinBy(size => size.Side)]);
+        Plan(Introduction, "#1.Welcome to Gridwise", "#TAG:intro;#FREE", CoverPainter.Paint("Welcome", CoverTheme.Welcome, CoverBoard.Mixed), 2, kinds, PageTemplates.Introduction, kind => [kind.Sizes.MinBy(size => size.Side)]);
 
-    private static IssuePlan Plan(int number, string name, string description, int pages, IReadOnlyList<PrintedKind> kinds, IReadOnlyList<PageTemplate> templates, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes)
+    private static IssuePlan Plan(int number, string name, string description, byte[] cover, int pages, IReadOnlyList<PrintedKind> kinds, IReadOnlyList<PageTemplate> templates, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes)
     {
         var run = number * 2 + 1;
         var desk = new PageDesk(kinds, templates, new SeededRandom(run));
-        return new(number, run, name, description, firstPublished, IsMonth: false, [.. Enumerable.Range(1, pages).Select(page =>
+        return new(number, run, name, description, firstPublished, Month: null, cover, [.. Enumerable.Range(1, pages).Select(page =>
         {
             var demand = (page - 1.0) / (pages - 1);
             var (tiles, slots) = desk.LayOut(demand, sizes);

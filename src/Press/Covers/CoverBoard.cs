@@ -1,0 +1,99 @@
+using Gridwise.Press.Composer;
+using SkiaSharp;
+
+namespace Gridwise.Press.Covers;
+
+/// <summary>The puzzle on a cover, drawn as a small white board.</summary>
+public sealed class CoverBoard
+{
+    private static readonly SKColor ink = new(33, 43, 66);
+    private static readonly DrawingSheet signs = DrawingSheet.Load("kinds.svg");
+
+    private readonly Action<SKCanvas, SKRect, CoverTheme> paint;
+
+    private CoverBoard(Action<SKCanvas, SKRect, CoverTheme> paint) => this.paint = paint;
+
+    /// <summary>A mixture of everything.</summary>
+    public static CoverBoard Mixed { get; } = new((canvas, place, theme) => Cells(canvas, place, theme, ["7", "A", "X", "O", "3", "W", "E", "X", "5"]));
+
+    public static CoverBoard Of(Shelf shelf) => shelf.Code switch
+    {
+        "sudo" => new((canvas, place, theme) => Cells(canvas, place, theme, ["5", "", "4", "", "7", "2", "1", "9", ""])),
+        "ksud" => new(Cages),
+        "noux" => new((canvas, place, theme) => Cells(canvas, place, theme, ["O", "X", "O", "X", "X", "O", "O", "O", "X"])),
+        "picx" => new((canvas, place, theme) => Pixels(canvas, place, theme, isColored: false)),
+        "pcxc" => new((canvas, place, theme) => Pixels(canvas, place, theme, isColored: true)),
+        "vary" => Mixed,
+        _ => new((canvas, place, theme) => Sign(canvas, place, shelf.Name.Replace(" ", "").ToLowerInvariant())),
+    };
+
+    public void Paint(SKCanvas canvas, SKRect place, CoverTheme theme)
+    {
+        using var shadow = new SKPaint { IsAntialias = true, Color = new(24, 36, 66, 56) };
+        canvas.DrawRoundRect(SKRect.Create(place.Left + 3, place.Top + 5, place.Width, place.Height), 10, 10, shadow);
+        using var white = new SKPaint { IsAntialias = true, Color = SKColors.White };
+        canvas.DrawRoundRect(place, 10, 10, white);
+        paint(canvas, SKRect.Inflate(place, -4, -4), theme);
+    }
+
+    private static void Cells(SKCanvas canvas, SKRect place, CoverTheme theme, string[] letters)
+    {
+        var side = (int)Math.Sqrt(letters.Length);
+        var step = place.Width / side;
+        using var fill = new SKPaint { IsAntialias = true };
+        for (var cell = 0; cell < letters.Length; cell++)
+        {
+            var box = SKRect.Create(place.Left + cell % side * step + 1, place.Top + cell / side * step + 1, step - 2, step - 2);
+            fill.Color = cell % 2 == 0 ? theme.Tint : new(244, 246, 251);
+            canvas.DrawRoundRect(box, 5, 5, fill);
+            Letter(canvas, letters[cell], box, letters[cell] switch { "O" => new(0, 120, 190), "X" => new(214, 84, 60), _ => ink });
+        }
+    }
+
+    private static void Letter(SKCanvas canvas, string letter, SKRect box, SKColor color)
+    {
+        using var font = new SKFont(CoverFonts.Text, box.Height * 0.75f) { Subpixel = true };
+        using var paint = new SKPaint { IsAntialias = true, Color = color };
+        canvas.DrawText(letter, box.MidX, box.MidY + box.Height * 0.265f, SKTextAlign.Center, font, paint);
+    }
+
+    /// <summary>Three by three cells in dashed cages, each with its sum.</summary>
+    private static void Cages(SKCanvas canvas, SKRect place, CoverTheme theme)
+    {
+        Cells(canvas, place, theme, ["", "", "", "", "8", "", "6", "", "2"]);
+        var step = place.Width / 3;
+        using var line = new SKPaint { IsAntialias = true, Color = new(178, 62, 98), IsStroke = true, StrokeWidth = 2.2f, StrokeCap = SKStrokeCap.Round, PathEffect = SKPathEffect.CreateDash([5, 4], 0) };
+        using var font = new SKFont(CoverFonts.Text, 15) { Subpixel = true };
+        using var sum = new SKPaint { IsAntialias = true, Color = new(178, 62, 98) };
+        foreach (var (column, row, width, height, text) in new[] { (0, 0, 2, 1, "12"), (2, 0, 1, 2, "9"), (0, 1, 1, 2, "10"), (1, 1, 1, 1, "8"), (1, 2, 2, 1, "3") })
+        {
+            var cage = SKRect.Create(place.Left + column * step + 5, place.Top + row * step + 5, width * step - 10, height * step - 10);
+            canvas.DrawRoundRect(cage, 4, 4, line);
+            using var gap = new SKPaint { Color = (column + row) % 2 == 0 ? theme.Tint : new(244, 246, 251) };
+            canvas.DrawRect(SKRect.Create(cage.Left - 2, cage.Top - 2, font.MeasureText(text) + 5, 14), gap);
+            canvas.DrawText(text, cage.Left, cage.Top + 10, SKTextAlign.Left, font, sum);
+        }
+    }
+
+    /// <summary>The theme's main drawing, reduced to squares.</summary>
+    private static void Pixels(SKCanvas canvas, SKRect place, CoverTheme theme, bool isColored)
+    {
+        const int Side = 16;
+        using var small = SKSurface.Create(new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        CoverPainter.Drawings.Draw(small.Canvas, theme.Drawings[1], SKRect.Create(0, 0, Side, Side));
+        using var pixels = SKBitmap.FromImage(small.Snapshot());
+        var step = place.Width / Side;
+        using var fill = new SKPaint { IsAntialias = true };
+        for (var y = 0; y < Side; y++)
+        {
+            for (var x = 0; x < Side; x++)
+            {
+                var pixel = pixels.GetPixel(x, y);
+                fill.Color = pixel.Alpha < 128 ? theme.Tint : isColored ? pixel.WithAlpha(255) : ink;
+                canvas.DrawRoundRect(SKRect.Create(place.Left + x * step, place.Top + y * step, step - 0.8f, step - 0.8f), 1, 1, fill);
+            }
+        }
+    }
+
+    private static void Sign(SKCanvas canvas, SKRect place, string name) => signs.Draw(canvas, name, SKRect.Inflate(place, -8, -8), ink);
+}
