@@ -107,7 +107,7 @@ public sealed class PointerTests : IDisposable
     {
         Area("tile", null, 0, 0, 100, 100).Add<DragListener>();
         Area("slot", null, 500, 0, 100, 100).Add<Listener>(listener => listener.Notes = notes);
-        driver.Drag(driver.Find("tile"), driver.Find("slot"));
+        driver.DragOnto(driver.Find("tile"), driver.Find("slot"));
         Assert.Equal(["enter", "drop"], notes);
     }
 

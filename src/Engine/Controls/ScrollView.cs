@@ -17,6 +17,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 {
     private Vector2 pressedAt, contentAtPress, contentBefore, springSpeed, wheelLeft;
     private Vector2? goal;
+    private Node? viewport;
     private float goalTime;
     private bool dragging;
 
@@ -25,7 +26,6 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     /// <summary>The window onto the content; the view's own object by default.</summary>
     public Node Viewport { get => viewport ?? Node; set => viewport = value; }
-    private Node? viewport;
 
     public bool Horizontal { get; set; }
 
@@ -45,7 +45,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     /// <summary>The share of its speed that a gliding content keeps after a second.</summary>
     public float Glide { get; set; } = 0.135f;
 
-    /// <summary>Canvas units to a step of the wheel.</summary>
+    /// <summary>Canvas units to a step of the wheel; 0 leaves the wheel to what stands above.</summary>
     public float WheelStep { get; set; } = 160;
 
     /// <summary>Given the content position a release would glide to, answers where it should come to rest.</summary>
@@ -129,26 +129,29 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         StopMovement();
     }
 
-    public void OnPotentialDrag(PointerEvent pointer)
+    public virtual void OnPotentialDrag(PointerEvent pointer)
     {
         if (ByHand) StopMovement();
     }
 
-    public void OnBeginDrag(PointerEvent pointer)
+    public virtual void OnBeginDrag(PointerEvent pointer)
     {
         var way = pointer.Position - pointer.PressPosition;
         var along = MathF.Abs(way.X) > MathF.Abs(way.Y) ? 0 : 1;
-        if (!ByHand || Content is null || !(Scrolls(along) || Horizontal && Vertical))
+        if (!ByHand || Content is null || !(Scrolls(along) || Horizontal && Vertical) || Fits())
         {
             pointer.Passed = true;
             return;
         }
         dragging = true;
-        pressedAt = Viewport.Rect.FromCanvas(pointer.Position);
+        // It follows from where the drag was sure, or from the last step if it was handed over on its way.
+        var sure = way.LengthSquared() > 0 ? pointer.PressPosition + Vector2.Normalize(way) * Math.Min(pointer.DragThreshold, way.Length()) : pointer.Position;
+        if (Vector2.DistanceSquared(sure, pointer.Position) > pointer.Delta.LengthSquared()) sure = pointer.Position - pointer.Delta;
+        pressedAt = Viewport.Rect.FromCanvas(sure);
         contentAtPress = Position;
     }
 
-    public void OnDrag(PointerEvent pointer)
+    public virtual void OnDrag(PointerEvent pointer)
     {
         if (!dragging || Content is null) return;
         var position = contentAtPress;
@@ -168,7 +171,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         Position = position;
     }
 
-    public void OnEndDrag(PointerEvent pointer)
+    public virtual void OnEndDrag(PointerEvent pointer)
     {
         if (!dragging) return;
         dragging = false;
@@ -177,7 +180,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         ScrollTo(Snap(rest));
     }
 
-    public void OnScroll(PointerEvent pointer)
+    public virtual void OnScroll(PointerEvent pointer)
     {
         var steps = pointer.Scroll;
         if (Horizontal && !Vertical && steps.X == 0) steps = new Vector2(-steps.Y, 0);
@@ -257,6 +260,15 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         Velocity = velocity;
         if (Edge == ScrollEdge.Hard) position += Overshoot(position - Position);
         Position = position;
+    }
+
+    /// <summary>Whether all of the content is seen, so that there is nothing to scroll.</summary>
+    private bool Fits()
+    {
+        if (Edge == ScrollEdge.None) return false;
+        var (min, max) = BoundsOf(Content!);
+        var spare = Viewport.Rect.Size - (max - min);
+        return (!Horizontal || spare.X > -0.5f) && (!Vertical || spare.Y > -0.5f) && Overshoot(default) == default;
     }
 
     private bool Scrolls(int axis) => axis == 0 ? Horizontal : Vertical;

@@ -132,7 +132,8 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
     internal bool Fade(float seconds)
     {
         faded = tints.FadeTime <= 0 ? 1 : Math.Min(1, faded + seconds / tints.FadeTime);
-        Tint(Color.Lerp(from, to, faded));
+        if (faded > 0.999f) faded = 1;
+        Tint(faded < 1 ? Color.Lerp(from, to, faded) : to);
         return faded < 1;
     }
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 
 namespace Gridwise.Engine;
 
@@ -110,7 +111,7 @@ public abstract class Component
 /// <summary>Says whether something is there and still lives.</summary>
 public static class Living
 {
-    public static bool IsAlive(this Component? component) => component is { Destroyed: false };
+    public static bool IsAlive([NotNullWhen(true)] this Component? component) => component is { Destroyed: false };
 
-    public static bool IsAlive(this Node? node) => node is { Destroyed: false };
+    public static bool IsAlive([NotNullWhen(true)] this Node? node) => node is { Destroyed: false };
 }

@@ -162,12 +162,13 @@ public sealed class InputState
 
     private void LivePointer(in Happening happening, Pointer pointer)
     {
-        var movement = pointer.Inside ? happening.Position - pointer.Position : default;
+        var arrives = !pointer.Inside;
+        var movement = arrives ? default : happening.Position - pointer.Position;
         pointer.Inside = true;
         pointer.Position = happening.Position;
         pointer.Delta += movement;
         if (pointer.AnyHeld && movement != default) IdleSeconds = 0;
-        if (movement != default && !IsClosed) world.Pointers.Move(pointer, movement);
+        if ((arrives || movement != default) && !IsClosed) world.Pointers.Move(pointer, movement);
         switch (happening.Deed)
         {
             case Deed.Press:

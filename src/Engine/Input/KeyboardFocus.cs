@@ -5,8 +5,13 @@ public sealed class KeyboardFocus
 {
     private readonly World world;
     private Node? current;
+    private FocusRing? ring;
 
-    internal KeyboardFocus(World world) => this.world = world;
+    internal KeyboardFocus(World world)
+    {
+        this.world = world;
+        world.LayingOut += ShowRing;
+    }
 
     /// <summary>The object that has the keyboard, or null.</summary>
     public Node? Current
@@ -68,6 +73,19 @@ public sealed class KeyboardFocus
         current = node;
         Tell<IFocusChanged>(left, "focus", static handler => handler.OnKeyboardFocusChanged(false));
         Tell<IFocusChanged>(node, "focus", static handler => handler.OnKeyboardFocusChanged(true));
+    }
+
+    private void ShowRing()
+    {
+        if (!Visible || Current is not { } focused)
+        {
+            if (ring is not null) ring.Node.Active = false;
+            return;
+        }
+        if (!ring.IsAlive()) ring = world.Show(new Node("Keyboard focus")).Add<FocusRing>();
+        ring.Node.Active = true;
+        ring.Node.ToFront();
+        ring.Surround(focused);
     }
 
     private void Tell<T>(Node? node, string what, Action<T> tell) where T : class

@@ -170,10 +170,10 @@ public sealed class Driver : IDisposable
     }
 
     /// <summary>Presses at the first point, moves along the others and lets go at the last.</summary>
-    public void Drag(params ReadOnlySpan<Vector2> points) => Drag(PointerButton.Left, 8, points);
+    public void Drag(params ReadOnlySpan<Vector2> points) => DragWith(PointerButton.Left, 8, points);
 
     /// <summary>Drags with this button, taking so many frames from point to point.</summary>
-    public void Drag(PointerButton button, int frames, params ReadOnlySpan<Vector2> points)
+    public void DragWith(PointerButton button, int frames, params ReadOnlySpan<Vector2> points)
     {
         World.Input.PointerPressed(points[0], button);
         Step();
@@ -183,7 +183,7 @@ public sealed class Driver : IDisposable
         Step();
     }
 
-    public void Drag(Node from, Node to) => Drag(from.Centre, to.Centre);
+    public void DragOnto(Node from, Node to) => Drag(from.Centre, to.Centre);
 
     /// <summary>Turns the wheel above an object, by steps upwards.</summary>
     public void Scroll(Node node, float steps)

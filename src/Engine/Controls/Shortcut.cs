@@ -1,0 +1,18 @@
+namespace Gridwise.Engine;
+
+/// <summary>Lets a key of the keyboard press the control it stands on, as long as a finger could press it too.</summary>
+public sealed class Shortcut : Component
+{
+    /// <summary>The key that presses it, by its place on the keyboard.</summary>
+    public Key Key { get; set; }
+
+    /// <summary>The typed character that presses it, in either case.</summary>
+    public char Character { get; set; }
+
+    protected internal override void OnFrame()
+    {
+        var input = World.Input;
+        var called = Key != Key.None && input.WasPressed(Key) || Character != 0 && input.Typed.Contains(Character, StringComparison.OrdinalIgnoreCase);
+        if (called && World.Pointers.IsReachable(Node)) Node.Get<ISubmit>()?.OnSubmit();
+    }
+}
