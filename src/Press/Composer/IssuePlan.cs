@@ -5,4 +5,8 @@ namespace Gridwise.Press.Composer;
 /// <param name="Run">The number of the print run; it parts the issue's puzzle ids from those of all others.</param>
 /// <param name="Month">Its first day, or null for a special issue.</param>
 /// <param name="Cover">A PNG picture; months have none.</param>
-public sealed record IssuePlan(int Id, int Run, string Name, string Description, DateOnly Published, DateOnly? Month, byte[]? Cover, IReadOnlyList<PagePlan> Pages);
+public sealed record IssuePlan(int Id, int Run, string Name, string Description, DateOnly Published, DateOnly? Month, byte[]? Cover, IReadOnlyList<PagePlan> Pages)
+{
+    /// <summary>How many puzzles are drawn for each that is printed; the gentlest stays.</summary>
+    public int Draws { get; init; } = 1;
+}

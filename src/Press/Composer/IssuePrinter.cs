@@ -11,7 +11,7 @@ public static class IssuePrinter
 
     public static void Print(IssuePlan issue, ContentWriter writer, int cores, CancellationToken cancellation)
     {
-        var printed = new PrintRun(issue.Run, cores, cancellation).Print(issue.Pages);
+        var printed = new PrintRun(issue, cores, cancellation).Print();
         var published = ContentSchema.WriteDate(issue.Published.ToDateTime(TimeOnly.MinValue));
         writer.Add("Issue", issue.Id, published, issue.Name, issue.Description, issue.Month is { } month ? DateCode(month) : 0, 1, issue.Cover, null);
         foreach (var (page, puzzles) in issue.Pages.Zip(printed))

@@ -6,13 +6,20 @@ using Gridwise.Rules;
 namespace Gridwise.Press.Composer;
 
 /// <summary>Prints all puzzles of one issue on several cores and hands the harder ones to the more demanding pages. The result depends on the issue alone, never on the machine.</summary>
-internal sealed class PrintRun(int run, int cores, CancellationToken cancellation)
+internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken cancellation)
 {
     private const int IdsPerRun = 65_536;
 
+    /// <summary>Months are two runs apart, so that one month's turns end before the next one's begin.</summary>
+    private const int TurnsPerRun = 64;
+    private const int TurnsPerRedraw = 61;
+
+    private readonly int run = issue.Run;
+
     /// <summary>Every page's puzzles, in the order of its slots.</summary>
-    public IReadOnlyList<IReadOnlyList<PlacedPuzzle>> Print(IReadOnlyList<PagePlan> pages)
+    public IReadOnlyList<IReadOnlyList<PlacedPuzzle>> Print()
     {
+        var pages = issue.Pages;
         var slots = pages.SelectMany((page, index) => page.Slots.Select((slot, place) => new Slot(index, place, page.Demand, slot.Order))).ToArray();
         var tasks = Tasks(slots);
         Draw(tasks);
@@ -42,9 +49,14 @@ internal sealed class PrintRun(int run, int cores, CancellationToken cancellatio
 
     private void Draw(Task task)
     {
-        var kind = task.Order.Kind;
-        var random = new SeededRandom(Seed(run, kind.Type, task.Order.Size.Class, task.Order.Size.Side, task.Turn, task.Attempt));
-        task.Puzzle = kind.Print(task.Order.Size, random, run * 64 + task.Turn + task.Attempt * 61);
+        task.Puzzle = Enumerable.Range(task.Attempt * issue.Draws, issue.Draws).Select(draw => Draw(task, draw)).MinBy(puzzle => puzzle.Hardness);
+    }
+
+    private PrintedPuzzle Draw(Task task, int draw)
+    {
+        var (kind, size) = (task.Order.Kind, task.Order.Size);
+        var random = new SeededRandom(Seed(run, kind.Type, size.Class, size.Side, task.Turn, draw));
+        return kind.Print(size, random, run * TurnsPerRun + task.Turn + draw * TurnsPerRedraw);
     }
 
     /// <summary>Gives every puzzle an id made from its content. Where two would share an id or a title, the later one is drawn anew.</summary>

@@ -32,7 +32,7 @@ public static class SpecialPlanner
     }
 
     private static IssuePlan PlanIntroduction(IReadOnlyList<PrintedKind> kinds) =>
-        Plan(Introduction, "#1.Welcome to Gridwise", "#TAG:intro;#FREE", CoverPainter.Paint("Welcome", CoverTheme.Welcome, CoverBoard.Mixed), 2, kinds, PageTemplates.Introduction, kind => [kind.Sizes.MinBy(size => size.Side)]);
+        Plan(Introduction, "#1.Welcome to Gridwise", "#TAG:intro;#FREE", CoverPainter.Paint("Welcome", CoverTheme.Welcome, CoverBoard.Mixed), 2, kinds, PageTemplates.Introduction, kind => [kind.Sizes.MinBy(size => size.Side)]) with { Draws = 4 };
 
     private static IssuePlan Plan(int number, string name, string description, byte[] cover, int pages, IReadOnlyList<PrintedKind> kinds, IReadOnlyList<PageTemplate> templates, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes)
     {
