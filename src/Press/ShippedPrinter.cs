@@ -16,14 +16,18 @@ public static class ShippedPrinter
         using var writer = new ContentWriter(path);
         writer.CreateAllTables();
         writer.Add("DataUpdates", ContentDatabase.ShippedDateName, ContentSchema.WriteDate(now));
-        var thisMonth = new DateOnly(now.Year, now.Month, 1);
-        foreach (var month in new[] { thisMonth.AddMonths(-1), thisMonth, thisMonth.AddMonths(1) })
+        if (PrintedKinds.All.Count > 0)
         {
-            IssuePrinter.Print(MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.All), writer, cores, cancellation);
+            foreach (var issue in Plan(new(now.Year, now.Month, 1))) IssuePrinter.Print(issue, writer, cores, cancellation);
         }
-        foreach (var issue in SpecialPlanner.PlanAll(PrintedKinds.All, SpecialIssues)) IssuePrinter.Print(issue, writer, cores, cancellation);
         SnippetPrinter.Print(SnippetStock.All, writer);
         PriceList.Print(writer);
         writer.Complete(ContentDatabase.SmallestFile);
+    }
+
+    private static IEnumerable<IssuePlan> Plan(DateOnly thisMonth)
+    {
+        foreach (var month in new[] { thisMonth.AddMonths(-1), thisMonth, thisMonth.AddMonths(1) }) yield return MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.All);
+        foreach (var special in SpecialPlanner.PlanAll(PrintedKinds.All, SpecialIssues)) yield return special;
     }
 }
