@@ -5,6 +5,7 @@ public static class AllScenes
 {
     public static void Register()
     {
-        SceneList.Add("Game", TitleScene.Build);
+        GameScenes.Register();
+        SceneList.Add("Title", TitleScene.Build);
     }
 }

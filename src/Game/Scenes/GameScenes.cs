@@ -1,0 +1,40 @@
+namespace Gridwise.Scenes;
+
+/// <summary>The scenes of the game itself, loaded one on top of the other as it starts.</summary>
+public static class GameScenes
+{
+    public static void Register()
+    {
+        SceneList.Add("Game", () => With<LoadGridwise>("Game"));
+        SceneList.Add("Boot", () => With<Boot>("Boot"));
+        SceneList.Add("Puzzle Data", BuildContent);
+        SceneList.Add("Services", BuildServices);
+        SceneList.Add("HUB", MagazineScene.Build);
+        SceneList.Add("Puzzles", GamesScene.Build);
+    }
+
+    private static Node BuildContent()
+    {
+        var scene = new Node("Puzzle Data");
+        scene.Add<GameState>();
+        scene.Add<PuzzleDataManager>();
+        scene.Add<GameSaveManager>();
+        return scene;
+    }
+
+    private static Node BuildServices()
+    {
+        var scene = new Node("Services");
+        scene.Add<AppHistory>();
+        scene.Add<Sfx>();
+        scene.Add<Music>();
+        return scene;
+    }
+
+    private static Node With<T>(string name) where T : Component, new()
+    {
+        var scene = Node.Filling(name);
+        scene.Add<T>();
+        return scene;
+    }
+}

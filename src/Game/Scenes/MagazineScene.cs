@@ -1,0 +1,66 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The magazine: home, pages, reward and everything that lies above them, in the order they cover each other.</summary>
+public static class MagazineScene
+{
+    public static Node Build()
+    {
+        var scene = Node.Filling("HUB");
+        scene.Add<ManageIssues>();
+        scene.Add<RenderPuzzlesToTextures>();
+        var flow = scene.Add<ScreenTransitions>();
+        flow.canvas = scene;
+
+        flow.screen_dailyPage = Layer<DailyPageScreen>(scene, "Daily page");
+        flow.screen_HUB = Layer<HUBScreen>(scene, "Home");
+        Layer<Footer>(scene, "Footer");
+        // The games come in here when their scene is loaded.
+        flow.screen_PuzzleCompleted = Layer<PuzzleCompleted>(scene, "Reward");
+        flow.screen_Busy = Sheet(scene, "Busy", Theme.Page);
+        flow.notices = Layer<Notices>(scene, "Notices");
+        flow.settingsPanel = Layer<SettingsPanel>(scene, "Settings");
+        flow.playerProgressPanel = Layer<PlayerProgress>(scene, "Progress");
+        flow.currencyPanel = Layer<CurrencyPanel>(scene, "Purse");
+        flow.displayPuzzleCompletePlaque = Layer<DisplayPuzzleCompletePlaque>(scene, "Plaque");
+        Layer<PopupController>(scene, "Popups");
+        Layer<PopupController>(scene, "Popups of the day").ID = 2;
+
+        flow.anim_Slide_DailyPage = Slide(flow.screen_dailyPage.Node);
+        flow.anim_Show_HUB = Slide(flow.screen_HUB.Node);
+        flow.anim_Show_Busy = Slide(flow.screen_Busy);
+        flow.anim_Slide_PuzzleCompleted = Slide(flow.screen_PuzzleCompleted.Node);
+        var fade = scene.Add<Tween>();
+        fade.Duration = Theme.Fade;
+        flow.anim_FadeIn_GameScreen = fade;
+        return scene;
+    }
+
+    /// <summary>A screen that slides in and out as one kept picture.</summary>
+    private static T Layer<T>(Node scene, string name) where T : Component, new()
+    {
+        var layer = Node.Filling(name, scene);
+        layer.Add<Canvas>();
+        layer.Add<CanvasGroup>();
+        return layer.Add<T>();
+    }
+
+    private static Node Sheet(Node scene, string name, Color ground)
+    {
+        var sheet = Node.Filling(name, scene);
+        sheet.Add<Canvas>();
+        sheet.Add<CanvasGroup>();
+        sheet.Add<Panel>().Color = ground;
+        sheet.Active = false;
+        return sheet;
+    }
+
+    private static Tween Slide(Node screen)
+    {
+        var slide = screen.Add<Tween>();
+        slide.Duration = Theme.ScreenTime;
+        slide.OpenPosition = Vector2.Zero;
+        return slide;
+    }
+}
