@@ -31,11 +31,8 @@ public static partial class Solver
         ];
 
         /// <summary>Makes the next deduction. The cells it changed are marked as altered. With the line's solution (true = filled) at hand, a line without mistakes gets none from it.</summary>
-        public static bool Perform(List<PCpixel> pixels, List<int> values, bool advanced, IReadOnlyList<bool>? solution = null)
-        {
-            foreach (var pixel in pixels) pixel.ClearAltered();
-            return PerformCore(pixels, values, advanced, solution) != 0;
-        }
+        public static bool Perform(List<PCpixel> pixels, List<int> values, bool advanced, IReadOnlyList<bool>? solution = null) =>
+            Deduce(pixels, values, advanced, solution).Score != 0;
 
         /// <summary>Makes the next deduction and tells what it was worth, or 0.</summary>
         public static float PerformCore(List<PCpixel> pixels, List<int> values, bool advanced, IReadOnlyList<bool>? solution = null) =>
@@ -45,8 +42,10 @@ public static partial class Solver
         public static int ComputeLevels(List<PCpixel> pixels, List<int> values, bool advanced, IReadOnlyList<bool>? solution = null) =>
             Deduce(Copy(pixels), values, advanced, solution).Grade;
 
-        private static (float Score, int Grade) Deduce(List<PCpixel> pixels, List<int> values, bool advanced, IReadOnlyList<bool>? solution)
+        /// <summary>Makes the next deduction and tells what it was worth and how hard it is, or twice 0.</summary>
+        public static (float Score, int Grade) Deduce(List<PCpixel> pixels, List<int> values, bool advanced, IReadOnlyList<bool>? solution)
         {
+            foreach (var pixel in pixels) pixel.ClearAltered();
             var matches = Matcher.FindCore(pixels, values, out var clues);
             if (matches.Count == 0 || clues is null) clues = computePCvals(values, 0, pixels.Count);
 

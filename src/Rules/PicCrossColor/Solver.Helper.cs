@@ -33,11 +33,8 @@ public static partial class Solver
 
         /// <summary>Makes the next deduction. The cells it changed are marked as altered. With the line's solution (palette index, 0 = empty) at hand, a line without mistakes gets none from it.</summary>
         /// <param name="valuesOtherAxis">For each cell of the line, the clues of the line that crosses it there.</param>
-        public static bool Perform(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution = null)
-        {
-            foreach (var pixel in pixels) pixel.ClearAltered();
-            return PerformCore(pixels, values, advanced, valuesOtherAxis, solution) != 0;
-        }
+        public static bool Perform(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution = null) =>
+            Deduce(pixels, values, advanced, valuesOtherAxis, solution).Score != 0;
 
         /// <summary>Makes the next deduction and tells what it was worth, or 0.</summary>
         public static float PerformCore(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution = null) =>
@@ -47,8 +44,10 @@ public static partial class Solver
         public static int ComputeLevels(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution = null) =>
             Deduce(Copy(pixels), values, advanced, valuesOtherAxis, solution).Grade;
 
-        private static (float Score, int Grade) Deduce(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution)
+        /// <summary>Makes the next deduction and tells what it was worth and how hard it is, or twice 0.</summary>
+        public static (float Score, int Grade) Deduce(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution)
         {
+            foreach (var pixel in pixels) pixel.ClearAltered();
             var matches = Matcher.FindCore(pixels, values, out var clues);
             if (matches.Count == 0 || clues is null) clues = computePCvals(values, 0, pixels.Count);
 

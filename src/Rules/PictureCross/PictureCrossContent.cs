@@ -26,14 +26,14 @@ public static class PictureCrossContent
         return cells;
     }
 
-    /// <summary>Writes a one-colour picture.</summary>
-    public static byte[] Write(bool[,] filled)
+    /// <summary>Writes a one-colour picture; a cell is 0 (empty) or filled.</summary>
+    public static byte[] Write(byte[,] cells)
     {
-        var stored = new byte[(filled.Length + 7) / 8];
+        var stored = new byte[(cells.Length + 7) / 8];
         var position = 0;
-        foreach (var cell in filled)
+        foreach (var cell in cells)
         {
-            if (cell) stored[position >> 3] |= (byte)(0x80 >> (position & 7));
+            if (cell != 0) stored[position >> 3] |= (byte)(0x80 >> (position & 7));
             position++;
         }
         return stored;

@@ -1,0 +1,87 @@
+using SkiaSharp;
+
+namespace Gridwise.Pictures;
+
+/// <summary>Groups the shades of a drawing into a few colours that nobody mixes up, none of them near white.</summary>
+public sealed class ColorGroups
+{
+    private const double Alike = 0.13;
+    private const double Lightest = 0.83;
+    private readonly Dictionary<SKColor, (int Group, double Weight)> shades = [];
+
+    private ColorGroups(IReadOnlyList<SKColor> colors) => Colors = colors;
+
+    public IReadOnlyList<SKColor> Colors { get; }
+
+    /// <summary>The number of a shade's group, from 1.</summary>
+    public int Of(SKColor shade) => shades[shade].Group;
+
+    /// <summary>Small features, such as eyes, count more than what surrounds them.</summary>
+    public double Weight(SKColor shade) => shades[shade].Weight;
+
+    public static ColorGroups Of(SKColor[,] pixels, int most, int squareArea)
+    {
+        var areas = new Dictionary<SKColor, int>();
+        foreach (var pixel in pixels)
+        {
+            if (pixel.Alpha >= 128) areas[pixel] = areas.GetValueOrDefault(pixel) + 1;
+        }
+        var groups = areas.OrderByDescending(shade => shade.Value).ThenBy(shade => (uint)shade.Key).Select(shade => new Group(shade.Key, shade.Value)).ToList();
+        while (groups.Count > 1)
+        {
+            // What is rare and much like another goes first.
+            var (first, second, cost) = Pairs(groups).MinBy(pair => pair.Cost);
+            if (groups.Count <= most && groups[first].Tint.To(groups[second].Tint) > Alike && groups[second].Area > squareArea / 2 && cost > 0) break;
+            groups[first].Take(groups[second]);
+            groups.RemoveAt(second);
+        }
+
+        var result = new ColorGroups([.. groups.Select(group => Clear(group.Color))]);
+        var total = groups.Sum(group => group.Area);
+        for (var index = 0; index < groups.Count; index++)
+        {
+            var weight = groups[index].Area < total * 0.08 ? 1.5 : 1;
+            foreach (var shade in groups[index].Shades) result.shades[shade] = (index + 1, weight);
+        }
+        return result;
+    }
+
+    private static IEnumerable<(int First, int Second, double Cost)> Pairs(List<Group> groups)
+    {
+        for (var first = 0; first < groups.Count; first++)
+        {
+            for (var second = first + 1; second < groups.Count; second++)
+            {
+                var (larger, smaller) = groups[first].Area >= groups[second].Area ? (first, second) : (second, first);
+                yield return (larger, smaller, groups[first].Tint.To(groups[second].Tint) * Math.Pow(groups[smaller].Area, 0.3));
+            }
+        }
+    }
+
+    /// <summary>White things turn pale blue-grey, or they couldn't be told from empty squares.</summary>
+    private static SKColor Clear(SKColor color)
+    {
+        var light = Tint.Of(color).Light;
+        if (light <= Lightest) return color;
+        var share = Math.Pow(Lightest / light, 3);
+        var isGrey = Math.Max(color.Red, Math.Max(color.Green, color.Blue)) - Math.Min(color.Red, Math.Min(color.Green, color.Blue)) < 24;
+        return isGrey ? new SKColor(0xB9, 0xC8, 0xDA) : new((byte)(color.Red * share), (byte)(color.Green * share), (byte)(color.Blue * share));
+    }
+
+    private sealed class Group(SKColor color, int area)
+    {
+        public SKColor Color { get; } = color;
+
+        public Tint Tint { get; } = Tint.Of(color);
+
+        public int Area { get; private set; } = area;
+
+        public List<SKColor> Shades { get; } = [color];
+
+        public void Take(Group other)
+        {
+            Area += other.Area;
+            Shades.AddRange(other.Shades);
+        }
+    }
+}

@@ -1,0 +1,59 @@
+using SkiaSharp;
+
+namespace Gridwise.Pictures;
+
+/// <summary>Turns a coloured board into one of a single colour: of all ways to fill some colours and leave the others blank, the one that keeps most of the visible edges.</summary>
+public static class Ink
+{
+    public static byte[,] Of(Board board)
+    {
+        var count = board.Colors.Count + 1;
+        var edges = new double[count, count];
+        var areas = new int[count];
+        for (var row = -1; row < board.Side; row++)
+        {
+            for (var column = -1; column < board.Side; column++)
+            {
+                var cell = At(board, row, column);
+                areas[cell]++;
+                Count(cell, At(board, row, column + 1));
+                Count(cell, At(board, row + 1, column));
+            }
+        }
+
+        var best = (Score: double.MinValue, Filled: 0);
+        for (var filled = 2; filled < 1 << count; filled += 2)
+        {
+            double score = 0;
+            for (var first = 0; first < count; first++)
+            {
+                for (var second = first + 1; second < count; second++)
+                {
+                    if ((filled >> first & 1) != (filled >> second & 1)) score += edges[first, second];
+                }
+            }
+            var area = Enumerable.Range(1, count - 1).Where(color => (filled >> color & 1) != 0).Sum(color => areas[color]);
+            if (area < board.Cells.Length * 0.25) score -= 1000;
+            // Dark colours are the natural ink.
+            score += Enumerable.Range(1, count - 1).Where(color => (filled >> color & 1) != 0).Sum(color => areas[color] * (0.6 - Tint.Of(board.Colors[color - 1]).Light) * 0.1);
+            if (score > best.Score) best = (score, filled);
+        }
+
+        var cells = new byte[board.Side, board.Side];
+        for (var row = 0; row < board.Side; row++)
+        {
+            for (var column = 0; column < board.Side; column++) cells[row, column] = (byte)(best.Filled >> board.Cells[row, column] & 1);
+        }
+        return cells;
+
+        void Count(int first, int second)
+        {
+            if (first == second) return;
+            // The outline matters most.
+            var weight = first == 0 || second == 0 ? 0.55 : Tint.Of(board.Colors[first - 1]).To(Tint.Of(board.Colors[second - 1]));
+            edges[Math.Min(first, second), Math.Max(first, second)] += weight;
+        }
+    }
+
+    private static int At(Board board, int row, int column) => row < 0 || column < 0 || row >= board.Side || column >= board.Side ? 0 : board.Cells[row, column];
+}

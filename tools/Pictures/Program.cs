@@ -1,0 +1,32 @@
+using System.Diagnostics;
+using Gridwise.Pictures;
+using Gridwise.Press.Kinds.PictureCross;
+using SkiaSharp;
+
+const string usage = """
+    stock DRAWINGS.json CHOSEN.txt PICTURES.txt   makes the stock of pictures from the chosen drawings
+    sheets PICTURES.txt FOLDER                    draws contact sheets of the stock, one colour beside several
+    """;
+
+switch (args)
+{
+    case ["stock", var drawings, var chosen, var stock]:
+        var watch = Stopwatch.StartNew();
+        var pictures = StockMaker.Make(FlatDrawing.ReadAll(drawings), Choice.ReadAll(chosen));
+        File.WriteAllText(stock, PictureStock.Write(pictures));
+        Console.WriteLine($"{pictures.Count} pictures, {pictures.Sum(picture => picture.Boards.Count(board => board.HasInk))} boards in one colour and {pictures.Sum(picture => picture.Boards.Count(board => board.HasColors))} in several, in {watch.Elapsed.TotalSeconds:0} s");
+        return 0;
+
+    case ["sheets", var stock, var folder]:
+        var all = PictureStock.Read(File.ReadAllText(stock));
+        foreach (var side in all.SelectMany(picture => picture.Boards).Select(board => board.Side).Distinct().Order())
+        {
+            var entries = all.SelectMany(picture => picture.Boards.Where(board => board.Side == side).Select(board => (picture.Title, ContactSheet.Boards(board)))).ToArray();
+            foreach (var (sheet, part) in entries.Chunk(96).Index()) ContactSheet.Save(Path.Combine(folder, $"{side}-{sheet + 1}.png"), part, 8, 90);
+        }
+        return 0;
+
+    default:
+        Console.Error.WriteLine(usage);
+        return 2;
+}
