@@ -38,13 +38,15 @@ public sealed class ComposerTests : IDisposable
         Assert.True(sundays > mondays * 1.15, $"Sundays {sundays:0.00}, Mondays {mondays:0.00}");
     }
 
-    [Fact]
-    public void AReprintGivesTheSameRowsAndEverySlotHasItsPuzzle()
+    [Theory]
+    [InlineData(2027, 8)]
+    [InlineData(2025, -40)]
+    public void AReprintGivesTheSameRowsAndEverySlotHasItsPuzzle(int year, int run)
     {
-        var (first, second) = (Print("first.db", 1), Print("second.db", 8));
+        var (first, second) = (Print("first.db", year, 1), Print("second.db", year, 8));
         Assert.Equal(first, second);
         Assert.InRange(first.Count, 28 * 10, 28 * 12);
-        Assert.All(first, slot => Assert.Equal(8, slot.Id >> 16));
+        Assert.All(first, slot => Assert.Equal(run, slot.Id >> 16));
         Assert.Equal(first.Count, first.Select(slot => slot.Id).Distinct().Count());
     }
 
@@ -70,12 +72,12 @@ public sealed class ComposerTests : IDisposable
         Assert.Equal([path], Directory.GetFiles(folder));
     }
 
-    private List<(int Page, int Type, int Position, int Id, string Grid)> Print(string name, int cores)
+    private List<(int Page, int Type, int Position, int Id, string Grid)> Print(string name, int year, int cores)
     {
         var path = Path.Combine(folder, name);
         using (var writer = new ContentWriter(path))
         {
-            IssuePrinter.Print(MonthPlanner.Plan(2027, 2, kinds[..3]), writer, cores, TestContext.Current.CancellationToken);
+            IssuePrinter.Print(MonthPlanner.Plan(year, 2, kinds[..3]), writer, cores, TestContext.Current.CancellationToken);
             writer.Complete();
         }
         using var content = ContentDatabase.Open(path, readOnly: true);

@@ -56,7 +56,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
     {
         var (kind, size) = (task.Order.Kind, task.Order.Size);
         var random = new SeededRandom(Seed(run, kind.Type, size.Class, size.Side, task.Turn, draw));
-        return kind.Print(size, random, run * TurnsPerRun + task.Turn + draw * TurnsPerRedraw);
+        return kind.Print(size, random, (run & 0xFFFF) * TurnsPerRun + task.Turn + draw * TurnsPerRedraw);
     }
 
     /// <summary>Gives every puzzle an id made from its content. Where two would share an id or a title, the later one is drawn anew.</summary>
