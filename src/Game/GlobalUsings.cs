@@ -14,5 +14,6 @@ global using Gridwise.PlayerServices;
 global using Gridwise.Rules;
 global using Gridwise.Save;
 global using Gridwise.Scenes;
+global using Gridwise.Scenes.Pieces;
 global using Gridwise.Ui;
 global using Gridwise.Wallet;

@@ -7,5 +7,6 @@ public static class AllScenes
     {
         GameScenes.Register();
         SceneList.Add("Title", TitleScene.Build);
+        SceneList.Add("Parts", PartsScene.Build);
     }
 }

@@ -33,6 +33,18 @@ public static class Theme
     public static readonly Color Weekend = Color.Bytes(0, 205, 255);
     public static readonly Color Backdrop = Color.Bytes(18, 28, 56).Fade(0.62f);
 
+    // Light and shadow
+    public static readonly Color PaperShadow = Color.Bytes(24, 36, 66).Fade(0.16f);
+    public static readonly Color PaperEdge = Color.Bytes(24, 36, 66).Fade(0.10f);
+    public static readonly Color ButtonEdge = Color.Black.Fade(0.16f);
+    public static readonly Color PopupShadow = Color.Bytes(12, 20, 44).Fade(0.45f);
+
+    /// <summary>What lies lightly on a coloured ground: round buttons and quiet fields.</summary>
+    public static readonly Color Veil = Color.White.Fade(0.18f);
+
+    /// <summary>Behind the figures of the purse.</summary>
+    public static readonly Color Purse = Color.Bytes(20, 32, 62).Fade(0.28f);
+
     // Type
     public const float Caption = 28, Label = 34, Body = 40, Heading = 52, Title = 72, Figure = 112;
 

@@ -1,0 +1,56 @@
+namespace Gridwise.Scenes.Pieces;
+
+/// <summary>Puts the simple things of every screen into place: measured from the parent's top left corner, y downwards, as on the drawings.</summary>
+public static class Lay
+{
+    /// <summary>Words in a box. They stand in its middle from top to bottom.</summary>
+    public static Text Words(Node parent, string words, float left, float top, float width, float height, float size, Color color, Face? face = null, TextAlign align = TextAlign.Left)
+    {
+        var node = Node.At(words.Length is > 0 and < 24 ? words : "Words", parent, left, top, width, height);
+        return node.Add<Text>(text =>
+        {
+            text.Value = words;
+            text.Face = face ?? Face.Figtree600;
+            text.Size = size;
+            text.Color = color;
+            text.Align = align;
+            text.VerticalAlign = TextVerticalAlign.Middle;
+            text.TakesHits = false;
+        });
+    }
+
+    /// <summary>A sign, square and centred in its box.</summary>
+    public static Icon Glyph(Node parent, string picture, float left, float top, float side, Color? color = null)
+    {
+        var node = Node.At(picture, parent, left, top, side, side);
+        return node.Add<Icon>(icon =>
+        {
+            icon.Picture = picture;
+            icon.Color = color ?? Color.White;
+            icon.TakesHits = false;
+        });
+    }
+
+    /// <summary>A plain coloured area.</summary>
+    public static Panel Area(Node parent, string name, float left, float top, float width, float height, Color color, float radius = 0)
+    {
+        var node = Node.At(name, parent, left, top, width, height);
+        return node.Add<Panel>(panel =>
+        {
+            panel.Color = color;
+            panel.Radius = radius;
+        });
+    }
+
+    /// <summary>Printed matter: white, rounded, with the one soft shadow that paper throws.</summary>
+    public static Panel Card(Node parent, string name, float left, float top, float width, float height, float radius = Theme.RadiusMedium)
+    {
+        var card = Area(parent, name, left, top, width, height, Theme.Paper, radius);
+        card.Shadow = Theme.PaperShadow;
+        card.ShadowBlur = 28;
+        card.ShadowOffset = new(0, -10);
+        card.Edge = 6;
+        card.EdgeColor = Theme.PaperEdge;
+        return card;
+    }
+}

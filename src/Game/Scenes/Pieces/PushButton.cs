@@ -1,0 +1,32 @@
+namespace Gridwise.Scenes.Pieces;
+
+/// <summary>The design's button: a coloured block on a solid lower edge, with words and perhaps a sign before them.</summary>
+public static class PushButton
+{
+    public const float Height = 120;
+
+    private const float SignSide = 60, SignGap = 16;
+
+    public static Button Build(Node parent, string words, float left, float top, float width, Color color, string? sign = null, float height = Height)
+    {
+        var node = Node.At(words.Length > 0 ? words : sign ?? "Button", parent, left, top, width, height);
+        var block = node.Add<Panel>(panel =>
+        {
+            panel.Color = color;
+            panel.Radius = Theme.RadiusMedium;
+            panel.Edge = 8;
+            panel.EdgeColor = Theme.ButtonEdge;
+        });
+        var ink = color == Theme.PaperShade || color == Theme.Paper || color == Theme.Chosen ? Theme.Ink : Theme.OnColour;
+        var row = Node.Filling("Row", node);
+        row.Add<HorizontalGroup>(group =>
+        {
+            group.Align = Align.MiddleCentre;
+            group.GivesWidth = true;
+            group.Spacing = SignGap;
+        });
+        if (sign is not null) Lay.Glyph(row, sign, 0, 0, SignSide, ink == Theme.Ink ? Theme.Action : ink);
+        if (words.Length > 0) Lay.Words(row, words, 0, 0, 10, 60, 44, ink, Face.Figtree700, TextAlign.Centre);
+        return node.Add<Button>(button => button.Target = block);
+    }
+}

@@ -1,0 +1,23 @@
+namespace Gridwise.Scenes.Pieces;
+
+/// <summary>A round button with one sign, as in the header.</summary>
+public static class RoundButton
+{
+    public const float Side = 112;
+
+    /// <summary>On coloured ground it is a light veil; on the games' grey, a white disc.</summary>
+    public static Button Build(Node parent, string sign, float left, float top, bool onPaper, float side = Side)
+    {
+        var node = Node.At(sign, parent, left, top, side, side);
+        var disc = node.Add<Panel>(panel =>
+        {
+            panel.Radius = side / 2;
+            panel.Color = onPaper ? Theme.Paper : Theme.Veil;
+            panel.Edge = onPaper ? 4 : 0;
+            panel.EdgeColor = Theme.PaperEdge;
+        });
+        var sized = side * 60 / Side;
+        Lay.Glyph(node, sign, (side - sized) / 2, (side - sized) / 2, sized, onPaper ? Theme.Ink : Theme.OnColour);
+        return node.Add<Button>(button => button.Target = disc);
+    }
+}
