@@ -7,6 +7,7 @@ public static class TitleScene
     {
         var scene = Node.Filling("Title");
         scene.Add<Panel>(desk => desk.Color = Theme.Blue);
+        Node.At("Sign", scene, (World.Width - 320) / 2, 500, 320, 320).Add<Icon>(sign => sign.Picture = "gridwise");
         Node.At("Name", scene, 0, 860, World.Width, 160).Add<Text>(name =>
         {
             name.Value = "Gridwise";
