@@ -47,6 +47,7 @@ public sealed unsafe class GameWindow : IDisposable
         world.Clipboard.Read = static () => SDL_GetClipboardText() ?? "";
         world.Clipboard.Write = static text => SDL_SetClipboardText(text);
         world.Drawing += picture.Update;
+        world.Sound.Open();
         signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
     }
 
@@ -142,6 +143,7 @@ public sealed unsafe class GameWindow : IDisposable
         if (minimised == now) return;
         minimised = now;
         world.NotifyPause(now);
+        world.Sound.Pause(now);
     }
 
     /// <summary>The system asks the program to end: the game closes as by its window's button.</summary>

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Gridwise.Engine;
 
 /// <summary>All that is heard: effects on top of each other, and one tune that plays round and round. Without a device it does the same in silence.</summary>
@@ -5,26 +7,39 @@ public sealed class Sound : IDisposable
 {
     private const int LongestMemory = 256;
 
-    private readonly World world;
-    private readonly List<PlayedSound> played = [];
+    /// <summary>Files up to this size are effects that must answer a press at once; they are read before they are needed.</summary>
+    private const int EffectFileSize = 100_000;
 
-    internal Sound(World world) => this.world = world;
+    private readonly World world;
+    private readonly Mixer mixer = new();
+    private readonly List<PlayedSound> played = [];
+    private readonly Lazy<SortedDictionary<string, string>> files;
+    private readonly ConcurrentDictionary<string, SoundClip?> effects = new(StringComparer.OrdinalIgnoreCase);
+    private float effectVolume = 1, musicVolume = 1;
+    private bool effectsMuted, musicMuted, muted;
+    private Speaker? speaker;
+
+    internal Sound(World world)
+    {
+        this.world = world;
+        files = new(() => ListFiles(Path.Combine(world.Options.AssetFolder, "sounds")));
+    }
 
     /// <summary>The names that can be played: the sound files of the asset folder, without ending.</summary>
-    public IReadOnlyList<string> Names { get; } = [];
+    public IReadOnlyCollection<string> Names => files.Value.Keys;
 
     /// <summary>0 to 1, for all effects; those under way follow.</summary>
-    public float EffectVolume { get; set; } = 1;
+    public float EffectVolume { get => effectVolume; set => Set(ref effectVolume, Math.Clamp(value, 0, 1)); }
 
     /// <summary>0 to 1.</summary>
-    public float MusicVolume { get; set; } = 1;
+    public float MusicVolume { get => musicVolume; set => Set(ref musicVolume, Math.Clamp(value, 0, 1)); }
 
-    public bool EffectsMuted { get; set; }
+    public bool EffectsMuted { get => effectsMuted; set => Set(ref effectsMuted, value); }
 
-    public bool MusicMuted { get; set; }
+    public bool MusicMuted { get => musicMuted; set => Set(ref musicMuted, value); }
 
     /// <summary>Silences everything, whatever the two others say.</summary>
-    public bool Muted { get; set; }
+    public bool Muted { get => muted; set => Set(ref muted, value); }
 
     /// <summary>The tune that was chosen last, playing or not.</summary>
     public string? Music { get; private set; }
@@ -44,6 +59,7 @@ public sealed class Sound : IDisposable
         }
         if (played.Count == LongestMemory) played.RemoveAt(0);
         played.Add(new PlayedSound(name, volume, world.Clock.UnscaledNow));
+        if (Knows(name)) speaker?.Order(() => Start(name, volume));
     }
 
     /// <summary>Plays a tune from its beginning, in place of another; one that plays already goes on.</summary>
@@ -52,9 +68,77 @@ public sealed class Sound : IDisposable
         if (IsMusicPlaying && Music == name) return;
         Music = name;
         IsMusicPlaying = true;
+        if (Knows(name)) speaker?.Order(() => mixer.PlayMusic(Read(name)));
+        else speaker?.Order(() => mixer.PlayMusic(null));
     }
 
-    public void StopMusic() => IsMusicPlaying = false;
+    public void StopMusic()
+    {
+        if (!IsMusicPlaying) return;
+        IsMusicPlaying = false;
+        speaker?.Order(() => mixer.PlayMusic(null));
+    }
 
-    public void Dispose() { }
+    public void Dispose()
+    {
+        speaker?.Dispose();
+        speaker = null;
+    }
+
+    /// <summary>Lets the player hear it, if the computer can play sounds.</summary>
+    internal void Open()
+    {
+        speaker = new Speaker(mixer, world.Log);
+        speaker.Order(() =>
+        {
+            foreach (var (name, path) in files.Value)
+                if (new FileInfo(path).Length <= EffectFileSize) effects[name] = Read(name);
+        });
+    }
+
+    /// <summary>Holds all sounds where they are, or lets them go on.</summary>
+    internal void Pause(bool pause)
+    {
+        if (speaker is not null) speaker.Paused = pause;
+    }
+
+    private bool Knows(string name)
+    {
+        if (files.Value.ContainsKey(name)) return true;
+        world.Log.WarnOnce($"There is no sound named \"{name}\".");
+        return false;
+    }
+
+    private void Start(string name, float volume)
+    {
+        if (effects.GetOrAdd(name, Read) is { } clip) mixer.PlayEffect(clip, volume);
+    }
+
+    private SoundClip? Read(string name)
+    {
+        try
+        {
+            return SoundClip.Read(files.Value[name]);
+        }
+        catch (Exception exception)
+        {
+            world.Log.WarnOnce($"The sound \"{name}\" can't be read: {exception.Message}");
+            return null;
+        }
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        field = value;
+        mixer.EffectVolume = muted || effectsMuted ? 0 : effectVolume;
+        mixer.MusicVolume = muted || musicMuted ? 0 : musicVolume;
+    }
+
+    private static SortedDictionary<string, string> ListFiles(string folder)
+    {
+        var found = new SortedDictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        if (!Directory.Exists(folder)) return found;
+        foreach (var path in Directory.EnumerateFiles(folder, "*.ogg", SearchOption.AllDirectories)) found.TryAdd(Path.GetFileNameWithoutExtension(path), path);
+        return found;
+    }
 }

@@ -1,0 +1,104 @@
+using System.Collections.Concurrent;
+using SDL;
+using static SDL.SDL3;
+
+namespace Gridwise.Engine;
+
+/// <summary>Plays what the mixer gives on the system's sound device, on a thread of its own that sleeps while all is silent.</summary>
+internal sealed unsafe class Speaker : IDisposable
+{
+    /// <summary>Pairs of samples in a block, and how many blocks are sent ahead: 46 ms.</summary>
+    private const int BlockLength = 512, BlocksAhead = 4;
+
+    private readonly Mixer mixer;
+    private readonly Log log;
+    private readonly ConcurrentQueue<Action> orders = new();
+    private readonly AutoResetEvent wake = new(false);
+    private readonly Thread thread;
+    private volatile bool paused, closing;
+
+    public Speaker(Mixer mixer, Log log)
+    {
+        this.mixer = mixer;
+        this.log = log;
+        thread = new Thread(Run) { Name = "Sound", IsBackground = true, Priority = ThreadPriority.AboveNormal };
+        thread.Start();
+    }
+
+    /// <summary>Holds all sounds where they are.</summary>
+    public bool Paused
+    {
+        get => paused;
+        set
+        {
+            paused = value;
+            wake.Set();
+        }
+    }
+
+    /// <summary>Runs work on the speaker's thread, such as reading a sound and starting it.</summary>
+    public void Order(Action work)
+    {
+        if (!thread.IsAlive) return;
+        orders.Enqueue(work);
+        wake.Set();
+    }
+
+    public void Dispose()
+    {
+        closing = true;
+        wake.Set();
+        thread.Join();
+        wake.Dispose();
+    }
+
+    private void Run()
+    {
+        SDL_AudioStream* stream = null;
+        var wanted = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Mixer.Rate };
+        var started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        if (started) stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &wanted, null, 0);
+        if (stream is null) log.Info($"No sound device: {SDL_GetError()}. The game plays in silence.");
+        else Play(stream);
+        if (stream is not null) SDL_DestroyAudioStream(stream);
+        if (started) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+
+    private void Play(SDL_AudioStream* stream)
+    {
+        const int blockBytes = BlockLength * 2 * sizeof(float);
+        var block = stackalloc float[BlockLength * 2];
+        var running = false;
+        while (!closing)
+        {
+            while (orders.TryDequeue(out var order)) Carry(order);
+            if (paused || (!mixer.IsSounding && SDL_GetAudioStreamQueued(stream) == 0))
+            {
+                if (running) SDL_PauseAudioStreamDevice(stream);
+                running = false;
+                wake.WaitOne();
+                continue;
+            }
+            while (mixer.IsSounding && SDL_GetAudioStreamQueued(stream) < BlocksAhead * blockBytes)
+            {
+                mixer.Mix(new Span<float>(block, BlockLength * 2));
+                SDL_PutAudioStreamData(stream, (nint)block, blockBytes);
+            }
+            if (!running) SDL_ResumeAudioStreamDevice(stream);
+            running = true;
+            wake.WaitOne(BlockLength * 1000 / Mixer.Rate);
+        }
+    }
+
+    private void Carry(Action order)
+    {
+        try
+        {
+            order();
+        }
+        catch (Exception exception)
+        {
+            log.Error("sound", exception);
+        }
+    }
+}
