@@ -14,7 +14,7 @@ public sealed class Sound : IDisposable
     private readonly Mixer mixer = new();
     private readonly List<PlayedSound> played = [];
     private readonly Lazy<SortedDictionary<string, string>> files;
-    private readonly ConcurrentDictionary<string, SoundClip?> effects = new(StringComparer.OrdinalIgnoreCase);
+    private readonly ConcurrentDictionary<string, SoundClip?> clips = new(StringComparer.OrdinalIgnoreCase);
     private float effectVolume = 1, musicVolume = 1;
     private bool effectsMuted, musicMuted, muted;
     private Speaker? speaker;
@@ -59,7 +59,10 @@ public sealed class Sound : IDisposable
         }
         if (played.Count == LongestMemory) played.RemoveAt(0);
         played.Add(new PlayedSound(name, volume, world.Clock.UnscaledNow));
-        if (Knows(name)) speaker?.Order(() => Start(name, volume));
+        if (Knows(name)) speaker?.Order(() =>
+        {
+            if (Read(name) is { } clip) mixer.PlayEffect(clip, volume);
+        });
     }
 
     /// <summary>Plays a tune from its beginning, in place of another; one that plays already goes on.</summary>
@@ -68,15 +71,15 @@ public sealed class Sound : IDisposable
         if (IsMusicPlaying && Music == name) return;
         Music = name;
         IsMusicPlaying = true;
-        if (Knows(name)) speaker?.Order(() => mixer.PlayMusic(Read(name)));
-        else speaker?.Order(() => mixer.PlayMusic(null));
+        mixer.PlayMusic(null);
+        if (Knows(name) && speaker is { Works: true }) Task.Run(() => StartMusic(name));
     }
 
     public void StopMusic()
     {
         if (!IsMusicPlaying) return;
         IsMusicPlaying = false;
-        speaker?.Order(() => mixer.PlayMusic(null));
+        mixer.PlayMusic(null);
     }
 
     public void Dispose()
@@ -89,10 +92,10 @@ public sealed class Sound : IDisposable
     internal void Open()
     {
         speaker = new Speaker(mixer, world.Log);
-        speaker.Order(() =>
+        Task.Run(() =>
         {
             foreach (var (name, path) in files.Value)
-                if (new FileInfo(path).Length <= EffectFileSize) effects[name] = Read(name);
+                if (new FileInfo(path).Length <= EffectFileSize) Read(name);
         });
     }
 
@@ -109,12 +112,18 @@ public sealed class Sound : IDisposable
         return false;
     }
 
-    private void Start(string name, float volume)
+    /// <summary>A tune takes a while to read; by then another may be wanted.</summary>
+    private void StartMusic(string name)
     {
-        if (effects.GetOrAdd(name, Read) is { } clip) mixer.PlayEffect(clip, volume);
+        if (Read(name) is not { } clip) return;
+        world.Post(() =>
+        {
+            if (IsMusicPlaying && Music == name) mixer.PlayMusic(clip);
+            speaker?.Wake();
+        });
     }
 
-    private SoundClip? Read(string name)
+    private SoundClip? Read(string name) => clips.GetOrAdd(name, _ =>
     {
         try
         {
@@ -125,7 +134,7 @@ public sealed class Sound : IDisposable
             world.Log.WarnOnce($"The sound \"{name}\" can't be read: {exception.Message}");
             return null;
         }
-    }
+    });
 
     private void Set<T>(ref T field, T value)
     {

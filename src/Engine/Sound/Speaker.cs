@@ -25,6 +25,9 @@ internal sealed unsafe class Speaker : IDisposable
         thread.Start();
     }
 
+    /// <summary>False once it is known that there is no device.</summary>
+    public bool Works => thread.IsAlive;
+
     /// <summary>Holds all sounds where they are.</summary>
     public bool Paused
     {
@@ -39,10 +42,13 @@ internal sealed unsafe class Speaker : IDisposable
     /// <summary>Runs work on the speaker's thread, such as reading a sound and starting it.</summary>
     public void Order(Action work)
     {
-        if (!thread.IsAlive) return;
+        if (!Works) return;
         orders.Enqueue(work);
         wake.Set();
     }
+
+    /// <summary>Says that the mixer has something new.</summary>
+    public void Wake() => wake.Set();
 
     public void Dispose()
     {
