@@ -1,5 +1,4 @@
 using System.Globalization;
-using SkiaSharp;
 using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Gridwise.Engine;

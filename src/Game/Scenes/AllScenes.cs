@@ -8,5 +8,6 @@ public static class AllScenes
         GameScenes.Register();
         SceneList.Add("Title", TitleScene.Build);
         SceneList.Add("Parts", PartsScene.Build);
+        SceneList.Add("Text", TextScene.Build);
     }
 }
