@@ -4,6 +4,9 @@ namespace Gridwise.Hub;
 public sealed class HUBScreen : PuzzleScreen
 {
     public void SetDefaultMode(HUBMode mode, Issue? issue, PageDefinition? page) { }
+    /// <summary>The header's home button was pressed at home: an open panel closes.</summary>
+    public void HUBButtonClicked() { }
+
     public void OpenPanel(HUBMode mode) { }
     public void ClearDefaultIssue() { }
     public void FinalizeSetup() { }

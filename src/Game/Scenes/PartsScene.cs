@@ -7,6 +7,8 @@ public static class PartsScene
     {
         var scene = Node.Filling("Parts");
         scene.Add<Panel>().Color = Theme.Page;
+        var header = HeaderScene.Build(scene, Header.BarMode.HUB);
+        header.secondLine!.Value = "Mon, Mar 08, 2027";
         PushButton.Build(scene, "Play", 60, 260, 198, Theme.Action);
         PushButton.Build(scene, "Chosen", 288, 260, 264, Theme.Chosen);
         PushButton.Build(scene, "Collect", 582, 260, 257, Theme.Collect);
@@ -17,6 +19,8 @@ public static class PartsScene
         Lay.Words(scene, "A new page every morning", 60, 550, 1000, 78, Theme.Title, Theme.Ink, Face.Fraunces700);
         RoundButton.Build(scene, "home", 60, 680, true);
         Lay.Card(scene, "Card", 60, 860, 500, 300);
+        var games = Node.At("Games", scene, 0, 1240, World.Width, Theme.HeaderHeight);
+        HeaderScene.Build(games, Header.BarMode.Game).SetTitle("Sudoku", 17, PuzzleDifficulty.Medium);
         return scene;
     }
 }

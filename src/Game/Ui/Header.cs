@@ -1,27 +1,178 @@
+using System.Globalization;
+
 namespace Gridwise.Ui;
 
-/// <summary>The bar at the top of every screen.</summary>
+/// <summary>The bar at the top of a screen: its colour tells where the player is, its buttons lead on.</summary>
 public sealed class Header : Component
 {
     public enum BarMode
     {
-        HUB = 0,
+        DailyPage = 0,
         Game = 1,
-        Daily = 2,
-        Special = 3,
+        HUB = 2,
+        SpecialPage = 3,
     }
 
-    /// <summary>Changes the bar's look, gliding from colour to colour.</summary>
-    public void SetMode(BarMode mode, float duration) { }
+    private const string DatePattern = "ddd, MMM dd, yyyy";
 
-    /// <summary>The screen that the bar's buttons speak to.</summary>
-    public void SetGameScreen(PuzzleScreen screen) { }
+    private PuzzleScreen? gameScreen;
+    private PuzzleData? puzzleData;
+    private Color from, to;
+    private float glide, glideTime;
+
+    public BarMode Mode { get; private set; }
+
+    // Set by the scene.
+    public Panel BarColor { get; set; } = null!;
+    public Text dateText { get; set; } = null!;
+    public Text? secondLine { get; set; }
+    public Icon? difficultySign { get; set; }
+    public Button? hubButton { get; set; }
+    public Button? backButton { get; set; }
+    public Button? undoButton { get; set; }
+    public Button? redoButton { get; set; }
+    public Button? resetButton { get; set; }
+    public Tween? menuPanel { get; set; }
+    public Node? MenuPanelInputBlocker { get; set; }
+
+    private bool MenuIsOpen => menuPanel is { IsOpen: true };
+
+    /// <summary>Changes the bar to another screen's colour, at once or gliding; a game binds its puzzle anew afterwards.</summary>
+    public void SetMode(BarMode mode, float duration)
+    {
+        puzzleData = null;
+        Mode = mode;
+        Glide(mode switch
+        {
+            BarMode.Game => Theme.GameHeader,
+            BarMode.SpecialPage => Theme.Green,
+            _ => Theme.Blue,
+        }, duration);
+    }
+
+    /// <summary>Gives the bar a panel's colour for as long as that is open.</summary>
+    public void AdjustBarColor(Color newColor) => Glide(newColor, Theme.PanelTime);
+
+    public void SetGameScreen(PuzzleScreen screen) => gameScreen = screen;
+
+    /// <summary>Binds undo, redo and restart to a model; null switches them off.</summary>
+    public void EnableUndo(PuzzleData? model)
+    {
+        puzzleData = model;
+        updateUndoButtons();
+    }
+
+    public void SetDate(string text) => dateText.Value = text;
+
+    public void SetGameTitle(string title) => SetDate(title);
+
+    public void SetDate(DateTime date) => SetDate(date.ToString(DatePattern, CultureInfo.InvariantCulture));
+
+    /// <summary>Shows a page's date code.</summary>
+    public void SetDate(int date) => SetDate(date == 0 ? DateTime.MinValue : Statistics.ConvertCompressedDate(date));
 
     /// <summary>Names a game, its number and its difficulty.</summary>
-    public void SetTitle(string title, int puzzleID, PuzzleDifficulty difficulty) { }
+    public void SetTitle(string title, int puzzleID, PuzzleDifficulty difficulty)
+    {
+        var number = (puzzleID + 5000).ToString(CultureInfo.InvariantCulture);
+        dateText.Value = $"{Text.Escape(title)} <size=44><color=#626e8a>#{number}</color></size>";
+        if (secondLine is not null) secondLine.Value = difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard ? difficulty.ToString() : "";
+        if (difficultySign is not null) difficultySign.Picture = secondLine?.Value.ToLowerInvariant() ?? "";
+    }
 
-    /// <summary>Binds undo and redo to a model; null switches them off. Call it after <see cref="SetMode"/>.</summary>
-    public void EnableUndo(PuzzleData? model) { }
+    public void EnableHUBButton(bool enable)
+    {
+        if (hubButton is not null) hubButton.Interactable = enable;
+    }
 
-    public void HideMorePanel() { }
+    public void HideMorePanel()
+    {
+        if (!MenuIsOpen) return;
+        menuPanel!.Close();
+        if (MenuPanelInputBlocker is not null) MenuPanelInputBlocker.Active = false;
+    }
+
+    /// <summary>Shows what can be undone, redone and restarted now.</summary>
+    public void updateUndoButtons()
+    {
+        if (undoButton is not null) undoButton.Interactable = puzzleData?.CanUndo() == true && !puzzleData.Completed;
+        if (redoButton is not null) redoButton.Interactable = puzzleData?.CanRedo() == true && !puzzleData.Completed && !puzzleData.DifficultyRevealAvailable;
+        if (resetButton is not null) resetButton.Interactable = puzzleData?.CanReset() == true;
+    }
+
+    // The bar's buttons.
+
+    public void MorePressed()
+    {
+        Sfx.Play("SettingsButton");
+        if (menuPanel is null) return;
+        if (MenuIsOpen)
+        {
+            HideMorePanel();
+            return;
+        }
+        updateUndoButtons();
+        gameScreen?.MorePanelAppearing();
+        if (MenuPanelInputBlocker is not null) MenuPanelInputBlocker.Active = true;
+        menuPanel.Node.Active = true;
+        menuPanel.Open();
+    }
+
+    public void SettingsPressed()
+    {
+        HideMorePanel();
+        ScreenTransitions.instance?.settingsPanel?.Show();
+    }
+
+    public void HelpPressed()
+    {
+        HideMorePanel();
+        Sfx.Play("SettingsButton");
+        GetHelp.ShowFor(GameState.instance?.activeScreenName ?? "");
+    }
+
+    public void GotoHUBPressed()
+    {
+        Sfx.Play("SettingsButton");
+        if (GameState.currentState == GameState.STATE.ShowingHUB) ScreenTransitions.instance?.screen_HUB?.HUBButtonClicked();
+        else if (Tutorial.IsHUBBlocked()) Tutorial.ShowHUBBlocked();
+        else ScreenTransitions.instance?.ReturnToHUB();
+    }
+
+    public void CloseGame() => ScreenTransitions.instance?.ClickedLeaveGame();
+
+    public void UndoPressed() => Step(model => model.Undo());
+
+    public void RedoPressed() => Step(model => model.Redo());
+
+    public void RestartPressed()
+    {
+        Sfx.Play("SelectPuzzle");
+        HideMorePanel();
+        gameScreen?.RestartPressed();
+    }
+
+    protected override void OnFrame()
+    {
+        if (glide < glideTime)
+        {
+            glide = Math.Min(glideTime, glide + Clock.FrameTime);
+            BarColor.Color = Color.Lerp(from, to, Curve.Smooth.At(glide / glideTime));
+        }
+        if (puzzleData is not null) updateUndoButtons();
+    }
+
+    private void Step(Func<PuzzleData, bool> step)
+    {
+        if (puzzleData is not { Completed: false } model) return;
+        Sfx.Play("SelectPuzzle");
+        if (step(model)) gameScreen?.RedoUndoDone();
+        updateUndoButtons();
+    }
+
+    private void Glide(Color target, float duration)
+    {
+        (from, to, glide, glideTime) = (BarColor.Color, target, 0, duration);
+        if (duration <= 0) BarColor.Color = target;
+    }
 }

@@ -1,0 +1,141 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The header of the home screen, the pages and the games.</summary>
+public static class HeaderScene
+{
+    private const float ButtonTop = (Theme.HeaderHeight - RoundButton.Side) / 2;
+    private const float MenuLeft = World.Width - Theme.Margin - RoundButton.Side;
+    private const float TitleLeft = Theme.Margin + RoundButton.Side + 24;
+    private const float OptionHeight = 104, MenuWidth = 520;
+
+    public static Header Build(Node parent, Header.BarMode mode)
+    {
+        var inGame = mode == Header.BarMode.Game;
+        var node = Node.At("Header", parent, 0, 0, World.Width, Theme.HeaderHeight);
+        node.Rect.AnchorMax = Vector2.One;
+        node.Rect.OffsetMax = Vector2.Zero;
+        var bar = node.Add<Panel>(panel => panel.Color = inGame ? Theme.GameHeader : Theme.Blue);
+        var header = node.Add<Header>(header => header.BarColor = bar);
+
+        var first = RoundButton.Build(node, inGame ? "back" : "home", Theme.Margin, ButtonTop, inGame);
+        if (inGame)
+        {
+            header.backButton = first;
+            first.Clicked += header.CloseGame;
+        }
+        else
+        {
+            header.hubButton = first;
+            first.Clicked += header.GotoHUBPressed;
+        }
+        Titles(node, header, mode);
+        Money(node, inGame);
+        if (inGame)
+        {
+            header.undoButton = RoundButton.Build(node, "undo", MenuLeft - 272, ButtonTop, true);
+            header.redoButton = RoundButton.Build(node, "redo", MenuLeft - 136, ButtonTop, true);
+            header.undoButton.Clicked += header.UndoPressed;
+            header.redoButton.Clicked += header.RedoPressed;
+        }
+        RoundButton.Build(node, "menu", MenuLeft, ButtonTop, inGame).Clicked += header.MorePressed;
+        Menu(node, header, inGame);
+        return header;
+    }
+
+    private static void Titles(Node node, Header header, Header.BarMode mode)
+    {
+        var inGame = mode == Header.BarMode.Game;
+        var twoLines = inGame || mode == Header.BarMode.HUB;
+        var ink = inGame ? Theme.Ink : Theme.OnColour;
+        var width = MenuLeft - TitleLeft - (inGame ? 470 : 440);
+        header.dateText = Lay.Words(node, mode == Header.BarMode.HUB ? "Gridwise" : "", TitleLeft, twoLines ? 44 : 61, width, 80, 64, ink, Face.Fraunces700);
+        header.dateText.ShrinkTo = 40;
+        if (!twoLines) return;
+        header.secondLine = Lay.Words(node, "", TitleLeft + (inGame ? 48 : 0), 118, width, 44, inGame ? 34 : 30, inGame ? Theme.InkSoft : Theme.OnColourSoft);
+        if (inGame) header.difficultySign = Lay.Glyph(node, "", TitleLeft, 122, 36);
+    }
+
+    private static void Money(Node node, bool inGame)
+    {
+        const float height = 76;
+        var top = (Theme.HeaderHeight - height) / 2;
+        var row = Node.At("Purse", node, 0, top, 420, height);
+        row.Rect.Hang(new Vector2(0, 1), new Vector2(1, 1), new Vector2(inGame ? MenuLeft - 304 : MenuLeft - 24, -top), new Vector2(420, height));
+        row.Add<HorizontalGroup>(group =>
+        {
+            group.Spacing = 12;
+            group.Align = Align.MiddleRight;
+            group.GivesWidth = true;
+        });
+        var purse = row.Add<Purse>();
+        (purse.Coins, purse.CoinSign) = Pill("coin");
+        if (!inGame) (purse.Tokens, purse.TokenSign) = Pill("token");
+
+        (Text Amount, Node Sign) Pill(string sign)
+        {
+            var pill = Node.At(sign, row, 0, 0, 150, height);
+            if (!inGame)
+            {
+                pill.Add<Panel>(panel =>
+                {
+                    panel.Color = Theme.Purse;
+                    panel.Radius = height / 2;
+                    panel.TakesHits = false;
+                });
+            }
+            pill.Add<HorizontalGroup>(group =>
+            {
+                group.Padding = new Padding(10, 0, 26, 0);
+                group.Spacing = 12;
+                group.Align = Align.MiddleLeft;
+                group.GivesWidth = true;
+            });
+            pill.Add<LayoutItem>(item => item.MinimumWidth = 150);
+            var icon = Lay.Glyph(pill, sign, 0, 0, 56);
+            icon.Node.Add<LayoutItem>(item => item.PreferredWidth = 56);
+            var amount = Lay.Words(pill, "0", 0, 0, 60, height, 38, inGame ? Theme.Ink : Theme.OnColour, Face.Figtree700);
+            amount.Tabular = true;
+            return (amount, icon.Node);
+        }
+    }
+
+    /// <summary>The sheet that drops down from the menu button.</summary>
+    private static void Menu(Node node, Header header, bool inGame)
+    {
+        var blocker = Node.At("Outside the menu", node, 0, 0, World.Width, World.Height);
+        blocker.Add<HitArea>();
+        blocker.Add<Button>().Clicked += header.HideMorePanel;
+        blocker.Active = false;
+        header.MenuPanelInputBlocker = blocker;
+
+        var options = new List<(string Sign, string Words, Action Pressed)>();
+        if (inGame) options.Add(("restart", "Start again", header.RestartPressed));
+        options.Add(("help", "How to play", header.HelpPressed));
+        options.Add(("settings", "Settings", header.SettingsPressed));
+
+        var sheet = Lay.Card(node, "Menu", World.Width - Theme.Margin - MenuWidth, Theme.HeaderHeight - 8, MenuWidth, options.Count * OptionHeight + 32, Theme.RadiusLarge).Node;
+        sheet.Rect.Pivot = new Vector2(1, 1);
+        sheet.Rect.Place(World.Width - Theme.Margin - MenuWidth, Theme.HeaderHeight - 8, MenuWidth, options.Count * OptionHeight + 32);
+        sheet.Add<CanvasGroup>();
+        header.menuPanel = sheet.Add<Tween>(tween =>
+        {
+            tween.Duration = Theme.Fade;
+            tween.ClosedAlpha = 0;
+            tween.ClosedScale = new Vector2(0.9f);
+        });
+        header.menuPanel.CloseDone += () => sheet.Active = false;
+        sheet.Active = false;
+        for (var i = 0; i < options.Count; i++)
+        {
+            var (sign, words, pressed) = options[i];
+            var option = Lay.Area(sheet, words, 16, 16 + i * OptionHeight, MenuWidth - 32, OptionHeight, Theme.Paper, Theme.RadiusMedium);
+            Lay.Glyph(option.Node, sign, 28, 24, 56, Theme.Action);
+            Lay.Words(option.Node, words, 112, 0, MenuWidth - 160, OptionHeight, Theme.Body, Theme.Ink);
+            var button = option.Node.Add<Button>(button => button.Target = option);
+            button.Clicked += pressed;
+            if (sign == "restart") header.resetButton = button;
+        }
+    }
+}
