@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Gridwise.AppFrame;
 
 /// <summary>Shows one popup at a time and tells whoever asked for it what was pressed.</summary>
@@ -14,6 +16,7 @@ public sealed class PopupController : Component
         OutOfTokens = 6,
         DailyReward = 10,
         PayForPuzzle = 11,
+        SelectDifficultyLevel = 15,
         PictureCrossHelpAvailable = 18,
         AskForReview = 21,
         NewVersion = 27,
@@ -50,6 +53,19 @@ public sealed class PopupController : Component
     public void ShowOutOfCoins(Node owner, int amountRequired) { }
 
     public void ShowOutOfTokens(Node owner, int amountRequired) { }
+
+    /// <summary>Offers a locked puzzle for its tokens, or for a video of a kind that can be shown; then asks for the difficulty if that is free to choose.</summary>
+    /// <param name="tokensRequired">How many tokens the player lacks.</param>
+    /// <param name="thumbnail">The puzzle's miniature, of which the given part is shown.</param>
+    public void ShowUnlockPuzzle(Node owner, int tokens, int tokensRequired, VideoAds.VideoType videoType, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv, bool eventPuzzle) { }
+
+    /// <summary>Asks for the difficulty alone.</summary>
+    public void ShowPuzzleDifficulty(Node owner, PuzzleType type, int subType, int puzzleID, bool eventPuzzle) { }
+
+    /// <summary>Offers a solved puzzle to be played again.</summary>
+    public void ShowPlayAgain(Node owner, int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv, bool eventPuzzle) { }
+
+    public void HideBackdrop() { }
 
     public void ShowPuzzleErrors(PuzzleType type, Node owner) { }
 

@@ -29,6 +29,8 @@ public sealed partial class Tasks
 
     public bool RemotePuzzleCompleted(PuzzleType type, int id) => false;
 
+    public void PlayingPuzzle(PuzzleType type, int id) { }
+
     public string GetSaveData() => "";
 
     public void RestoreSaveData(string text) { }

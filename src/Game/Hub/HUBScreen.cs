@@ -24,6 +24,13 @@ public sealed class HUBScreen : PuzzleScreen
     public void UpdateProgressCircle() { }
     public void SafeAreaChanged(bool instant) { }
 
+    /// <summary>Whether a puzzle is one of today's suggestions, and the colours of its card.</summary>
+    public bool IsPuzzleASuggestion(PuzzleType type, int id, out Color suggestionColor, out Color titleColor)
+    {
+        suggestionColor = titleColor = default;
+        return false;
+    }
+
     /// <summary>Whether a popup may come now.</summary>
     public bool CanInterrupt() => true;
 

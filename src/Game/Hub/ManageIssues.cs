@@ -14,6 +14,18 @@ public sealed class ManageIssues : Component
     /// <summary>The special issue the player is on, or null.</summary>
     public Issue? ActiveSpecialIssue => null;
 
+    /// <summary>The month the player is on, or null.</summary>
+    public Issue? ActiveIssue => null;
+
+    /// <summary>Whether a search or a suggestion points at this puzzle.</summary>
+    public bool IsHilighted(PuzzleOnAPage puzzle) => false;
+
+    /// <summary>Whether it is the one puzzle that a suggestion points at.</summary>
+    public bool ShouldWobble(PuzzleOnAPage puzzle) => false;
+
+    /// <summary>Forgets the puzzle pointed at, unless it is this one.</summary>
+    public void ClearSinglePuzzleHilight(PuzzleType type, int id) { }
+
     /// <summary>Whether there is an issue for newcomers to begin with.</summary>
     public bool HasIntroduction => false;
 

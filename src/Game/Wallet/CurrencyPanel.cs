@@ -16,5 +16,14 @@ public sealed partial class CurrencyPanel : Component
     /// <summary>Opens the wallet at the coins.</summary>
     public void ShowCoins() { }
 
+    /// <summary>Opens the wallet at the tokens.</summary>
+    public void ShowTokens() { }
+
+    /// <summary>Takes the colour of the dated pages.</summary>
+    public void ColorForDaily(bool animate) { }
+
+    /// <summary>Takes the colour of the special issues.</summary>
+    public void ColorForSpecials(bool animate) { }
+
     public void ShowFreeTokensTimer(int seconds) { }
 }

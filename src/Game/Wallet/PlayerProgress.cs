@@ -4,6 +4,12 @@ namespace Gridwise.Wallet;
 public sealed class PlayerProgress : Component
 {
     public void FadeOut() { }
+    public void FadeIn() { }
+    public void CloseMiniView() { }
+
+    /// <summary>The bar's ground while it is closed.</summary>
+    public Color ClosedColor { get; set; } = Theme.DeepBlue;
+
     public void SetToStart() { }
     public void SetToEnd() { }
     public void UpdateStats() { }

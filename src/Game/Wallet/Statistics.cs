@@ -23,6 +23,23 @@ public sealed partial class Statistics
     /// <summary>Books a solved puzzle; gives the achievements it brought, parted by ";".</summary>
     public void completedPuzzle(PuzzleType type, int id, out string achievements) => achievements = "";
 
+    /// <summary>Notes the date code of the page whose puzzle is played; 0 for none.</summary>
+    public void ActivePuzzleDate(int date) { }
+
+    /// <summary>Books a page whose puzzles are all solved; true when it is new, and then with the achievements it brought.</summary>
+    public bool completedPage(int pageID, int date, int pageNumber, out string pageAchievement, out string issueAchievement, bool analytics)
+    {
+        pageAchievement = issueAchievement = "";
+        return false;
+    }
+
+    public void removeCompletedPage(int pageID, int date, int pageNumber) { }
+
+    public void removeCompletedIssue(int issueID) { }
+
+    /// <summary>Books a puzzle that was solved elsewhere.</summary>
+    public void completedPuzzle_Remote(PuzzleType type, int id, int date, out string achievements) => achievements = "";
+
     public void completedAwardedPuzzle(PuzzleType type, int id) { }
 
     public bool XP_NeedsSaving { get; set; }

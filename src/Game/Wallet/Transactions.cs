@@ -17,6 +17,12 @@ public static partial class Transactions
 
     public static void Spent_HelperUsed(Helper helper, int coins, PuzzleType puzzleType, int puzzleID) { }
 
+    public static void Spent_PuzzleUnlocked(int tokens, PuzzleType puzzleType, int puzzleID) { }
+
+    public static void Spent_PuzzleReplayed(int tokens, PuzzleType puzzleType, int puzzleID) { }
+
+    public static void Purchased(string item, int coins, int tokens) { }
+
     public static bool Load() => false;
 
     public static void Save() { }
