@@ -57,6 +57,7 @@ public sealed class World : IDisposable
         Root = new Node("Canvas") { Rect = { AnchorMin = default, AnchorMax = default, Pivot = default, SizeOffset = new(Width, Height) } };
         Root.Wake(this);
         Runner = Root.Add<WorldRunner>();
+        Developer = new DeveloperLayer(this);
     }
 
     /// <summary>The world that runs on this thread.</summary>
@@ -85,6 +86,9 @@ public sealed class World : IDisposable
 
     /// <summary>Runs routines that belong to no object in particular.</summary>
     public Component Runner { get; }
+
+    /// <summary>The panels of those who build the game.</summary>
+    public DeveloperLayer Developer { get; }
 
     public InputState Input { get; }
 
@@ -143,6 +147,7 @@ public sealed class World : IDisposable
         for (var waiting = posted.Count; waiting > 0 && posted.TryDequeue(out var work); waiting--) Guard("posted work", work);
         Guard("input", TakingInput);
         Input.Take();
+        Developer.TakeKeys();
         lifeCycle.StartNew(this);
         lifeCycle.StepAll(this);
         Timers.RunDue();

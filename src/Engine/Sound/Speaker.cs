@@ -92,7 +92,7 @@ internal sealed unsafe class Speaker : IDisposable
             }
             if (!running) SDL_ResumeAudioStreamDevice(stream);
             running = true;
-            wake.WaitOne(BlockLength * 1000 / Mixer.Rate);
+            wake.WaitOne(BlocksAhead / 2 * BlockLength * 1000 / Mixer.Rate);
         }
     }
 

@@ -56,6 +56,7 @@ public static class Launcher
         {
             using var window = new GameWindow(world, new WindowOptions { Title = "Gridwise", Icon = "gridwise", Size = options.Size });
             world.LoadScene(scene);
+            world.Developer.Visible = options.Debug;
             window.Run();
             return Done;
         }
@@ -73,6 +74,7 @@ public static class Launcher
         using var folder = options.DataFolder is null ? new PassingFolder() : null;
         using var world = new World(new WorldOptions { DataFolder = options.DataFolder ?? folder!.Path, Date = options.Date, Headless = true });
         world.LoadScene(scene);
+        world.Developer.Visible = options.Debug;
         for (var frames = Math.Max(1, Math.Ceiling(options.After / frame)); frames > 0; frames--) world.Frame(frame);
         var (width, height) = options.Size ?? ((int)World.Width, (int)World.Height);
         Snapshot.Save(world, file, width, height);
