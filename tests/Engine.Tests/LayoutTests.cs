@@ -9,66 +9,62 @@ public sealed class LayoutTests : IDisposable
 
     public void Dispose() => driver.Dispose();
 
-    // Places are left, top, width, height in the group's own rectangle of 400 x 200, parted by "|".
-    [Theory]
-    [InlineData("row, its own sizes", "0 0 50 20 | 60 0 100 40")]
-    [InlineData("row, middle right", "240 90 50 20 | 300 80 100 40")]
-    [InlineData("row, padding, centre", "115 35 50 20 | 175 35 100 40")]
-    [InlineData("row, wishes", "0 0 80 200 | 90 0 120 200")]
-    [InlineData("row, shared out", "0 0 175 200 | 185 0 215 200")]
-    [InlineData("row, too narrow", "0 0 20 200 | 30 0 30 200")]
-    [InlineData("column, reversed, centre", "150 65 100 40 | 175 115 50 20")]
-    [InlineData("grid, two columns", "0 0 30 30 | 35 0 30 30 | 0 40 30 30 | 35 40 30 30 | 0 80 30 30")]
-    [InlineData("grid, as fits, lower right", "265 100 60 60 | 335 100 60 60 | 265 170 60 60 | 335 170 60 60 | 265 240 60 60")]
-    [InlineData("grid, two rows, down first", "0 0 30 30 | 0 40 30 30 | 35 0 30 30 | 35 40 30 30 | 70 0 30 30")]
-    public void Groups_arrange_their_children(string kind, string expected)
+    /// <summary>Two or five children of 50 x 20, 100 x 40 and 100 x 100 in a group of 400 x 200; then where each lies: left, top, width, height.</summary>
+    private static readonly Dictionary<string, (Action<Node> Group, string Places)> Arrangements = new()
     {
+        ["row"] = (node => node.Add<HorizontalGroup>(row => row.Spacing = 10), "0 0 50 20 | 60 0 100 40"),
+        ["row to the middle right"] = (node => node.Add<HorizontalGroup>(row => (row.Spacing, row.Align) = (10, Align.MiddleRight)), "240 90 50 20 | 300 80 100 40"),
+        ["row with padding in the centre"] = (
+            node => node.Add<HorizontalGroup>(row => (row.Spacing, row.Align, row.Padding) = (10, Align.UpperCentre, new Padding(30, 35, 40, 5))),
+            "115 35 50 20 | 175 35 100 40"),
+        ["column, the last first"] = (
+            node => node.Add<VerticalGroup>(column => (column.Spacing, column.Align, column.Reversed) = (10, Align.MiddleCentre, true)),
+            "175 115 50 20 | 150 65 100 40"),
+        ["row by wishes"] = (node => Wishing(node, false), "0 0 80 200 | 90 0 120 200"),
+        ["row that shares out what is left"] = (node => Wishing(node, true), "0 0 175 200 | 185 0 215 200"),
+        ["row in too little room"] = (
+            node =>
+            {
+                Wishing(node, true);
+                node.Rect.Width = 135;
+            }, "0 0 50 200 | 60 0 75 200"),
+        ["grid of two columns"] = (
+            node => node.Add<GridGroup>(grid => (grid.Columns, grid.CellSize, grid.Spacing) = (2, new(30, 30), new(5, 10))),
+            "0 0 30 30 | 35 0 30 30 | 0 40 30 30 | 35 40 30 30 | 0 80 30 30"),
+        ["grid of two rows, downwards first"] = (
+            node => node.Add<GridGroup>(grid => (grid.Rows, grid.DownFirst, grid.CellSize, grid.Spacing) = (2, true, new(30, 30), new(5, 10))),
+            "0 0 30 30 | 0 40 30 30 | 35 0 30 30 | 35 40 30 30 | 70 0 30 30"),
+        ["grid as wide as fits, to the lower right"] = (
+            node => node.Add<GridGroup>(grid => (grid.Padding, grid.CellSize, grid.Spacing, grid.Align) = (new Padding(200, 0, 5, 5), new(60, 50), new(10, 10), Align.LowerRight)),
+            "265 25 60 50 | 335 25 60 50 | 265 85 60 50 | 335 85 60 50 | 265 145 60 50"),
+    };
+
+    public static TheoryData<string> Kinds => [.. Arrangements.Keys];
+
+    [Theory]
+    [MemberData(nameof(Kinds))]
+    public void Groups_arrange_their_children(string kind)
+    {
+        var (group, places) = Arrangements[kind];
         var node = driver.World.Show(Node.At("group", null, 100, 100, 400, 200));
-        Node[] children = [Node.At("a", node, 7, 7, 50, 20), Node.At("b", node, 9, 9, 100, 40)];
+        List<Node> children = [Node.At("a", node, 7, 7, 50, 20), Node.At("b", node, 9, 9, 100, 40)];
         Node.At("hidden", node, 0, 0, 999, 999).Active = false;
         var ignored = Node.At("ignored", node, 1, 2, 3, 4);
         ignored.Add<LayoutItem>(item => item.Ignored = true);
-        if (kind.StartsWith("grid", StringComparison.Ordinal))
-            children = [.. children, new Node("c", node), new Node("d", node), new Node("e", node)];
-        void Wish()
-        {
-            children[0].Add<LayoutItem>(item => (item.MinimumWidth, item.PreferredWidth) = (20, 80));
-            children[1].Add<LayoutItem>(item => (item.MinimumWidth, item.PreferredWidth) = (30, 120));
-        }
-        switch (kind)
-        {
-            case "row, its own sizes": node.Add<HorizontalGroup>(row => row.Spacing = 10); break;
-            case "row, middle right": node.Add<HorizontalGroup>(row => (row.Spacing, row.Align) = (10, Align.MiddleRight)); break;
-            case "row, padding, centre": node.Add<HorizontalGroup>(row => (row.Spacing, row.Align, row.Padding) = (10, Align.UpperCentre, new Padding(30, 35, 40, 5))); break;
-            case "row, wishes":
-                Wish();
-                node.Add<HorizontalGroup>(row => (row.Spacing, row.GivesWidth, row.GivesHeight, row.ExpandsHeight) = (10, true, true, true));
-                break;
-            case "row, shared out":
-                Wish();
-                node.Add<HorizontalGroup>(row => (row.Spacing, row.GivesWidth, row.GivesHeight, row.ExpandsWidth, row.ExpandsHeight) = (10, true, true, true, true));
-                break;
-            case "row, too narrow":
-                Wish();
-                node.Rect.Width = 50;
-                node.Add<HorizontalGroup>(row => (row.Spacing, row.GivesWidth, row.GivesHeight, row.ExpandsHeight) = (10, true, true, true));
-                break;
-            case "column, reversed, centre": node.Add<VerticalGroup>(column => (column.Spacing, column.Align, column.Reversed) = (10, Align.MiddleCentre, true)); break;
-            case "grid, two columns": node.Add<GridGroup>(grid => (grid.Columns, grid.CellSize, grid.Spacing) = (2, new(30, 30), new(5, 10))); break;
-            case "grid, as fits, lower right":
-                node.Rect.Width = 210;
-                node.Rect.Height = 305;
-                node.Rect.Place(0, 0, 400, 305);
-                node.Add<GridGroup>(grid => (grid.Padding, grid.CellSize, grid.Spacing, grid.Align) = (new Padding(200, 0, 5, 5), new(60, 60), new(10, 10), Align.LowerRight));
-                break;
-            case "grid, two rows, down first": node.Add<GridGroup>(grid => (grid.Rows, grid.DownFirst, grid.CellSize, grid.Spacing) = (2, true, new(30, 30), new(5, 10))); break;
-        }
+        while (children.Count < places.Split('|').Length) children.Add(new Node("more", node));
+        group(node);
         driver.Step();
 
-        if (kind.Contains("reversed")) Array.Reverse(children);
-        Assert.Equal(expected, string.Join(" | ", children.Select(Place)));
+        Assert.Equal(places, string.Join(" | ", children.Select(Place)));
         Assert.Equal("1 2 3 4", Place(ignored));
         driver.AssertNoErrors();
+    }
+
+    private static void Wishing(Node node, bool expands)
+    {
+        node.Children[0].Add<LayoutItem>(item => (item.MinimumWidth, item.PreferredWidth) = (20, 80));
+        node.Children[1].Add<LayoutItem>(item => (item.MinimumWidth, item.PreferredWidth) = (30, 120));
+        node.Add<HorizontalGroup>(row => (row.Spacing, row.GivesWidth, row.GivesHeight, row.ExpandsWidth, row.ExpandsHeight) = (10, true, true, expands, true));
     }
 
     [Fact]

@@ -63,6 +63,17 @@ public sealed class ScrollViewTests : IDisposable
         driver.Drag(new(800, 1500), new(790, 1800));
         Assert.InRange(pageContent.Rect.Y, 250, 300);
 
+        // So it is with the wheel, unless Shift is held.
+        var (shelfAt, pageAt) = (shelfContent.Rect.X, pageContent.Rect.Y);
+        driver.Scroll(shelf.Node, -1);
+        driver.StepSeconds(1);
+        driver.World.Input.KeyPressed(Key.Shift);
+        driver.Scroll(shelf.Node, -1);
+        driver.World.Input.KeyReleased(Key.Shift);
+        driver.StepSeconds(1);
+        Assert.Equal(shelfAt - 160, shelfContent.Rect.X, 1);
+        Assert.Equal(pageAt + 160, pageContent.Rect.Y, 1);
+
         // One that only code may scroll leaves all of them.
         var before = shelfContent.Rect.X;
         shelf.ByHand = false;

@@ -183,7 +183,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     public virtual void OnScroll(PointerEvent pointer)
     {
         var steps = pointer.Scroll;
-        if (Horizontal && !Vertical && steps.X == 0) steps = new Vector2(-steps.Y, 0);
+        if (Horizontal && steps.X == 0 && (World.Input.IsHeld(Key.Shift) || !Vertical && !StandsInPage())) steps = new Vector2(-steps.Y, 0);
         var way = new Vector2(Horizontal ? -steps.X : 0, Vertical ? -steps.Y : 0) * WheelStep;
         var stays = Edge != ScrollEdge.None && (way + Overshoot(wheelLeft + way) + wheelLeft).LengthSquared() < 1;
         if (!ByHand || Content is null || way == default || stays && wheelLeft == default)
@@ -260,6 +260,14 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         Velocity = velocity;
         if (Edge == ScrollEdge.Hard) position += Overshoot(position - Position);
         Position = position;
+    }
+
+    /// <summary>Whether the wheel has something to move up and down above this view.</summary>
+    private bool StandsInPage()
+    {
+        for (var view = Node.Parent?.GetAbove<ScrollView>(); view is not null; view = view.Node.Parent?.GetAbove<ScrollView>())
+            if (view is { Vertical: true, ByHand: true, Content: not null } && !view.Fits()) return true;
+        return false;
     }
 
     /// <summary>Whether all of the content is seen, so that there is nothing to scroll.</summary>

@@ -9,6 +9,10 @@ public readonly record struct Tints(Color Normal, Color Highlighted, Color Press
     /// <summary>For a control that shows its state in a way of its own.</summary>
     public static readonly Tints None = new(Color.White, Color.White, Color.White, Color.White, Color.White, 1, 0);
 
+    /// <summary>For a white graphic that gets its colour from its state: the usual shades of one ground, and another when chosen.</summary>
+    public static Tints Of(Color ground, Color chosen) =>
+        new(ground, ground.Shade(1.04f), ground.Shade(0.94f), chosen, ground.Fade(ground.A * 0.45f));
+
     public Color For(ControlState state)
     {
         var tint = state switch

@@ -44,7 +44,7 @@ public abstract class Component
     internal bool IsEnding { get; set; }
     internal int StepIndex { get; set; } = -1;
     internal int LivingIndex { get; set; } = -1;
-    internal bool HasRoutines { get; set; }
+    internal List<Routine>? Routines { get; set; }
     internal bool HasTimers { get; set; }
 
     /// <summary>Once, when the object is first active in the world; all fields are set by then.</summary>
@@ -83,7 +83,7 @@ public abstract class Component
 
     public static void Stop(Routine? routine) => routine?.Stop();
 
-    public void StopRoutines() => World.Routines.StopAll(this);
+    public void StopRoutines() => RoutineRunner.StopAll(this);
 
     /// <summary>Calls an operation again and again; a timer of this operation that runs already starts anew.</summary>
     public void StartTimer(Action operation, float first, float period) => World.Timers.Start(this, operation, first, period);

@@ -51,7 +51,7 @@ internal sealed class LifeCycle
         var world = node.World;
         if (world is not null)
         {
-            world.Routines.StopAll(component);
+            RoutineRunner.StopAll(component);
             world.Timers.StopAll(component);
             world.LifeCycle.RemoveStepping(component);
             if (component.IsEnabledNow)

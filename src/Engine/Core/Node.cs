@@ -47,8 +47,6 @@ public sealed class Node
         }
     }
 
-    internal bool HasRoutines { get; set; }
-
     /// <summary>True when this object and all above it are switched on, in a living tree.</summary>
     public bool ActiveInTree { get; private set; }
 
@@ -248,7 +246,7 @@ public sealed class Node
         var world = World;
         if (world is null) return;
         // Steps may add, remove or switch things while this walks.
-        if (!now) world.Routines.StopAll(this);
+        if (!now) RoutineRunner.StopAll(this);
         for (var i = 0; i < components.Count && ActiveInTree == now; i++) world.LifeCycle.Refresh(world, components[i]);
         for (var i = 0; i < children.Count && ActiveInTree == now; i++) children[i].UpdateActive(now && children[i].active);
     }
@@ -263,7 +261,7 @@ public sealed class Node
             last.EndTree();
             last.Parent = null;
         }
-        if (World is not null) World.Routines.StopAll(this);
+        if (World is not null) RoutineRunner.StopAll(this);
         ActiveInTree = false;
         for (var i = components.Count - 1; i >= 0; i--) LifeCycle.End(this, components[i]);
         Destroyed = true;

@@ -218,7 +218,7 @@ public sealed class Driver : IDisposable
     // Looking
 
     /// <summary>Paints the whole canvas, at this size to a unit, as a PNG file.</summary>
-    public void Shot(string file, float scale = 0.5f) => Shot(World.Root, file, scale);
+    public void Shot(string file, float scale = 0.5f) => Snapshot.Save(World, file, (int)(World.Width * scale), (int)(World.Height * scale));
 
     /// <summary>Paints an object and all below it as a PNG file.</summary>
     public void Shot(Node node, string file, float scale = 0.5f)

@@ -71,7 +71,16 @@ public sealed class Routine
         Done = true;
         // What the steps close in a finally block is closed, the innermost first.
         while (calls.TryPop(out var call))
-            if (call is IDisposable steps) world.Guard($"{Owner}, routine {Name}, end", steps.Dispose);
+        {
+            try
+            {
+                (call as IDisposable)?.Dispose();
+            }
+            catch (Exception exception)
+            {
+                world.Log.Error($"{Owner}, routine {Name}, end", exception);
+            }
+        }
     }
 
     internal bool IsDue(Clock clock) => clock.Frame > waitingSince && waitingFor switch
@@ -134,7 +143,7 @@ public sealed class RoutineRunner(World world)
             return routine;
         }
         running.Add(routine);
-        owner.HasRoutines = owner.Node.HasRoutines = true;
+        (owner.Routines ??= []).Add(routine);
         routine.Step();
         return routine;
     }
@@ -146,20 +155,15 @@ public sealed class RoutineRunner(World world)
 
     internal void RunEndOfFrame() => Run(true);
 
-    internal void StopAll(Component owner)
+    internal static void StopAll(Component owner)
     {
-        if (!owner.HasRoutines) return;
-        owner.HasRoutines = false;
-        for (var i = 0; i < running.Count; i++)
-            if (running[i].Owner == owner) running[i].Stop();
+        if (owner.Routines is not { } routines) return;
+        for (var i = 0; i < routines.Count; i++) routines[i].Stop();
     }
 
-    internal void StopAll(Node node)
+    internal static void StopAll(Node node)
     {
-        if (!node.HasRoutines) return;
-        node.HasRoutines = false;
-        for (var i = 0; i < running.Count; i++)
-            if (running[i].Owner.Node == node) running[i].Stop();
+        for (var i = 0; i < node.Components.Count; i++) StopAll(node.Components[i]);
     }
 
     private void Run(bool endOfFrame)
@@ -172,7 +176,7 @@ public sealed class RoutineRunner(World world)
             if (!routine.Done && routine.WantsEndOfFrame == endOfFrame && (endOfFrame || IsDue(routine))) routine.Step();
             done |= routine.Done;
         }
-        if (done) running.RemoveAll(static routine => routine.Done);
+        if (done) running.RemoveAll(static routine => routine.Done && routine.Owner.Routines!.Remove(routine));
     }
 
     private bool IsDue(Routine routine)
