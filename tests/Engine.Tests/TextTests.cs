@@ -1,4 +1,3 @@
-using System.Numerics;
 using Gridwise.Engine.Testing;
 
 namespace Gridwise.Engine.Tests;

@@ -141,8 +141,11 @@ public sealed class InputState
             case Deed.KeyDown:
                 var key = new KeyEvent
                 {
-                    Key = happening.Key, Repeat = happening.Repeat, Shift = held[(int)Key.Shift],
-                    Control = held[(int)Key.Control] || held[(int)Key.Super], Alt = held[(int)Key.Alt],
+                    Key = happening.Key,
+                    Repeat = happening.Repeat,
+                    Shift = held[(int)Key.Shift],
+                    Control = held[(int)Key.Control] || held[(int)Key.Super],
+                    Alt = held[(int)Key.Alt],
                 };
                 held[(int)happening.Key] = true;
                 if (!IsClosed && !world.Focus.TakeKey(key) && !happening.Repeat) pressed[(int)happening.Key] = true;

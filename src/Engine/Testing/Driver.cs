@@ -37,7 +37,10 @@ public sealed class Driver : IDisposable
         if (world is not null) throw new InvalidOperationException("The game runs already.");
         world = new World(new WorldOptions
         {
-            DataFolder = Folder, Headless = true, Date = options.Date, Random = new Random(options.Seed),
+            DataFolder = Folder,
+            Headless = true,
+            Date = options.Date,
+            Random = new Random(options.Seed),
             AssetFolder = options.AssetFolder ?? Path.Combine(AppContext.BaseDirectory, "assets"),
         });
         options.Start?.Invoke(world);
