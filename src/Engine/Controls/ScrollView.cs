@@ -19,6 +19,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private Vector2? goal;
     private Node? viewport;
     private float goalTime;
+    private int draggedBy;
     private bool dragging;
 
     /// <summary>What is moved; it stands below the view's own object.</summary>
@@ -136,6 +137,8 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public virtual void OnBeginDrag(PointerEvent pointer)
     {
+        // A second finger doesn't pull the content away from the first.
+        if (dragging) return;
         var way = pointer.Position - pointer.PressPosition;
         var along = MathF.Abs(way.X) > MathF.Abs(way.Y) ? 0 : 1;
         if (!ByHand || Content is null || !(Scrolls(along) || Horizontal && Vertical) || Fits())
@@ -144,6 +147,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
             return;
         }
         dragging = true;
+        draggedBy = pointer.Id;
         // It follows from where the drag was sure, or from the last step if it was handed over on its way.
         var sure = way.LengthSquared() > 0 ? pointer.PressPosition + Vector2.Normalize(way) * Math.Min(pointer.DragThreshold, way.Length()) : pointer.Position;
         if (Vector2.DistanceSquared(sure, pointer.Position) > pointer.Delta.LengthSquared()) sure = pointer.Position - pointer.Delta;
@@ -153,7 +157,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public virtual void OnDrag(PointerEvent pointer)
     {
-        if (!dragging || Content is null) return;
+        if (!dragging || pointer.Id != draggedBy || Content is null) return;
         var position = contentAtPress;
         var way = Viewport.Rect.FromCanvas(pointer.Position) - pressedAt;
         if (Horizontal) position.X += way.X;
@@ -173,7 +177,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public virtual void OnEndDrag(PointerEvent pointer)
     {
-        if (!dragging) return;
+        if (!dragging || pointer.Id != draggedBy) return;
         dragging = false;
         if (Snap is null) return;
         var rest = Position + (Inertia ? Velocity / -MathF.Log(Glide) : default);

@@ -8,12 +8,15 @@ public sealed class InputState
     /// <summary>Two presses of a double click begin at most this far apart, in seconds and in canvas units.</summary>
     private const float DoubleClickTime = 0.4f, DoubleClickDistance = 30;
 
+    /// <summary>Nobody should keep the input shut for so many seconds.</summary>
+    private const int LongClosed = 30;
+
     private readonly World world;
     private readonly List<Happening> waiting = [];
     private readonly List<Pointer> pointers = [];
     private readonly bool[] held = new bool[(int)Key.Super + 1], pressed = new bool[(int)Key.Super + 1];
     private readonly List<object> closers = [];
-    private double lastDeed, lastPress = double.NegativeInfinity;
+    private double closedAt, lastDeed, lastPress = double.NegativeInfinity;
     private Vector2 lastPressPosition;
     private PointerButton lastPressButton;
     private int lastClickCount;
@@ -57,6 +60,7 @@ public sealed class InputState
     /// <summary>Shuts all input until the same one opens it again as often as it was shut. It opens by itself when that component or object is destroyed.</summary>
     public void Close(object who)
     {
+        if (!IsClosed) closedAt = world.Clock.UnscaledNow;
         closers.Add(who);
         foreach (var pointer in pointers) LetGo(pointer);
     }
@@ -104,6 +108,7 @@ public sealed class InputState
     /// <summary>Takes what has come since the last frame.</summary>
     internal void Take()
     {
+        if (IsClosed && world.Clock.UnscaledNow - closedAt > LongClosed) world.Log.WarnOnce($"The input has been shut for {LongClosed} s by {string.Join(", ", closers)}.");
         Array.Clear(pressed);
         typed = "";
         for (var i = pointers.Count - 1; i >= 0; i--)

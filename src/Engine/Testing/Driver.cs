@@ -15,6 +15,7 @@ public sealed class Driver : IDisposable
     private readonly DriverOptions options;
     private readonly bool ownsFolder;
     private World? world;
+    private DateTime date;
 
     public Driver(Action<World>? start = null) : this(new DriverOptions { Start = start }) { }
 
@@ -23,6 +24,7 @@ public sealed class Driver : IDisposable
         this.options = options;
         ownsFolder = options.DataFolder is null;
         Folder = options.DataFolder ?? Directory.CreateTempSubdirectory("gridwise-").FullName;
+        date = options.Date;
         Begin();
     }
 
@@ -31,15 +33,15 @@ public sealed class Driver : IDisposable
 
     public World World => world ?? throw new InvalidOperationException("The game is closed: Begin it again first.");
 
-    /// <summary>Starts the game on the same folder, as after <see cref="Close"/> or <see cref="Kill"/>.</summary>
-    public void Begin()
+    /// <summary>Starts the game again on the same folder, after <see cref="Close"/> or <see cref="Kill"/>: at this date, or where time stood.</summary>
+    public void Begin(DateTime? at = null)
     {
         if (world is not null) throw new InvalidOperationException("The game runs already.");
         world = new World(new WorldOptions
         {
             DataFolder = Folder,
             Headless = true,
-            Date = options.Date,
+            Date = at ?? date,
             Random = new Random(options.Seed),
             AssetFolder = options.AssetFolder ?? Path.Combine(AppContext.BaseDirectory, "assets"),
         });
@@ -50,6 +52,7 @@ public sealed class Driver : IDisposable
     /// <summary>Ends the game as closing the window does: everything is saved.</summary>
     public void Close()
     {
+        date = World.Clock.Date;
         World.Close();
         World.Dispose();
         world = null;
@@ -58,6 +61,7 @@ public sealed class Driver : IDisposable
     /// <summary>Ends the game as a power cut does: nothing more runs.</summary>
     public void Kill()
     {
+        date = World.Clock.Date;
         World.Abandon();
         world = null;
     }
