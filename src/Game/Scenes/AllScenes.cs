@@ -9,7 +9,6 @@ public static class AllScenes
         SceneList.Add("Title", TitleScene.Build);
         SceneList.Add("Parts", PartsScene.Build);
         SceneList.Add("Text", TextScene.Build);
-        SceneList.Add("Game", TitleScene.Build);
         SceneList.Add("Controls", ControlsScene.Build);
     }
 }
