@@ -7,6 +7,9 @@ public sealed class HUBScreen : PuzzleScreen
     /// <summary>The header's home button was pressed at home: an open panel closes.</summary>
     public void HUBButtonClicked() { }
 
+    /// <summary>A popup has gone: what waited for it may come.</summary>
+    public void PopupOrAdFinished() { }
+
     public void OpenPanel(HUBMode mode) { }
     public void ClearDefaultIssue() { }
     public void FinalizeSetup() { }

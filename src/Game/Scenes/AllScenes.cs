@@ -8,6 +8,7 @@ public static class AllScenes
         GameScenes.Register();
         SceneList.Add("Title", TitleScene.Build);
         SceneList.Add("Parts", PartsScene.Build);
+        PopupGallery.Register();
         SceneList.Add("Text", TextScene.Build);
         SceneList.Add("Controls", ControlsScene.Build);
     }

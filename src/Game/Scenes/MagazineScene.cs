@@ -24,8 +24,8 @@ public static class MagazineScene
         flow.playerProgressPanel = Layer<PlayerProgress>(scene, "Progress");
         flow.currencyPanel = Layer<CurrencyPanel>(scene, "Purse");
         flow.displayPuzzleCompletePlaque = Layer<DisplayPuzzleCompletePlaque>(scene, "Plaque");
-        Layer<PopupController>(scene, "Popups");
-        Layer<PopupController>(scene, "Popups of the day").ID = 2;
+        PopupsScene.BuildFirst(scene);
+        PopupsScene.BuildSecond(scene);
 
         flow.anim_Slide_DailyPage = Slide(flow.screen_dailyPage.Node);
         flow.anim_Show_HUB = Slide(flow.screen_HUB.Node);

@@ -10,6 +10,8 @@ public sealed partial class Statistics
 
     public int numWelcomeMessagesShown;
 
+    public void ShownWelcomeMessage() => numWelcomeMessagesShown++;
+
     public int ConsecutiveDailyRewards { get; set; }
 
     public int DaysSince_LastWelcomeMessage() => Never;

@@ -1,0 +1,51 @@
+using System.Globalization;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>The reward for opening the magazine on a new day, and the streak it belongs to.</summary>
+public sealed class DailyRewardGW : PopupHandler
+{
+    private int num_days = 1, max_days = 5;
+    private bool collectedRewards;
+
+    // Set by the scene.
+    public Text todaysDate { get; set; } = null!;
+    public Text consecutiveDays { get; set; } = null!;
+    public Text reward { get; set; } = null!;
+    public Node tokenRT { get; set; } = null!;
+    public Button continueButton { get; set; } = null!;
+
+    /// <summary>One mark for each day of the streak, in order.</summary>
+    public IReadOnlyList<Panel> Days { get; set; } = [];
+
+    public void SetStreak(int days, int longest) => (num_days, max_days) = (days, longest);
+
+    public override void Setup(Popup popup)
+    {
+        collectedRewards = false;
+        continueButton.Interactable = true;
+        todaysDate.Value = GameSaveManager.TimeNow().ToString("dddd, MMMM d, yyyy", CultureInfo.InvariantCulture);
+        consecutiveDays.Value = num_days >= max_days ? $"{max_days} days and more" : num_days == 1 ? "Day 1" : $"{num_days} days in a row";
+        reward.Value = popup.reward_AmountToken.ToString(CultureInfo.InvariantCulture);
+        for (var day = 0; day < Days.Count; day++) Days[day].Color = day < num_days ? Theme.Done : Theme.Page;
+    }
+
+    /// <summary>Credits the reward, once, and goes when it has landed.</summary>
+    public void ContinueButtonPressed()
+    {
+        if (collectedRewards) return;
+        collectedRewards = true;
+        continueButton.Interactable = false;
+        GameSaveManager.ClearPendingDayReward();
+        PopupController.triggerRewards2(popup, () => Close("Continue"), null, tokenRT);
+    }
+
+    /// <summary>A reward that was not collected is credited all the same.</summary>
+    public override void Delete(Popup popup)
+    {
+        if (collectedRewards) return;
+        collectedRewards = true;
+        GameSaveManager.ClearPendingDayReward();
+        PopupController.triggerRewards2(popup, null, null, null);
+    }
+}

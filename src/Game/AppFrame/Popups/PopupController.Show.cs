@@ -1,0 +1,94 @@
+using System.Numerics;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>The popups by name.</summary>
+public sealed partial class PopupController
+{
+    /// <summary>The numbers are the popups' own.</summary>
+    public enum WhichPopup
+    {
+        Custom = -1,
+        Background = 0,
+        RestartYesNo = 2,
+        OutOfCoins = 3,
+        Welcome = 4,
+        PuzzleCompletedPlayAgain = 5,
+        OutOfTokens = 6,
+        DailyReward = 10,
+        PayForPuzzle = 11,
+        PictureCrossHelpAvailable = 18,
+        AskForReview = 21,
+        NewVersion = 27,
+        PuzzleErrors = 28,
+    }
+
+    public void ShowCustomPopup(Node owner, PopupHandler handler)
+    {
+        Display(new Popup(WhichPopup.Custom, owner) { popupHandler = handler });
+        Sfx.Play("PuzzleFinishedPopup3");
+    }
+
+    public void ShowWelcome(Node owner)
+    {
+        Display(new Popup(WhichPopup.Welcome, owner));
+        Sfx.Play("PuzzleFinishedPopup3");
+    }
+
+    public void ShowNewDay(Node owner, int days, int coins, int tokens, int max_days)
+    {
+        if (coins <= 0 && tokens <= 0)
+        {
+            owner.Send("HandlePopupButton_Continue", WhichPopup.DailyReward);
+            return;
+        }
+        Panel<DailyRewardGW>(WhichPopup.DailyReward)?.SetStreak(days, max_days);
+        GameSaveManager.SetPendingDayReward(tokens, coins);
+        Transactions.Awarded_Daily(coins, tokens);
+        Display(new Popup(WhichPopup.DailyReward, owner) { reward_AmountCoin = coins, reward_AmountToken = tokens, reward_autoTrigger = false }, 0.25f);
+        Sfx.Play("PuzzleFinishedPopup3", 0.25f);
+    }
+
+    public void ShowAskForReview(Node owner)
+    {
+        Display(new Popup(WhichPopup.AskForReview, owner), 0.25f);
+        Sfx.Play("PopupOn", 0.2f);
+    }
+
+    public void ShowConfirmRestart(Node owner) => Display(new Popup(WhichPopup.RestartYesNo, owner));
+
+    public void ShowOutOfCoins(Node owner, int amountRequired) => Display(new Popup(WhichPopup.OutOfCoins, owner) { cost = amountRequired });
+
+    public void ShowOutOfTokens(Node owner, int amountRequired) => Display(new Popup(WhichPopup.OutOfTokens, owner) { cost = amountRequired });
+
+    /// <summary>Offers a locked puzzle for its tokens, or for a video of a kind that can be shown; then asks for the difficulty if that is free to choose.</summary>
+    /// <param name="tokensRequired">How many tokens the player lacks.</param>
+    /// <param name="thumbnail">The puzzle's miniature, of which the given part is shown.</param>
+    public void ShowUnlockPuzzle(Node owner, int tokens, int tokensRequired, VideoAds.VideoType videoType, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv, bool eventPuzzle) { }
+
+    /// <summary>Asks for the difficulty alone.</summary>
+    public void ShowPuzzleDifficulty(Node owner, PuzzleType type, int subType, int puzzleID, bool eventPuzzle) { }
+
+    /// <summary>Offers a solved puzzle to be played again.</summary>
+    public void ShowPlayAgain(Node owner, int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv, bool eventPuzzle) { }
+
+    public void ShowPuzzleErrors(PuzzleType type, Node owner)
+    {
+        Display(new Popup(WhichPopup.PuzzleErrors, owner) { puzzleType = type });
+        Sfx.Play("PopupOn");
+    }
+
+    public void ShowPictureCrossHelpAvailable(Node owner)
+    {
+        Display(new Popup(WhichPopup.PictureCrossHelpAvailable, owner));
+        Sfx.Play("PopupOn");
+    }
+
+    /// <summary>Tells the player something that needs no answer.</summary>
+    public void ShowMessage(string title, string text)
+    {
+        Panel<MessagePopup>(WhichPopup.NewVersion)?.SetMessage(title, text);
+        Display(new Popup(WhichPopup.NewVersion, null));
+        Sfx.Play("PopupOn");
+    }
+}

@@ -1,0 +1,33 @@
+namespace Gridwise.AppFrame;
+
+/// <summary>The base of every popup's panel.</summary>
+public abstract class PopupHandler : Component
+{
+    /// <summary>Grows the panel and takes it away; set by the scene.</summary>
+    public Tween Motion { get; set; } = null!;
+
+    /// <summary>What the panel shows now.</summary>
+    protected Popup popup { get; private set; } = null!;
+
+    internal void Prepare(Popup shown)
+    {
+        popup = shown;
+        Setup(shown);
+    }
+
+    /// <summary>Fills the panel before it shows.</summary>
+    public virtual void Setup(Popup popup) { }
+
+    public virtual void Appearing() { }
+
+    public virtual void TotallyVisible() { }
+
+    public virtual void Closing() { }
+
+    /// <summary>The popup goes, by a button or for another one.</summary>
+    public virtual void Delete(Popup popup) { }
+
+    /// <summary>Closes the panel and reports this button.</summary>
+    protected void Close(string buttonName, int data = 0) =>
+        (PopupController.Instance2?.GetActive() == this ? PopupController.Instance2 : PopupController.Instance)?.ClosePopup(buttonName, data);
+}

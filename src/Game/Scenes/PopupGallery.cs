@@ -1,0 +1,26 @@
+namespace Gridwise.Scenes;
+
+/// <summary>Each popup alone, for the gallery.</summary>
+public static class PopupGallery
+{
+    public static void Register()
+    {
+        Add("Popup.DailyReward", (popups, owner) => popups.ShowNewDay(owner, 3, 0, 14, 5), true);
+        Add("Popup.Welcome", (popups, owner) => popups.ShowWelcome(owner), true);
+        Add("Popup.Restart", (popups, owner) => popups.ShowConfirmRestart(owner));
+        Add("Popup.OutOfCoins", (popups, owner) => popups.ShowOutOfCoins(owner, 640));
+        Add("Popup.Errors", (popups, owner) => popups.ShowPuzzleErrors(PuzzleType.Sudoku, owner));
+        Add("Popup.Review", (popups, owner) => popups.ShowAskForReview(owner));
+        Add("Popup.Message", (popups, _) => popups.ShowMessage("About your puzzles", "The puzzle pages were damaged and have been printed anew. Everything you have solved is still there."));
+    }
+
+    private static void Add(string name, Action<PopupController, Node> show, bool second = false) => SceneList.Add(name, () =>
+    {
+        var scene = Node.Filling(name);
+        scene.Add<Panel>(panel => panel.Color = Theme.Page);
+        HeaderScene.Build(scene, Header.BarMode.HUB);
+        var popups = second ? PopupsScene.BuildSecond(scene) : PopupsScene.BuildFirst(scene);
+        scene.Add<ShowAtStart>(start => start.Show = () => show(popups, scene));
+        return scene;
+    });
+}

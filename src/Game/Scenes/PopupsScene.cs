@@ -1,0 +1,110 @@
+namespace Gridwise.Scenes;
+
+/// <summary>The two layers of popups with their panels.</summary>
+public static class PopupsScene
+{
+    private const float QuestionHeight = 560;
+
+    /// <summary>The popups of games, pages and the home screen.</summary>
+    public static PopupController BuildFirst(Node parent)
+    {
+        var controller = Layer(parent, "Popups", 1);
+        foreach (var which in new[] { PopupController.WhichPopup.RestartYesNo, PopupController.WhichPopup.OutOfCoins, PopupController.WhichPopup.OutOfTokens })
+            controller.Register(which, Question(controller.Node, which.ToString()));
+        controller.Register(PopupController.WhichPopup.PuzzleErrors, Errors(controller.Node));
+        controller.Register(PopupController.WhichPopup.NewVersion, Message<MessagePopup>(controller.Node, "Message", "All right"));
+        controller.Register(PopupController.WhichPopup.AskForReview, Review(controller.Node));
+        return controller;
+    }
+
+    /// <summary>The popups of the start and of a new day.</summary>
+    public static PopupController BuildSecond(Node parent)
+    {
+        var controller = Layer(parent, "Popups of the day", 2);
+        controller.Register(PopupController.WhichPopup.Welcome, Message<Welcome>(controller.Node, "Welcome", "Let's play"));
+        controller.Register(PopupController.WhichPopup.DailyReward, DailyReward(controller.Node));
+        return controller;
+    }
+
+    private static PopupController Layer(Node parent, string name, int id)
+    {
+        var layer = Node.Filling(name, parent);
+        var dim = Node.Filling("Backdrop", layer);
+        dim.Add<Panel>(panel => panel.Color = Theme.Backdrop);
+        dim.Add<CanvasGroup>();
+        var backdrop = dim.Add<Tween>(tween =>
+        {
+            tween.Duration = Theme.Fade;
+            tween.ClosedAlpha = 0;
+        });
+        backdrop.CloseDone += () => dim.Active = false;
+        dim.Active = false;
+        return layer.Add<PopupController>(controller =>
+        {
+            controller.ID = id;
+            controller.Backdrop = backdrop;
+        });
+    }
+
+    private static YesNo Question(Node layer, string name)
+    {
+        var panel = PopupFrame.Build<YesNo>(layer, name, QuestionHeight);
+        panel.Title = PopupFrame.Title(panel, "");
+        panel.Message = PopupFrame.Paragraph(panel, "", 160, 190);
+        PopupFrame.Buttons(panel, ("No", Theme.PaperShade, panel.NoButtonPressed), ("Yes", Theme.Action, panel.YesButtonPressed));
+        return panel;
+    }
+
+    private static T Message<T>(Node layer, string name, string answer) where T : MessagePopup, new()
+    {
+        var panel = PopupFrame.Build<T>(layer, name, 640);
+        panel.Title = PopupFrame.Title(panel, "");
+        panel.Message = PopupFrame.Paragraph(panel, "", 164, 260);
+        PopupFrame.Buttons(panel, (answer, Theme.Action, panel.ContinueButtonPressed));
+        return panel;
+    }
+
+    private static PuzzleErrors Errors(Node layer)
+    {
+        const float picture = 200;
+        var panel = PopupFrame.Build<PuzzleErrors>(layer, "Errors", 760);
+        panel.Title = PopupFrame.Title(panel, "");
+        Lay.Area(panel.Node, "Ground", (PopupFrame.Width - picture - 60) / 2, 176, picture + 60, picture + 60, Theme.Page, Theme.RadiusMedium);
+        panel.Picture = Lay.Glyph(panel.Node, "", (PopupFrame.Width - picture) / 2, 206, picture, Theme.Wrong);
+        panel.Message = PopupFrame.Paragraph(panel, "", 460, 110);
+        PopupFrame.Buttons(panel, ("Show me", Theme.Action, panel.ContinueButtonPressed));
+        return panel;
+    }
+
+    private static YesNo Review(Node layer)
+    {
+        var panel = PopupFrame.Build<YesNo>(layer, "Review", QuestionHeight);
+        panel.Title = PopupFrame.Title(panel, "");
+        panel.Message = PopupFrame.Paragraph(panel, "", 160, 190);
+        PopupFrame.Buttons(panel, ("Not really", Theme.PaperShade, panel.NoButtonPressed), ("Yes, I do", Theme.Action, panel.YesButtonPressed));
+        return panel;
+    }
+
+    private static DailyRewardGW DailyReward(Node layer)
+    {
+        const float height = 980, day = 112, gap = 24, sign = 200;
+        var panel = PopupFrame.Build<DailyRewardGW>(layer, "Daily reward", height);
+        PopupFrame.Title(panel, "A new morning");
+        panel.todaysDate = Lay.Words(panel.Node, "", Theme.PopupPadding, 140, PopupFrame.Width - 2 * Theme.PopupPadding, 50, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+        Lay.Area(panel.Node, "Desk", 0, 216, PopupFrame.Width, 300, Theme.Page);
+        panel.tokenRT = Lay.Glyph(panel.Node, "token", PopupFrame.Width / 2 - sign - 10, 266, sign).Node;
+        panel.reward = Lay.Words(panel.Node, "", PopupFrame.Width / 2 + 30, 296, 300, 140, 132, Theme.Ink, Face.Fraunces700);
+
+        var left = (PopupFrame.Width - 5 * day - 4 * gap) / 2;
+        var days = new Panel[5];
+        for (var i = 0; i < days.Length; i++)
+        {
+            days[i] = Lay.Area(panel.Node, "Day", left + i * (day + gap), 556, day, day, Theme.Page, day / 2);
+            Lay.Words(days[i].Node, (i + 1).ToString(), 0, 0, day, day, 52, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+        }
+        panel.Days = days;
+        panel.consecutiveDays = Lay.Words(panel.Node, "", Theme.PopupPadding, 688, PopupFrame.Width - 2 * Theme.PopupPadding, 60, Theme.Body, Theme.InkSoft, align: TextAlign.Centre);
+        panel.continueButton = PopupFrame.Buttons(panel, ("Collect", Theme.Collect, panel.ContinueButtonPressed))[0];
+        return panel;
+    }
+}
