@@ -6,7 +6,8 @@ namespace Gridwise.Pictures;
 public sealed class ColorGroups
 {
     private const double Alike = 0.13;
-    private const double Lightest = 0.83;
+    private const double FromWhite = 0.17;
+    private static readonly Tint white = Tint.Of(SKColors.White);
     private readonly Dictionary<SKColor, (int Group, double Weight)> shades = [];
 
     private ColorGroups(IReadOnlyList<SKColor> colors) => Colors = colors;
@@ -58,14 +59,14 @@ public sealed class ColorGroups
         }
     }
 
-    /// <summary>White things turn pale blue-grey, or they couldn't be told from empty squares.</summary>
+    /// <summary>White things turn pale blue-grey and pale ones darker, or they couldn't be told from empty squares.</summary>
     private static SKColor Clear(SKColor color)
     {
-        var light = Tint.Of(color).Light;
-        if (light <= Lightest) return color;
-        var share = Math.Pow(Lightest / light, 3);
-        var isGrey = Math.Max(color.Red, Math.Max(color.Green, color.Blue)) - Math.Min(color.Red, Math.Min(color.Green, color.Blue)) < 24;
-        return isGrey ? new SKColor(0xB9, 0xC8, 0xDA) : new((byte)(color.Red * share), (byte)(color.Green * share), (byte)(color.Blue * share));
+        var tint = Tint.Of(color);
+        if (tint.To(white) >= FromWhite) return color;
+        if (Math.Sqrt(tint.Green * tint.Green + tint.Blue * tint.Blue) < 0.03) return new(0xB9, 0xC8, 0xDA);
+        const float share = 0.88f;
+        return new((byte)(color.Red * share), (byte)(color.Green * share), (byte)(color.Blue * share));
     }
 
     private sealed class Group(SKColor color, int area)

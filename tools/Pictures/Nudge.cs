@@ -13,6 +13,8 @@ public static class Nudge
     {
         var board = (byte[,])picture.Clone();
         var most = board.GetLength(0) / 2;
+        // An even picture stays even: both sides change together.
+        var axis = Symmetry.Of(board) > 0.93 ? Symmetry.Axis(board) : -1;
         for (var changes = 0; ; changes++)
         {
             var (faults, places) = Judge(board, colorPuzzle);
@@ -22,19 +24,23 @@ public static class Nudge
             var best = (Score: double.MaxValue, Row: 0, Column: 0, Color: (byte)0);
             foreach (var (row, column) in places.Take(60))
             {
-                var old = board[row, column];
+                var mirror = Mirror(column);
+                var (old, oldMirror) = (board[row, column], board[row, mirror]);
                 foreach (var color in Around(board, row, column).Append((byte)0).Distinct().Where(color => color != old).ToArray())
                 {
-                    board[row, column] = color;
-                    // Among equals, the change that leaves the smoothest picture.
-                    var score = Judge(board, colorPuzzle).Faults - 0.4 * (Around(board, row, column).Count(near => near == color) - Around(board, row, column).Count(near => near == old));
+                    // Among equals, the change that leaves the smoothest picture; but a single square may be an eye.
+                    var rough = Around(board, row, column).Count(near => near == old) - Around(board, row, column).Count(near => near == color);
+                    board[row, column] = board[row, mirror] = color;
+                    var score = Judge(board, colorPuzzle).Faults + (rough <= -7 ? 4 : 0.4 * rough);
                     if (score < best.Score) best = (score, row, column, color);
+                    (board[row, column], board[row, mirror]) = (old, oldMirror);
                 }
-                board[row, column] = old;
             }
             if (best.Score >= faults + 1) return null;
-            board[best.Row, best.Column] = best.Color;
+            board[best.Row, best.Column] = board[best.Row, Mirror(best.Column)] = best.Color;
         }
+
+        int Mirror(int column) => axis - column is var mirror && axis >= 0 && mirror >= 0 && mirror < board.GetLength(0) ? mirror : column;
     }
 
     /// <summary>How far the board is from being solvable, and the squares where a change may help.</summary>

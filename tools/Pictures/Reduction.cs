@@ -35,7 +35,7 @@ public static class Reduction
                     if (top + height > side + 0.01) top = side - height;
                     var pixels = Paint(drawing, side, SKMatrix.CreateTranslation(-bounds.Left, -bounds.Top).PostConcat(SKMatrix.CreateScale((float)(width / wide), (float)(height / high))).PostConcat(SKMatrix.CreateTranslation((float)left, (float)top)));
                     var board = Squares(pixels, side, out var clean);
-                    var score = clean - shrink * 0.015;
+                    var score = clean + Symmetry.Of(board.Cells) * 0.08 - shrink * 0.015;
                     if (score <= bestScore) continue;
                     (best, bestScore) = (board, score);
                 }

@@ -11,17 +11,18 @@ public static class StockMaker
     public static IReadOnlyList<StockPicture> Make(IReadOnlyDictionary<string, FlatDrawing> drawings, IReadOnlyList<Choice> choices) =>
     [
         .. choices.AsParallel().AsOrdered().WithDegreeOfParallelism(4)
-            .Select(choice => new StockPicture(choice.Title, [.. sides.Except(choice.Without).Select(side => MakeBoard(drawings[choice.Drawing], side, choice.OnlyColors)).OfType<StockBoard>()]))
+            .Select(choice => new StockPicture(choice.Title, [.. sides.Select(side => MakeBoard(drawings[choice.Drawing], side, choice.AllowsInk(side), choice.AllowsColors(side))).OfType<StockBoard>()]))
             .Where(picture => picture.Boards.Count > 0),
     ];
 
-    private static StockBoard? MakeBoard(FlatDrawing drawing, int side, bool onlyColors)
+    private static StockBoard? MakeBoard(FlatDrawing drawing, int side, bool allowsInk, bool allowsColors)
     {
+        if (!allowsInk && !allowsColors) return null;
         var picture = Reduction.Reduce(drawing, side);
         if (EmptyLines(picture.Cells) > side / 4) return null;
 
-        var colored = picture.Colors.Count > 1 ? Nudge.ToSolvable(picture.Cells, colorPuzzle: true) : null;
-        var inked = onlyColors ? null : Nudge.ToSolvable(Ink.Of(picture), colorPuzzle: false);
+        var colored = allowsColors && picture.Colors.Count > 1 ? Nudge.ToSolvable(picture.Cells, colorPuzzle: true) : null;
+        var inked = allowsInk ? Nudge.ToSolvable(Ink.Of(picture), colorPuzzle: false) : null;
         if (inked is not null && EmptyLines(inked) > side / 4) inked = null;
         if (colored is null && inked is null) return null;
 
