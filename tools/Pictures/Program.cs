@@ -5,6 +5,7 @@ using SkiaSharp;
 
 const string usage = """
     stock DRAWINGS.json CHOSEN.txt PICTURES.txt   makes the stock of pictures from the chosen drawings
+    icons DRAWINGS.json ICONS.txt FOLDER          writes the drawings that rewards, covers and events show, one file each
     sheets PICTURES.txt FOLDER                    draws contact sheets of the stock, one colour beside several
     """;
 
@@ -17,11 +18,21 @@ switch (args)
         Console.WriteLine($"{pictures.Count} pictures, {pictures.Sum(picture => picture.Boards.Count(board => board.HasInk))} boards in one colour and {pictures.Sum(picture => picture.Boards.Count(board => board.HasColors))} in several, in {watch.Elapsed.TotalSeconds:0} s");
         return 0;
 
-    case ["sheets", var stock, var folder]:
-        var all = PictureStock.Read(File.ReadAllText(stock));
-        foreach (var side in all.SelectMany(picture => picture.Boards).Select(board => board.Side).Distinct().Order())
+    case ["icons", var drawings, var chosen, var folder]:
+        var all = FlatDrawing.ReadAll(drawings);
+        Directory.CreateDirectory(folder);
+        foreach (var line in File.ReadLines(chosen))
         {
-            var entries = all.SelectMany(picture => picture.Boards.Where(board => board.Side == side).Select(board => (picture.Title, ContactSheet.Boards(board)))).ToArray();
+            var names = line.Split('=', StringSplitOptions.TrimEntries);
+            File.WriteAllText(Path.Combine(folder, names[0] + ".svg"), IconWriter.Write(all[names[1]]));
+        }
+        return 0;
+
+    case ["sheets", var stock, var folder]:
+        var made = PictureStock.Read(File.ReadAllText(stock));
+        foreach (var side in made.SelectMany(picture => picture.Boards).Select(board => board.Side).Distinct().Order())
+        {
+            var entries = made.SelectMany(picture => picture.Boards.Where(board => board.Side == side).Select(board => (picture.Title, ContactSheet.Boards(board)))).ToArray();
             foreach (var (sheet, part) in entries.Chunk(96).Index()) ContactSheet.Save(Path.Combine(folder, $"{side}-{sheet + 1}.png"), part, 8, 90);
         }
         return 0;
