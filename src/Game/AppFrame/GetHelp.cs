@@ -4,5 +4,8 @@ namespace Gridwise.AppFrame;
 public static class GetHelp
 {
     /// <summary>Help for the screen in front: "hub.screen", "daily.screen", "game.screen" or "puzzlecomplete.screen".</summary>
+    /// <summary>How to play a kind of puzzle.</summary>
+    public static void ShowInPuzzle(PuzzleType type, int subType) { }
+
     public static void ShowFor(string screenName) { }
 }

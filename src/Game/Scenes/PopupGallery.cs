@@ -11,6 +11,9 @@ public static class PopupGallery
         Add("Popup.OutOfCoins", (popups, owner) => popups.ShowOutOfCoins(owner, 640));
         Add("Popup.Errors", (popups, owner) => popups.ShowPuzzleErrors(PuzzleType.Sudoku, owner));
         Add("Popup.Review", (popups, owner) => popups.ShowAskForReview(owner));
+        Add("Popup.Unlock", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 4, VideoAds.VideoType.Undefined, PuzzleType.Sudoku, 0, 17, true, null, default, false));
+        Add("Popup.Enough", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 0, VideoAds.VideoType.Undefined, PuzzleType.Sudoku, 0, 17, true, null, default, false));
+        Add("Popup.Difficulty", (popups, owner) => popups.ShowPuzzleDifficulty(owner, PuzzleType.Sudoku, 0, 17, false));
         Add("Popup.Message", (popups, _) => popups.ShowMessage("About your puzzles", "The puzzle pages were damaged and have been printed anew. Everything you have solved is still there."));
     }
 

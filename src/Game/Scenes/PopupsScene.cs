@@ -14,6 +14,8 @@ public static class PopupsScene
         controller.Register(PopupController.WhichPopup.PuzzleErrors, Errors(controller.Node));
         controller.Register(PopupController.WhichPopup.NewVersion, Message<MessagePopup>(controller.Node, "Message", "All right"));
         controller.Register(PopupController.WhichPopup.AskForReview, Review(controller.Node));
+        controller.Register(PopupController.WhichPopup.PayForPuzzle, PuzzlePopupScene.Build<PayForPuzzle>(controller.Node, "Unlock"));
+        controller.Register(PopupController.WhichPopup.PuzzleCompletedPlayAgain, PuzzlePopupScene.Build<ReplayPuzzle>(controller.Node, "Play again"));
         return controller;
     }
 

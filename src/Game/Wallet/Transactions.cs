@@ -23,6 +23,8 @@ public static partial class Transactions
 
     public static void Purchased(string item, int coins, int tokens) { }
 
+    public static void Spent_SpeedPlaySelected(int coins, PuzzleType puzzleType, int puzzleID) { }
+
     public static void Awarded_Daily(int coins, int tokens) { }
 
     public static bool Load() => false;

@@ -64,13 +64,21 @@ public sealed partial class PopupController
     /// <summary>Offers a locked puzzle for its tokens, or for a video of a kind that can be shown; then asks for the difficulty if that is free to choose.</summary>
     /// <param name="tokensRequired">How many tokens the player lacks.</param>
     /// <param name="thumbnail">The puzzle's miniature, of which the given part is shown.</param>
-    public void ShowUnlockPuzzle(Node owner, int tokens, int tokensRequired, VideoAds.VideoType videoType, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv, bool eventPuzzle) { }
+    public void ShowUnlockPuzzle(Node owner, int tokens, int tokensRequired, VideoAds.VideoType videoType, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv, bool eventPuzzle) =>
+        ShowPuzzle(WhichPopup.PayForPuzzle, owner, tokens, tokensRequired, type, subType, puzzleID, allowDifficulty, thumbnail, uv);
 
     /// <summary>Asks for the difficulty alone.</summary>
-    public void ShowPuzzleDifficulty(Node owner, PuzzleType type, int subType, int puzzleID, bool eventPuzzle) { }
+    public void ShowPuzzleDifficulty(Node owner, PuzzleType type, int subType, int puzzleID, bool eventPuzzle)
+    {
+        if (Panel<PayForPuzzle>(WhichPopup.PayForPuzzle) is not { } panel) return;
+        panel.Purchased = true;
+        panel.TokensRequired = 0;
+        Display(new Popup(WhichPopup.PayForPuzzle, owner) { puzzleType = type, puzzleSubType = subType, puzzleID = puzzleID });
+    }
 
     /// <summary>Offers a solved puzzle to be played again.</summary>
-    public void ShowPlayAgain(Node owner, int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv, bool eventPuzzle) { }
+    public void ShowPlayAgain(Node owner, int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv, bool eventPuzzle) =>
+        ShowPuzzle(WhichPopup.PuzzleCompletedPlayAgain, owner, tokens, tokensRequired, type, subType, puzzleID, allowDifficulty, thumbnail, uv);
 
     public void ShowPuzzleErrors(PuzzleType type, Node owner)
     {
@@ -90,5 +98,15 @@ public sealed partial class PopupController
         Panel<MessagePopup>(WhichPopup.NewVersion)?.SetMessage(title, text);
         Display(new Popup(WhichPopup.NewVersion, null));
         Sfx.Play("PopupOn");
+    }
+
+    private void ShowPuzzle(WhichPopup which, Node owner, int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv)
+    {
+        if (Panel<PuzzlePopup>(which) is not { } panel) return;
+        panel.Purchased = false;
+        panel.TokensRequired = tokensRequired;
+        panel.AllowDifficulty = allowDifficulty;
+        panel.SetupPuzzleImage(thumbnail, uv);
+        Display(new Popup(which, owner) { cost = tokens, puzzleType = type, puzzleSubType = subType, puzzleID = puzzleID });
     }
 }

@@ -5,8 +5,6 @@ namespace Gridwise.AppFrame;
 /// <summary>Shows one popup at a time above a dimmed screen, and tells whoever asked for it which button was pressed.</summary>
 public sealed partial class PopupController : Component
 {
-    private const float Dim = 1, LittleDim = 0.3f;
-
     private static readonly WorldLocal<PopupController?> First = new(), Second = new();
 
     private readonly Dictionary<WhichPopup, PopupHandler> panels = [];
@@ -49,7 +47,7 @@ public sealed partial class PopupController : Component
     public Popup? GetActivePopup() => activePopups.Count > 0 ? activePopups[0] : null;
 
     /// <summary>Shows a popup; one that is open gives way at once.</summary>
-    public void Display(Popup popup, float delay = 0, bool dims = true)
+    public void Display(Popup popup, float delay = 0)
     {
         if ((popup.popupHandler ??= panels.GetValueOrDefault(popup.type)) is not { } panel)
         {
@@ -68,7 +66,6 @@ public sealed partial class PopupController : Component
             if (delay > 0) yield return Wait.Seconds(delay);
             if (!activePopups.Contains(popup)) yield break;
             Backdrop.Node.Active = true;
-            Backdrop.OpenAlpha = dims ? Dim : LittleDim;
             Backdrop.Open();
             panel.Node.Active = true;
             panel.Node.ToFront();

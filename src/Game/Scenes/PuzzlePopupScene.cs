@@ -1,0 +1,111 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The popups before a puzzle: unlock it or play it again, then choose a difficulty.</summary>
+public static class PuzzlePopupScene
+{
+    private const float Width = PopupFrame.Width, Tallest = 984, Desk = 448, Picture = 400;
+
+    public static T Build<T>(Node layer, string name) where T : PuzzlePopup, new()
+    {
+        var panel = PopupFrame.Build<T>(layer, name, Tallest);
+        panel.Rect.AnchorMin = panel.Rect.AnchorMax = new Vector2(0.5f, 1);
+        panel.Rect.X = 0;
+        panel.Header = PopupFrame.Title(panel, "", 44);
+        panel.payOptions = Node.Filling("Pay", panel.Node);
+        panel.difficultyOptions = Node.Filling("Difficulties", panel.Node);
+        Offer(panel);
+        Missing(panel);
+        Buttons(panel);
+        Difficulties(panel);
+        return panel;
+    }
+
+    private static void Offer(PuzzlePopup panel)
+    {
+        var desk = Lay.Area(panel.payOptions, "Desk", 0, 152, Width, Desk, Theme.Page).Node;
+        desk.Add<Mask>();
+        var line = Color.White.Fade(0.55f);
+        for (var x = 10f; x < Width; x += 56) Lay.Area(desk, "Line", x, 0, 3, Desk, line);
+        for (var y = 26f; y < Desk; y += 56) Lay.Area(desk, "Line", 0, y, Width, 3, line);
+        var card = Lay.Card(desk, "Miniature", (Width - Picture) / 2, 24, Picture, Picture, 7);
+        panel.PuzzleImage = Node.At("Picture", card.Node, 0, 0, Picture, Picture).Add<RawImage>();
+        panel.PuzzleImage.Rect.Hang(new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(Picture));
+        var price = Lay.Area(desk, "Price", 584, 322, 184, 88, Theme.Ink, 44).Node;
+        Lay.Glyph(price, "token", 14, 12, 64);
+        panel.TokenCostAmount = Lay.Words(price, "", 90, 0, 80, 88, 48, Theme.OnColour, Face.Figtree700);
+    }
+
+    private static void Missing(PuzzlePopup panel)
+    {
+        panel.NotEnoughTokens = Node.At("Missing", panel.payOptions, 0, 630, Width, 140);
+        var row = Node.At("Marks", panel.NotEnoughTokens, 0, 0, Width, 56);
+        row.Add<HorizontalGroup>(group =>
+        {
+            group.Spacing = 8;
+            group.Align = Align.MiddleCentre;
+        });
+        panel.TokenMarks = [.. Enumerable.Range(0, 10).Select(_ => Lay.Glyph(row, "token", 0, 0, 56))];
+        panel.AmountRequiredText = Lay.Words(panel.NotEnoughTokens, "", 0, 66, Width, 56, Theme.Body, Theme.Ink, align: TextAlign.Centre);
+    }
+
+    private static void Buttons(PuzzlePopup panel)
+    {
+        const float side = 168, gap = 20, main = Width - 2 * Theme.PopupPadding - 2 * (side + gap);
+        var row = Node.At("Buttons", panel.payOptions, 0, 0, Width, PushButton.Height);
+        row.Rect.Hang(Vector2.Zero, Vector2.Zero, new Vector2(0, Theme.PopupPadding), new Vector2(Width, PushButton.Height));
+        PushButton.Build(row, "No", Theme.PopupPadding, 0, side, Theme.PaperShade).Clicked += panel.NoButtonPressed;
+
+        var play = PushButton.Build(row, "", Theme.PopupPadding + side + gap, 0, main, Theme.Action);
+        play.Clicked += panel.YesButtonPressed;
+        play.Node.Name = "Play";
+        var words = play.Node.Find("Row")!;
+        Lay.Words(words, "Play for", 0, 0, 10, 64, 50, Theme.OnColour, Face.Figtree700);
+        panel.PlayPriceSign = Lay.Glyph(words, "token", 0, 0, 64).Node;
+        panel.PlayPriceSign.Add<LayoutItem>(item => item.PreferredWidth = 64);
+        panel.PlayPrice = Lay.Words(words, "", 0, 0, 10, 64, 50, Theme.OnColour, Face.Figtree700);
+        panel.Button_Play = play.Node;
+
+        var store = PushButton.Build(row, "Get tokens", Theme.PopupPadding + side + gap, 0, main, Theme.Action);
+        store.Clicked += panel.VisitStorePressed;
+        panel.Button_VisitStore = store.Node;
+        PushButton.Build(row, "", Width - Theme.PopupPadding - side, 0, side, Theme.PaperShade, "help").Clicked += panel.InstructionsButtonPressed;
+    }
+
+    private static void Difficulties(PuzzlePopup panel)
+    {
+        panel.Easy = Choice(panel, 0, "easy", "Easy", panel.DifficultyEasyPressed);
+        panel.Medium = Choice(panel, 1, "medium", "Medium", panel.DifficultyMediumPressed);
+        panel.Hard = Choice(panel, 2, "hard", "Hard", panel.DifficultyHardPressed);
+        var no = PushButton.Build(panel.difficultyOptions, "No", 330, 788, 260, Theme.PaperShade, height: 92);
+        no.Clicked += panel.NoButtonPressed;
+    }
+
+    private static DifficultyChoice Choice(PuzzlePopup panel, int index, string sign, string words, Action pressed)
+    {
+        const float width = 256, height = 560, gap = 20;
+        var first = index == 2;
+        var card = Lay.Area(panel.difficultyOptions, words, Theme.PopupPadding + index * (width + gap), 168, width, height, Theme.Page, Theme.RadiusMedium);
+        card.Edge = 8;
+        card.EdgeColor = Theme.ButtonEdge;
+        Lay.Glyph(card.Node, sign, (width - 184) / 2, 64, 184);
+        Lay.Words(card.Node, words, 0, 284, width, 60, 50, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        var pill = Lay.Area(card.Node, "Price", 24, height - 32 - 96, width - 48, 96, first ? Theme.Action : Theme.Paper, 48).Node;
+        pill.Add<HorizontalGroup>(group =>
+        {
+            group.Spacing = 12;
+            group.Align = Align.MiddleCentre;
+            group.GivesWidth = true;
+        });
+        var coin = Lay.Glyph(pill, "coin", 0, 0, 60).Node;
+        coin.Add<LayoutItem>(item => item.PreferredWidth = 60);
+        var price = Lay.Words(pill, "", 0, 0, 10, 96, 48, first ? Theme.OnColour : Theme.Ink, Face.Figtree700);
+        card.Node.Add<Button>(button => button.Target = card).Clicked += pressed;
+        return card.Node.Add<DifficultyChoice>(choice =>
+        {
+            choice.Price = price;
+            choice.CoinSign = coin;
+        });
+    }
+}

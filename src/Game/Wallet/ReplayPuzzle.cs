@@ -1,0 +1,18 @@
+namespace Gridwise.Wallet;
+
+/// <summary>Offers a solved puzzle once more.</summary>
+public sealed class ReplayPuzzle : PuzzlePopup
+{
+    protected override string TitleFor(Popup popup) => "Play it again?";
+
+    public override void YesButtonPressed()
+    {
+        Analytics.Record_PuzzleRestarted(popup.puzzleType);
+        base.YesButtonPressed();
+    }
+
+    protected override void Book(PuzzleDifficulty difficulty, int cost)
+    {
+        if (difficulty != PuzzleDifficulty.Hard) base.Book(difficulty, cost);
+    }
+}
