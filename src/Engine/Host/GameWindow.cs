@@ -71,6 +71,7 @@ public sealed unsafe class GameWindow : IDisposable
     public void Dispose()
     {
         foreach (var signal in signals) signal.Dispose();
+        world.Sound.Close();
         world.Drawing -= picture.Update;
         world.Clipboard.Read = null;
         world.Clipboard.Write = null;

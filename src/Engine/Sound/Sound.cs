@@ -82,11 +82,7 @@ public sealed class Sound : IDisposable
         mixer.PlayMusic(null);
     }
 
-    public void Dispose()
-    {
-        speaker?.Dispose();
-        speaker = null;
-    }
+    public void Dispose() => Close();
 
     /// <summary>Lets the player hear it, if the computer can play sounds.</summary>
     internal void Open()
@@ -97,6 +93,12 @@ public sealed class Sound : IDisposable
             foreach (var (name, path) in files.Value)
                 if (new FileInfo(path).Length <= EffectFileSize) Read(name);
         });
+    }
+
+    internal void Close()
+    {
+        speaker?.Dispose();
+        speaker = null;
     }
 
     /// <summary>Holds all sounds where they are, or lets them go on.</summary>
