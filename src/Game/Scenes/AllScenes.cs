@@ -11,5 +11,7 @@ public static class AllScenes
         PopupGallery.Register();
         SceneList.Add("Text", TextScene.Build);
         SceneList.Add("Controls", ControlsScene.Build);
+        SceneList.Add("Daily page", () => DailyPageGallery.Build(false));
+        SceneList.Add("Special page", () => DailyPageGallery.Build(true));
     }
 }

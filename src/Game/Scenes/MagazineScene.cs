@@ -13,12 +13,12 @@ public static class MagazineScene
         var flow = scene.Add<ScreenTransitions>();
         flow.canvas = scene;
 
-        flow.screen_dailyPage = Layer<DailyPageScreen>(scene, "Daily page");
+        flow.screen_dailyPage = DailyPageScene.Build(Node.Filling("Daily page", scene));
         flow.screen_HUB = Layer<HUBScreen>(scene, "Home");
         Layer<Footer>(scene, "Footer");
         // The games come in here when their scene is loaded.
         flow.screen_PuzzleCompleted = Layer<PuzzleCompleted>(scene, "Reward");
-        flow.screen_Busy = Sheet(scene, "Busy", Theme.Page);
+        flow.screen_Busy = BusyScene.Build(scene);
         flow.notices = Layer<Notices>(scene, "Notices");
         flow.settingsPanel = Layer<SettingsPanel>(scene, "Settings");
         flow.playerProgressPanel = Layer<PlayerProgress>(scene, "Progress");
@@ -44,16 +44,6 @@ public static class MagazineScene
         layer.Add<Canvas>();
         layer.Add<CanvasGroup>();
         return layer.Add<T>();
-    }
-
-    private static Node Sheet(Node scene, string name, Color ground)
-    {
-        var sheet = Node.Filling(name, scene);
-        sheet.Add<Canvas>();
-        sheet.Add<CanvasGroup>();
-        sheet.Add<Panel>().Color = ground;
-        sheet.Active = false;
-        return sheet;
     }
 
     private static Tween Slide(Node screen)

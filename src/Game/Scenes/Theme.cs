@@ -11,6 +11,13 @@ public static class Theme
     public static readonly Color DeepGreen = Color.Bytes(39, 84, 41);
     public static readonly Color Page = Color.Bytes(226, 231, 243);
     public static readonly Color PageSpecial = Color.Bytes(235, 243, 226);
+
+    /// <summary>What shows beside a page that is being turned.</summary>
+    public static readonly Color PageDesk = Color.Black;
+
+    /// <summary>The thin lines between a page's columns.</summary>
+    public static readonly Color Rule = Color.Bytes(196, 205, 226);
+    public static readonly Color RuleSpecial = Color.Bytes(200, 219, 184);
     public static readonly Color GameHeader = Color.Bytes(240, 240, 240);
     public static readonly Color Paper = Color.White;
     public static readonly Color PaperShade = Color.Bytes(244, 246, 251);

@@ -1,64 +1,174 @@
+using System.Numerics;
+
 namespace Gridwise.Games.Framework;
 
-/// <summary>The screen that shows one page of the magazine.</summary>
-public sealed class DailyPageScreen : PuzzleScreen
+/// <summary>The screen that shows one page of the magazine, lets the player turn pages, and opens the game of a tile.</summary>
+public sealed partial class DailyPageScreen : PuzzleScreen
 {
-    private static readonly WorldLocal<bool> FourByFour = new(() => true);
+    private static readonly WorldLocal<DailyPageScreen?> Live = new();
+    private static readonly WorldLocal<PageGrid> GridInUse = new(() => PageGrid.For(new Vector2(1344, 1616)));
+
+    private Puzzle_Panel? activePuzzlePanel;
+    private (PuzzleType Type, int ID)? autoClick;
+    private bool returningFromPuzzle;
+
+    public static DailyPageScreen? instance => Live.Value is { Destroyed: false } live ? live : null;
+
+    /// <summary>How the tiles of all pages are spread.</summary>
+    public static PageGrid Grid { get => GridInUse.Value; set => GridInUse.Value = value; }
 
     /// <summary>Which of a page's two grids is in use: 4 x 4, or 3 x 5 on narrow windows.</summary>
-    public static bool GridIs4by4 { get => FourByFour.Value; set => FourByFour.Value = value; }
+    public static bool GridIs4by4 => Grid.FourByFour;
 
-    public static Issue? ActiveIssue => null;
+    public static Issue? ActiveIssue => instance?.issue;
+
+    public static PageDefinition? ActivePage => instance?.page;
 
     /// <summary>The view of the page in front.</summary>
-    public static DailyPage? ActivePageView => null;
+    public static DailyPage? ActivePageView => instance?.activeDailyPage;
 
-    public static bool IsThisPageActive(PageDefinition page) => false;
+    // Set by the scene.
+    public DailyPage dailyPage { get; set; } = null!;
+    public DailyPage dailyPage2 { get; set; } = null!;
+    public PageSwipe pageSwipe { get; set; } = null!;
+    public CanvasGroup canvasGroup { get; set; } = null!;
 
     /// <summary>The page has come to rest in front of the player.</summary>
     public bool totallyVisible { get; private set; }
 
     /// <summary>The banner of a first visit covers the page.</summary>
-    public bool IsHOTPActive => false;
+    public bool IsHOTPActive => activeDailyPage?.HotOffThePress is { Node.ActiveInTree: true };
+
+    private static bool IsActiveIssueDated => ActiveIssue?.HasDate != false;
+
+    public static bool IsThisPageActive(PageDefinition page) => page == ActivePage;
+
+    /// <summary>Whether the page belongs to a special issue.</summary>
+    public static bool IsSpecialPage() => ActiveIssue is { HasDate: false };
+
+    protected override void OnCreated()
+    {
+        Live.Value = this;
+        pageSwipe.PageWidth = Rect.Width;
+        pageSwipe.OnSwipeStarted += PageSwipeStarted;
+        pageSwipe.OnSwipeEnded += PageSwipeFinished;
+        pageSwipe.OnSwipeCancelled += PageSwipeCancelled;
+        pageSwipe.Enable(false);
+        foreach (var view in Views)
+            if (view.HotOffThePress is { } banner) banner.Finished += BannerFinished;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Live.Value == this) Live.Value = null;
+    }
+
+    /// <summary>Shows a page without turning to it.</summary>
+    public void SetPage(Issue issue, int pageIndex, PageDefinition page)
+    {
+        Firebase_Crashlytics.SetCustomKey("BUILDING_PAGE", $"{issue.Title}, Page {pageIndex}");
+        dailyPage2.ClearPage();
+        dailyPage.ClearPage();
+        dailyPage2.Node.Active = false;
+        dailyPage.Node.Active = true;
+        dailyPage.Rect.X = 0;
+        activeDailyPage = dailyPage;
+        (this.issue, this.page) = (issue, page);
+        dailyPage.AssignPage(page, issue, false, true);
+        ShowGround();
+    }
+
+    public void ClearCurrentPage()
+    {
+        (issue, page) = (null, null);
+        activeDailyPage?.ClearPage();
+    }
 
     public int GetActivePageCode(out bool isSpecial)
     {
         isSpecial = false;
-        return 0;
+        return activeDailyPage?.GetActivePageID(out isSpecial) ?? 0;
     }
 
     public int GetActiveIssueID(out bool isSpecial)
     {
         isSpecial = false;
-        return 0;
+        return activeDailyPage?.GetActiveIssueID(out isSpecial) ?? 0;
     }
 
-    public void OnVisible() { }
-    public void SetPage(Issue issue, int pageIndex, PageDefinition page) { }
-    public void BuildPuzzleTextures() { }
-    public bool HasFinishedBuildingPuzzleTextures() => true;
-    public void EnteringSetupFooter() { }
-    public void AboutToShow() { }
-    public void EnteringAfterPuzzleComplete() { }
-    public void OnShowingPuzzleComplete() { }
-    public bool HasPageBeenCompleted() => false;
-    public void AnimateCompletedPuzzle(PuzzleType type, int id) { }
+    public bool HasPageBeenCompleted() => activeDailyPage?.HasPageBeenCompleted() == true;
 
-    /// <summary>True when this puzzle completed the page, whose celebration then runs.</summary>
-    public bool AnimatePageCompleted() => false;
-
-    /// <summary>Books a solved puzzle on its page; gives the achievements that the page brought.</summary>
-    public string UpdateActivePuzzleCompleted(PuzzleType type, int id) => "";
-
-    public void BlockPageSwiping() { }
-    public void UnblockPageSwiping() { }
-    public void EnablePageSwiping() { }
-    public void EnsurePanelsEnabled() { }
-    public void ClearCurrentPage() { }
-    public void UpdateHilights() { }
-    public void AutoClickPuzzle(PuzzleType type, int id) { }
-    public void SafeAreaChanged() { }
+    public void SafeAreaChanged() => activeDailyPage?.SafeAreaChanged();
 
     /// <summary>A page of an issue, counted from 1, has other puzzles now.</summary>
-    public void RecomputePage(Issue issue, int pageNumber) { }
+    public void RecomputePage(Issue issue, int pageNumber)
+    {
+        if (issue != ActiveIssue) return;
+        foreach (var view in Views)
+            if (view.GetPageNumber() == pageNumber) view.Recompute();
+    }
+
+    public void UpdateHilights() => activeDailyPage?.UpdateHilights();
+
+    public void UpdatePrices()
+    {
+        foreach (var view in Views)
+            if (view.ActivePage is not null) view.UpdatePrices();
+    }
+
+    public void PayloadUpdatePuzzle(PuzzleType type, int id) => activeDailyPage?.PayloadUpdatePuzzle(type, id);
+
+    /// <summary>Suggestions were changed on another device.</summary>
+    public void UpdateRemoteChanged()
+    {
+        activeDailyPage?.UpdatePanelIcons();
+        activeDailyPage?.UpdateProgress(false);
+    }
+
+    /// <summary>Has the page's miniatures drawn; they come one a frame.</summary>
+    public bool BuildPuzzleTextures() => activeDailyPage?.BuildTextures() == true;
+
+    public bool HasFinishedBuildingPuzzleTextures() => RenderPuzzlesToTextures.Instance?.UpdatesCompleted() != false;
+
+    /// <summary>The miniature of the puzzle that was started last.</summary>
+    public bool GetActiveGameTexture(out Texture? texture, out Vector4 uv)
+    {
+        (texture, uv) = (null, default);
+        return activePuzzlePanel?.GetDynamicTexture(out texture, out uv) == true;
+    }
+
+    /// <summary>Opens the game of a tile's puzzle; false when there is none.</summary>
+    public bool PlayPuzzle(Puzzle_Panel.PuzType puzType, PuzzleType puzzle, int puzzleID, Puzzle_Panel owner, bool reset, int date, int subType, Issue issue, PuzzleDifficulty difficulty)
+    {
+        if (ScreenTransitions.instance is not { } screens || screens.puzzleGames?.Find(puzzle) is null)
+        {
+            World.Log.Warn($"There is no game for {puzzle}.");
+            return false;
+        }
+        activePuzzlePanel = owner;
+        GameSaveManager.Stats.ActivePuzzleDate(date);
+        ManageIssues.instance?.ClearSinglePuzzleHilight(puzzle, puzzleID);
+        if (!issue.HasDate)
+        {
+            GameSaveManager.instance?.IssueAccessed(issue.dbID, true);
+            screens.screen_HUB?.UpdateContinuePlaying(issue);
+        }
+        CurrencyPanel.instance?.ColorForDaily(true);
+        Firebase_Crashlytics.SetCustomKey("LAST_PUZZLE", $"{PuzzleDataManager.GetPuzzleName(puzzle, subType)}, #{puzzleID}, {difficulty}");
+        GameState.instance!.ActivePuzType = puzType;
+        return screens.ShowPuzzle(puzzle, subType, puzzleID, reset, difficulty);
+    }
+
+    /// <summary>Remembers a tile to press as soon as the page is in view.</summary>
+    public void AutoClickPuzzle(PuzzleType type, int id) => autoClick = type != PuzzleType.Undefined && id > 0 ? (type, id) : null;
+
+    public void RevealSnippet(bool reveal, int date)
+    {
+        foreach (var view in Views)
+            if (view.GetPageDate() == date) view.RevealSnippet(reveal);
+    }
+
+    public void DayHasChanged(bool resumedFromPause) => activeDailyPage?.Recompute();
+
+    private IEnumerable<DailyPage> Views => [dailyPage, dailyPage2];
 }

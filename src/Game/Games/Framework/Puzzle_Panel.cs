@@ -1,9 +1,9 @@
-using System.Numerics;
+using System.Collections;
 
 namespace Gridwise.Games.Framework;
 
-/// <summary>A puzzle tile on the daily page.</summary>
-public sealed class Puzzle_Panel : Component
+/// <summary>A puzzle tile of a page: it shows one puzzle with its state and its price, and a press on it leads to the game. In an empty cell the same tile shows a small drawing.</summary>
+public sealed partial class Puzzle_Panel : Component
 {
     /// <summary>What kind of page a puzzle was started from.</summary>
     public enum PuzType
@@ -23,18 +23,249 @@ public sealed class Puzzle_Panel : Component
         Width2Height2 = 22,
     }
 
-    public PuzzleType PuzzleType { get; set; }
+    private const float PriceStep = 0.08f, TickTime = 0.6f, TickStart = 3;
 
-    public int PuzzleID { get; set; }
+    private (int Column, int Row) cell = (1, 1);
+    private bool priceHasBeenReduced;
+    private Routine? tickAnimation;
 
-    public GridSize Size { get; set; } = GridSize.Width1Height1;
+    // Set by the scene.
+    public PuzzleTileFace Face { get; set; } = null!;
+    public CanvasGroup Group { get; set; } = null!;
+    public Tween fadePanel { get; set; } = null!;
+    public Wobble? Wobble { get; set; }
+    public Node? eventTileLocator { get; set; }
 
-    /// <summary>The share of the texture that the miniature covers, from its top left corner.</summary>
-    public Vector2 ImageArea { get; set; } = Vector2.One;
+    /// <summary>The view the tile belongs to.</summary>
+    public DailyPage dailyPage { get; set; } = null!;
 
-    /// <summary>The miniature has been drawn.</summary>
-    public void DynamicImageUpdated() { }
+    /// <summary>The slot it shows; null in an empty cell.</summary>
+    public PuzzleOnAPage? puzzleOnAPage { get; private set; }
 
-    /// <summary>There is nothing to draw: the tile shows its kind's icon.</summary>
-    public void DynamicImageFailed() { }
+    public PuzzleType PuzzleType => puzzleOnAPage?.Type ?? PuzzleType.Undefined;
+
+    public int SubType => puzzleOnAPage?.size ?? 0;
+
+    /// <summary>0 in an empty cell and for a slot without a puzzle.</summary>
+    public int PuzzleID => puzzleOnAPage?.ID ?? 0;
+
+    public GridSize Size { get; private set; } = GridSize.Width1Height1;
+
+    public PuzType DailyType { get; private set; }
+
+    /// <summary>The tile belongs to the issue that newcomers start with.</summary>
+    public bool IntroPuzzle { get; set; }
+
+    /// <summary>What the player pays: to open the puzzle, or to play a solved one again.</summary>
+    public int TokensToPlay { get; set; }
+
+    /// <summary>What it costs once the page has its discount.</summary>
+    public int ReducedTokenPrice { get; set; } = 10;
+
+    /// <summary>The puzzle can be opened by watching a video.</summary>
+    public bool Sponsored { get; private set; }
+
+    public VideoAds.VideoType Sponsored_VideoType { get; private set; } = VideoAds.VideoType.Rewarded;
+
+    public TileBadge Badge { get; private set; }
+
+    public EventTileBase? eventTile { get; private set; }
+
+    public bool HasPuzzle => PuzzleID > 0;
+
+    private static PuzzleDataManager Content => PuzzleDataManager.instance!;
+
+    /// <summary>Shows a slot of the page. With a delay, the miniature comes when the page has settled.</summary>
+    public void Show(PuzzleOnAPage slot, bool delayMiniature)
+    {
+        Reset();
+        puzzleOnAPage = slot;
+        Node.Name = $"Puzzle {slot.Type}";
+        UpdatePosition();
+        Face.ShowPuzzle(slot.Type, Size);
+        Node.Active = true;
+        if (!HasPuzzle)
+        {
+            Show(TileBadge.Missing);
+            return;
+        }
+        UpdateIcons();
+        if (!delayMiniature) setupDynamicView();
+    }
+
+    /// <summary>Fills an empty cell, or two below each other, with a small drawing.</summary>
+    public void DisplayFill(int column, int row, GridSize size)
+    {
+        Reset();
+        Node.Name = "Fill";
+        (cell, Size) = ((column, row), size);
+        UpdatePosition();
+        Face.ShowFill(column + row);
+        Node.Active = true;
+    }
+
+    /// <summary>Empties the tile and gives its texture back.</summary>
+    public void Clear()
+    {
+        Reset();
+        Node.Active = false;
+    }
+
+    /// <summary>Places the tile on the grid in use.</summary>
+    public void UpdatePosition()
+    {
+        if (puzzleOnAPage is { } slot)
+        {
+            cell = (slot.getPosition() / 10, slot.getPosition() % 10);
+            Size = (GridSize)slot.getLayoutSize() is var size && Enum.IsDefined(size) ? size : GridSize.Width1Height1;
+        }
+        DailyPageScreen.Grid.Place(Rect, cell.Column, cell.Row, (int)Size / 10, (int)Size % 10);
+    }
+
+    /// <summary>Works out what the tile says about its puzzle. With the price alone, a suggestion keeps its look.</summary>
+    public void UpdateIcons(bool costsOnly = false)
+    {
+        if (!HasPuzzle) return;
+        if (!costsOnly)
+        {
+            if (ScreenTransitions.instance?.screen_HUB?.IsPuzzleASuggestion(PuzzleType, PuzzleID, out var mat, out var title) == true) Face.ShowSuggestion(mat, title);
+            else Face.HideSuggestion();
+        }
+        var unlocked = Content.IsPuzzleUnlocked(PuzzleType, PuzzleID, out var difficulty, out var completed);
+        if (completed)
+        {
+            TokensToPlay = Content.GetConfigInt("PlayPuzzleAgainCost");
+            Show(TileBadge.Solved);
+        }
+        else if (unlocked) Show(TileBadge.InProgress, difficulty);
+        else if (Sponsored && VideoAds.CanShowVideo(Sponsored_VideoType)) Show(TileBadge.Video);
+        else Show(TokensToPlay > 0 ? TileBadge.Price : TileBadge.Play);
+    }
+
+    /// <summary>The puzzle's save has changed.</summary>
+    public void UpdateIt()
+    {
+        if (!HasPuzzle) return;
+        UpdateTexture = true;
+        UpdateIcons();
+    }
+
+    public bool IsComplete() => Badge == TileBadge.Solved;
+
+    public bool IsInProgress() => Badge == TileBadge.InProgress;
+
+    public void MakeSponsored(bool active, VideoAds.VideoType videoType) => (Sponsored, Sponsored_VideoType) = (active, videoType);
+
+    /// <summary>Tells the tile what page it stands on; only a dated page has a discount to give.</summary>
+    public void SetDailyType(PuzType type)
+    {
+        DailyType = type;
+        priceHasBeenReduced = type is not (PuzType.Todays or PuzType.PreviousDays) || TokensToPlay < 2;
+    }
+
+    /// <summary>Lowers the price, once: counting down after a delay, or at once with a delay below 0.</summary>
+    public void ReducePrice(float delay)
+    {
+        if (priceHasBeenReduced) return;
+        priceHasBeenReduced = true;
+        if (delay >= 0 && !Sponsored && Badge == TileBadge.Price) Run(showPriceReducing(delay));
+        else
+        {
+            TokensToPlay = ReducedTokenPrice;
+            Face.ShowPrice(TokensToPlay);
+        }
+    }
+
+    public void Hilight(bool state, bool wobble, bool fade)
+    {
+        if (!HasPuzzle) return;
+        Face.Light(state, fade);
+        Wobble?.Set(wobble);
+    }
+
+    public bool IsHilighted() => Face.IsLit;
+
+    /// <summary>The puzzle was just solved: its seal drops onto the tile.</summary>
+    public void AnimateTicked()
+    {
+        tickAnimation?.Stop();
+        tickAnimation = Run(animateTicked());
+    }
+
+    public void FadeOut() => fadePanel.Close();
+
+    public void FadeIn() => fadePanel.Open();
+
+    public void DisableInput() => Group.BlocksHits = false;
+
+    public void EnableInput() => Group.BlocksHits = true;
+
+    /// <summary>Pins a piece of a timed event to the tile's corner.</summary>
+    public void SetEventTile(EventTileBase tile)
+    {
+        if (eventTileLocator is null) return;
+        eventTile = tile;
+        tile.Node.SetParent(eventTileLocator);
+        tile.Node.Active = true;
+        tile.Rect.AnchoredPosition = default;
+        tile.Rect.Scale = new(0.7f);
+        tile.Rect.Rotation = -6;
+        eventTileLocator.Rect.Scale = new((int)Size % 10 == 1 ? 0.8f : 1);
+        eventTileLocator.Active = true;
+    }
+
+    public void RemoveEventTile()
+    {
+        if (eventTile is { Destroyed: false } tile && tile.Node.Parent == eventTileLocator) tile.Node.SetParent(PuzzleEvents.UnplacedTileContainer);
+        eventTile = null;
+        if (eventTileLocator is not null) eventTileLocator.Active = false;
+    }
+
+    private void Reset()
+    {
+        releaseRenderTexture();
+        StopRoutines();
+        RemoveEventTile();
+        puzzleOnAPage = null;
+        TokensToPlay = 0;
+        priceHasBeenReduced = true;
+        Sponsored = UpdateTexture = IntroPuzzle = false;
+        Badge = TileBadge.None;
+        fadePanel.Set(true);
+        EnableInput();
+        Face.Light(false, false);
+        Face.HideSuggestion();
+        Wobble?.Set(false);
+    }
+
+    private void Show(TileBadge badge, PuzzleDifficulty difficulty = default)
+    {
+        Badge = badge;
+        Face.ShowBadge(badge, difficulty, TokensToPlay);
+    }
+
+    private IEnumerator showPriceReducing(float delay)
+    {
+        yield return Wait.Seconds(delay);
+        for (var price = TokensToPlay - 1; price > ReducedTokenPrice; price--)
+        {
+            Face.ShowPrice(price);
+            yield return Wait.Seconds(PriceStep);
+        }
+        TokensToPlay = ReducedTokenPrice;
+        Face.ShowPrice(TokensToPlay);
+    }
+
+    private IEnumerator animateTicked()
+    {
+        yield return null;
+        UpdateIcons();
+        for (var elapsed = 0f; elapsed < TickTime; elapsed += Clock.SmoothFrameTime)
+        {
+            var share = Curve.Ease(elapsed / TickTime);
+            Face.ShowSeal(float.Lerp(TickStart, 1, share), share);
+            yield return Wait.EndOfFrame;
+        }
+        Face.ShowSeal(1, 1);
+    }
 }

@@ -1,0 +1,81 @@
+namespace Gridwise.Games.Framework;
+
+/// <summary>When the tiles have their miniatures drawn: all at once behind the busy sheet, later one by one while the player's hands rest.</summary>
+public sealed partial class DailyPage
+{
+    private const float QuietBefore = 0.4f, QuietBetween = 0.3f, VideoCheck = 1.5f;
+
+    private float untilNext, untilVideoCheck;
+
+    private static RenderPuzzlesToTextures? RenderToTextures => RenderPuzzlesToTextures.Instance;
+
+    /// <summary>Asks for all miniatures that are due; false when there was none.</summary>
+    public bool BuildTextures()
+    {
+        var any = false;
+        foreach (var tile in PuzzleTiles)
+            if (tile.UpdateTexture) any |= tile.renderDynamicTexture();
+        return any;
+    }
+
+    /// <summary>The page has come to rest after a turn: its miniatures can come.</summary>
+    public void SetupTextures()
+    {
+        foreach (var tile in PuzzleTiles)
+        {
+            tile.setupDynamicView();
+            tile.renderDynamicTexture();
+        }
+    }
+
+    /// <summary>The page is out of sight and gives its textures back.</summary>
+    public void ReleaseTextures()
+    {
+        foreach (var tile in activePanels) tile.releaseRenderTexture();
+    }
+
+    /// <summary>Nothing is drawn while pages move; true when something was waiting.</summary>
+    public bool CancelDynamicViewRendering()
+    {
+        var waiting = RenderToTextures?.AnyPending() == true;
+        RenderToTextures?.CancelQueue();
+        return waiting;
+    }
+
+    public void ResumeRenderingTextures()
+    {
+        foreach (var tile in PuzzleTiles) tile.ResumeRenderDynamicTexture();
+    }
+
+    public void DynamicTextureRendered()
+    {
+        if (RenderToTextures?.AnyPending() == true) DailyPageScreen.instance?.AllTexturesRendered();
+    }
+
+    /// <summary>All miniatures are out of date, as when the player takes another ink.</summary>
+    public void UpdateAllTextures()
+    {
+        foreach (var tile in PuzzleTiles) tile.UpdateTexture = true;
+    }
+
+    protected override void OnFrame()
+    {
+        if (screenCanvas is { Enabled: false }) return;
+        untilNext -= Clock.FrameTime;
+        untilVideoCheck -= Clock.FrameTime;
+        if (untilVideoCheck <= 0)
+        {
+            untilVideoCheck = VideoCheck;
+            foreach (var tile in activePanels)
+                if (tile.Sponsored) tile.UpdateIcons(true);
+        }
+        if (untilNext > 0 || GameState.idleDuration <= QuietBefore) return;
+        foreach (var tile in activePanels)
+        {
+            if (!tile.UpdateTexture) continue;
+            tile.renderDynamicTexture();
+            untilNext = QuietBetween;
+            return;
+        }
+    }
+}

@@ -1,0 +1,107 @@
+namespace Gridwise.Games.Framework;
+
+/// <summary>What the puzzles of a page cost, and the discount of a first visit.</summary>
+public sealed partial class DailyPage
+{
+    private const int PastPrice = 20, TodaysPrice = 10, SpecialPrice = 10, FavouriteTiles = 3;
+
+    /// <summary>Announces today's page on the first visit; set by the scene.</summary>
+    public PageBanner? HotOffThePress { get; set; }
+
+    /// <summary>Works out the price of every tile.</summary>
+    public void UpdatePrices()
+    {
+        var again = Content.GetConfigInt("PlayPuzzleAgainCost");
+        var reduced = puzpanelType == Puzzle_Panel.PuzType.Special ? 0 : Price("daily_puzzle_cost_today", TodaysPrice);
+        var price = puzpanelType switch
+        {
+            Puzzle_Panel.PuzType.Special => ActiveIssue is { FreeToPlay: false } ? Price("special_puzzle_cost", SpecialPrice) : 0,
+            _ when ActivePage?.DailyDiscountGiven == true => reduced,
+            _ => Price("daily_puzzle_cost_past", PastPrice),
+        };
+        var byVideo = TilesForVideos(out var videoType);
+        foreach (var tile in PuzzleTiles)
+        {
+            if (Content.IsPuzzleCompleted(tile.PuzzleType, tile.PuzzleID, out var inProgress)) tile.TokensToPlay = again;
+            else if (inProgress) tile.TokensToPlay = 0;
+            else
+            {
+                var sponsored = byVideo.Contains(tile);
+                tile.MakeSponsored(sponsored, sponsored ? videoType : VideoAds.VideoType.Undefined);
+                tile.TokensToPlay = price;
+            }
+            tile.ReducedTokenPrice = reduced;
+            tile.SetDailyType(puzpanelType);
+            tile.IntroPuzzle = ActiveIssue?.Intro == true;
+            tile.UpdateIcons();
+        }
+    }
+
+    /// <summary>Lowers all prices: at once, or counting down one tile after the other.</summary>
+    public void ReducePrices(bool animate)
+    {
+        if (animate && ActivePage is { } page) page.DailyDiscountGiven = true;
+        var number = 0;
+        foreach (var tile in PuzzleTiles) tile.ReducePrice(animate ? 0.05f + 0.1f * ++number : -1);
+    }
+
+    /// <summary>Shows the banner of today's page if this is the first visit; else the discount is there already.</summary>
+    public bool ShowHotOffThePress()
+    {
+        if (HotOffThePress is not { } banner || ActivePage is not { Date: > 0 } page || !IsToday(page)) return false;
+        if (page.DailyDiscountGiven || GameSaveManager.Stats.numWelcomeMessagesShown == 0 || Tutorial.IsDailyPageTutorialActive() || !CONFIGPU.GetBool("Game_HotOffThePress", true))
+        {
+            ReducePrices(false);
+            return false;
+        }
+        banner.Show();
+        return true;
+    }
+
+    /// <summary>Starts a puzzle of this page, once its tile has settled price and difficulty.</summary>
+    public void PlayPuzzle(PuzzleType type, int id, Puzzle_Panel owner, bool reset, int subType, PuzzleDifficulty difficulty)
+    {
+        GameSaveManager.tasks.PlayingPuzzle(type, id);
+        if (DailyPageScreen.instance is not { } screen) return;
+        if (!GameState.IsSwitching() && ActiveIssue is { } issue && ActivePage is { } page)
+        {
+            if (puzpanelType != Puzzle_Panel.PuzType.Special) page.DailyDiscountGiven = true;
+            if (screen.PlayPuzzle(puzpanelType, type, id, owner, reset, page.Date, subType, issue, difficulty))
+            {
+                Music.StartNewTune("Hopeful Ambient");
+                return;
+            }
+        }
+        // No game has opened: the page goes on.
+        FadeInPanels(null);
+        screen.EnableAllInput();
+    }
+
+    private static int Price(string name, int otherwise) =>
+        GameConfigData.GetCurrency(GameConfigData.Instance.GetJson(name), out _, out var tokens) && tokens is { } price ? price : otherwise;
+
+    /// <summary>Chooses the tiles that a video can open: first one of the kinds the player likes best, then any. The same page gives the same choice.</summary>
+    private List<Puzzle_Panel> TilesForVideos(out VideoAds.VideoType videoType)
+    {
+        var day = todaysPage ? "todays" : "daily";
+        var wanted = puzpanelType == Puzzle_Panel.PuzType.Special ? 0 : GameConfigData.GetInt($"ads_to_play_{day}_puzzles", todaysPage ? 1 : 0);
+        videoType = string.Equals(GameConfigData.Instance.GetString($"ad_type_for_{day}_puzzles"), "interstitial", StringComparison.OrdinalIgnoreCase)
+            ? VideoAds.VideoType.Interstitial
+            : VideoAds.VideoType.Rewarded;
+        var chosen = new List<Puzzle_Panel>();
+        if (wanted < 1 || ActivePage is not { } page) return chosen;
+        var random = new SeededRandom(page.dbID);
+        var tiles = PuzzleTiles.ToList();
+        var favourites = PuzzleKinds.Playable.OrderByDescending(GameSaveManager.Stats.GetPuzzleCount).Chunk(FavouriteTiles)
+            .SelectMany(group => tiles.Where(tile => group.Contains(tile.PuzzleType))).Take(FavouriteTiles).ToList();
+        if (favourites.Count > 0) Choose(favourites[random.Next(favourites.Count)]);
+        while (chosen.Count < wanted && tiles.Count > 0) Choose(tiles[random.Next(tiles.Count)]);
+        return chosen;
+
+        void Choose(Puzzle_Panel tile)
+        {
+            chosen.Add(tile);
+            tiles.Remove(tile);
+        }
+    }
+}

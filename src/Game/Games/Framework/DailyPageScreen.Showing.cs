@@ -1,0 +1,171 @@
+namespace Gridwise.Games.Framework;
+
+/// <summary>The steps by which the page comes and goes.</summary>
+public sealed partial class DailyPageScreen
+{
+    private static PlayerProgress? Progress => ScreenTransitions.instance?.playerProgressPanel;
+
+    /// <summary>The page is about to come into view, from home or back from a game.</summary>
+    public override void OnEntering(bool updatePanels)
+    {
+        canvasGroup.BlocksHits = false;
+        BlockPageSwiping();
+        activeDailyPage?.UpdateHilights();
+        if (updatePanels)
+            foreach (var view in Views) view.UpdatePanelIcons();
+        activePageWasRendering = false;
+        AboutToShow();
+        if (activePuzzlePanel is { } tile)
+        {
+            PuzzleEvents.ShowingPage_Panel(tile);
+            BackFromPuzzle(tile);
+            Tutorial.Entering_DailyPage(true);
+        }
+        else
+        {
+            returningFromPuzzle = false;
+            Tutorial.Entering_DailyPage(false);
+            if (!updatePanels) activeDailyPage?.RestorePageEventTiles();
+        }
+        EnteringSetupFooter();
+    }
+
+    public void AboutToShow()
+    {
+        Progress?.CloseMiniView();
+        Progress?.FadeIn();
+        if (issue is not null)
+        {
+            ScreenHeader?.SetMode(issue.HasDate ? Header.BarMode.DailyPage : Header.BarMode.SpecialPage, Theme.PanelTime);
+            ScreenHeader?.SetGameScreen(this);
+            ColorProgress();
+        }
+        activeDailyPage?.ShowDate();
+    }
+
+    public void EnteringSetupFooter()
+    {
+        if (Tutorial.IsActive || issue is null) return;
+        if (issue.HasDate) Footer.instance?.ShowMonthlyIssue(issue);
+        else Footer.instance?.ShowSpecialIssue(issue);
+    }
+
+    public void EnsurePanelsEnabled()
+    {
+        activeDailyPage?.FadeInPanels(null);
+        activeDailyPage?.EnableAllInput();
+    }
+
+    /// <summary>The page has come to rest in front of the player.</summary>
+    public void OnVisible()
+    {
+        if (ScreenTransitions.instance is not { } screens) return;
+        screens.AttemptToShowInterstitial();
+        if (issue is not null && page is not null) Analytics.Record_CurrentScreen("PAGE", $"{issue.Title}, Page {page.PageNumber}");
+        totallyVisible = true;
+        EnableAllInput();
+        ColorForIssue();
+        var bannerShows = false;
+        if (!returningFromPuzzle)
+        {
+            activeDailyPage?.UpdatePrices();
+            bannerShows = activeDailyPage?.ShowHotOffThePress() == true;
+        }
+        screens.DailyPageIsVisible();
+        EnteringSetupFooter();
+        activeDailyPage?.UpdateHilights();
+        returningFromPuzzle = false;
+        if (Tutorial.Entered_DailyPage())
+        {
+            autoClick = null;
+            return;
+        }
+        UnblockPageSwiping();
+        if (!bannerShows) PressAwaitedTile();
+    }
+
+    /// <summary>The solved puzzle's page shows again behind the game, before the reward.</summary>
+    public void OnShowingPuzzleComplete()
+    {
+        activePageWasRendering = false;
+        canvasGroup.BlocksHits = false;
+        BlockPageSwiping();
+        activeDailyPage?.FadeInPanels(null);
+        activeDailyPage?.UpdateHilights();
+        AboutToShow();
+        ColorForIssue();
+        EnteringSetupFooter();
+        Footer.instance?.HideActiveEvent();
+    }
+
+    public void AnimateCompletedPuzzle(PuzzleType type, int id)
+    {
+        if (activePuzzlePanel is { } tile) BackFromPuzzle(tile);
+        activeDailyPage?.AnimateCompletedPuzzle(type, id);
+    }
+
+    /// <summary>True when this puzzle completed the page, whose celebration then runs.</summary>
+    public bool AnimatePageCompleted()
+    {
+        if (!HasPageBeenCompleted()) return false;
+        cantTurn.Hide();
+        activeDailyPage!.AnimatePageCompleted();
+        return true;
+    }
+
+    /// <summary>Books a solved puzzle on its page; gives the achievements that the page brought.</summary>
+    public string UpdateActivePuzzleCompleted(PuzzleType type, int id)
+    {
+        ManageIssues.instance?.UpdatePuzzle(type, id);
+        return activeDailyPage?.getPageCompletedAwards() ?? "";
+    }
+
+    public void EnteringAfterPuzzleComplete() => Tutorial.Entering_DailyPage(true);
+
+    public override void OnExiting()
+    {
+        returningFromPuzzle = totallyVisible = false;
+        BlockPageSwiping();
+        cantTurn.Hide();
+        Tutorial.Exiting_DailyPage();
+        Footer.instance?.RemoveMonthlyIssue();
+        Footer.instance?.RemoveSpecialIssue();
+    }
+
+    /// <summary>The tile shows at once how far the player has come.</summary>
+    private void BackFromPuzzle(Puzzle_Panel tile)
+    {
+        activePuzzlePanel = null;
+        returningFromPuzzle = true;
+        tile.UpdateIcons();
+        tile.renderDynamicTexture();
+        activeDailyPage?.UpdateProgress(true);
+    }
+
+    private void BannerFinished()
+    {
+        activeDailyPage?.ReducePrices(true);
+        PressAwaitedTile();
+    }
+
+    private void PressAwaitedTile()
+    {
+        if (autoClick is not { } awaited || activeDailyPage is null) return;
+        autoClick = null;
+        activeDailyPage.UpdateHilights();
+        activeDailyPage.AutoClick(awaited.Type, awaited.ID);
+    }
+
+    private void ColorForIssue()
+    {
+        if (IsActiveIssueDated) CurrencyPanel.instance?.ColorForDaily(true);
+        else CurrencyPanel.instance?.ColorForSpecials(true);
+        ColorProgress();
+        ShowGround();
+    }
+
+    private static void ColorProgress()
+    {
+        if (Progress is { } bar) bar.ClosedColor = IsActiveIssueDated ? Theme.DeepBlue : Theme.DeepGreen;
+    }
+}

@@ -1,0 +1,45 @@
+using System.Collections;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The page screen alone, on the day the game is started on, or on a special issue's page.</summary>
+public static class DailyPageGallery
+{
+    public static Node Build(bool special)
+    {
+        var scene = Node.Filling("Daily page");
+        scene.Add<RenderPuzzlesToTextures>();
+        scene.Add<ScreenTransitions>();
+        var page = DailyPageScene.Build(Node.Filling("Page screen", scene));
+        scene.Add<Opening>(opening =>
+        {
+            opening.Page = page;
+            opening.Special = special;
+        });
+        return scene;
+    }
+
+    private sealed class Opening : Component
+    {
+        public DailyPageScreen Page { get; set; } = null!;
+        public bool Special { get; set; }
+
+        protected override void OnStarted() => Run(Open());
+
+        private IEnumerator Open()
+        {
+            World.LoadScene("Puzzle Data");
+            yield return PuzzleDataManager.instance!.LoadData();
+            World.LoadScene("Puzzles");
+            yield return null;
+            var today = GameSaveManager.TimeNow().Date;
+            var issue = PuzzleDataManager.instance.Issues.Find(issue => Special ? !issue.HasDate : issue.ContainsDate(today));
+            if (issue is null) yield break;
+            var index = Math.Max(0, issue.FindPage(today));
+            Page.SetPage(issue, index, issue.Pages[index]);
+            Page.BuildPuzzleTextures();
+            Page.AboutToShow();
+            Page.OnVisible();
+        }
+    }
+}

@@ -1,0 +1,130 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The tiles of a page: a puzzle's, and the one with the daily extra.</summary>
+public static class PuzzleTileScene
+{
+    /// <summary>How much is left of a tile while a popup asks about another one.</summary>
+    private const float SteppedBack = 0.45f;
+
+    private const float SealSide = 76, SealInset = 9, MatStrip = 38;
+
+    public static Puzzle_Panel Build(Node parent, DailyPage page)
+    {
+        var tile = Node.At("Tile", parent, 0, 0, 323, 384);
+        var group = tile.Add<CanvasGroup>();
+        var drawing = Lay.Glyph(tile, "", 0, 0, 150);
+        drawing.Alpha = 0.5f;
+
+        var mat = Lay.Card(tile, "Mat", 0, 0, 10, 10, Theme.RadiusSmall);
+        mat.Rect.Fill();
+        var matWords = Lay.Words(mat.Node, "Today's task", 0, 0, 10, MatStrip, Theme.Caption, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
+        matWords.Rect.AnchorMin = default;
+        matWords.Rect.AnchorMax = new Vector2(1, 0);
+        matWords.Rect.OffsetMin = default;
+        matWords.Rect.OffsetMax = new Vector2(0, MatStrip);
+
+        var card = Lay.Card(tile, "Card", 0, 0, 10, 10, Theme.RadiusSmall);
+        card.Rect.Fill();
+        var sheet = new Node("Print", card.Node);
+        sheet.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(10));
+        var board = Node.At("Miniature", sheet, 0, 0, 10, 10);
+        var boardGroup = board.Add<CanvasGroup>();
+        var seal = Lay.Area(card.Node, "Solved", 0, 0, SealSide, SealSide, Theme.Done, SealSide / 2);
+        seal.Border = Theme.Paper;
+        seal.BorderWidth = 6;
+        seal.TakesHits = false;
+        seal.Rect.Hang(new Vector2(1, 0), new Vector2(0.5f), new Vector2(-SealInset - SealSide / 2, SealInset + SealSide / 2), new Vector2(SealSide));
+        Lay.Glyph(seal.Node, "tick", 16, 16, 44, Theme.Ink);
+
+        var signGround = Lay.Area(sheet, "Sign ground", 0, 0, 10, 10, Theme.Paper);
+        var face = tile.Add<PuzzleTileFace>(face =>
+        {
+            face.Card = card;
+            face.Sheet = sheet;
+            face.Mat = mat;
+            face.MatWords = matWords;
+            face.Drawing = drawing;
+            face.KindSign = Lay.Glyph(sheet, "", 0, 0, 10, Theme.InkFaint);
+            face.KindSign.Accent = Theme.InkFaint;
+            face.Title = Lay.Words(sheet, "", 0, 0, 10, 10, 29, Theme.Ink, Face.Fraunces700);
+            face.Title.ShrinkTo = 22;
+            face.Board = board.Add<RawImage>(image => image.TakesHits = false);
+            face.BoardGroup = boardGroup;
+            face.SignGround = signGround;
+            face.Sign = Lay.Glyph(sheet, "", 0, 0, 10);
+            face.Words = Lay.Words(sheet, "", 0, 0, 10, 10, Theme.Caption, Theme.Ink, Face.Figtree700);
+            face.Lock = Lay.Glyph(sheet, "lock", 0, 0, 10, Theme.InkSoft);
+            face.Seal = seal;
+            face.SealGroup = seal.Node.Add<CanvasGroup>();
+        });
+        board.ToFront();
+        var wobble = tile.Add<Wobble>();
+        var eventCorner = new Node("Event", tile) { Active = false };
+        eventCorner.Rect.Hang(Vector2.One, new Vector2(0.5f), new Vector2(-40), new Vector2(120));
+        var panel = tile.Add<Puzzle_Panel>(panel =>
+        {
+            panel.Face = face;
+            panel.Group = group;
+            panel.dailyPage = page;
+            panel.Wobble = wobble;
+            panel.eventTileLocator = eventCorner;
+            panel.fadePanel = StepBack(tile);
+        });
+        tile.Add<Button>(button => button.Target = card).Clicked += panel.Clicked;
+        tile.Active = false;
+        return panel;
+    }
+
+    public static DailySnippet BuildSnippet(Node parent)
+    {
+        const float left = 45, width = 606;
+        var tile = Lay.Card(parent, "Daily extra", 0, 0, 697, 384, Theme.RadiusSmall).Node;
+        tile.Add<CanvasGroup>();
+        var picture = Node.At("Picture", tile, left, 84, 280, 280);
+        var word = Node.At("Word", tile, left, 144, width, 84);
+        var face = tile.Add<SnippetFace>(face =>
+        {
+            face.Title = Lay.Words(tile, "", left, 0, width, 74, 42, Theme.Ink, Face.Fraunces700);
+            face.Description = Lay.Words(tile, "", left, 76, width, 190, 36, Theme.Ink, Face.Figtree500);
+            face.Description.VerticalAlign = TextVerticalAlign.Top;
+            face.Description.Wrap = true;
+            face.Description.ShrinkTo = 28;
+            face.Answer = Lay.Words(tile, "", left, 236, width, 130, 44, Theme.Ink, Face.Figtree700);
+            face.Answer.Wrap = true;
+            face.Answer.ShrinkTo = 28;
+            face.Picture = picture.Add<RawImage>();
+            face.Drawing = Lay.Glyph(tile, "lying-pencil", left, 256, 104);
+            face.Drawing.Rect.Width = 290;
+            face.Button = PushButton.Build(tile, "Answer", left + width - 268, 260, 268, Theme.Action, "bulb", 92);
+            face.Letters = [.. Enumerable.Range(0, 16).Select(_ => BuildLetter(word))];
+        });
+        var snippet = tile.Add<DailySnippet>(snippet =>
+        {
+            snippet.Face = face;
+            snippet.fader = StepBack(tile);
+        });
+        face.Button.Clicked += snippet.Reveal;
+        tile.Active = false;
+        return snippet;
+    }
+
+    private static LetterCell BuildLetter(Node parent)
+    {
+        var ground = Lay.Area(parent, "Letter", 0, 0, 59, 84, Theme.PaperShade, 10);
+        var letter = Lay.Words(ground.Node, "", 0, 0, 59, 84, 50, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+        letter.Rect.Fill();
+        return ground.Node.Add<LetterCell>(cell =>
+        {
+            cell.Ground = ground;
+            cell.Letter = letter;
+        });
+    }
+
+    private static Tween StepBack(Node tile) => tile.Add<Tween>(fade =>
+    {
+        fade.ClosedAlpha = SteppedBack;
+        fade.Duration = Theme.Fade;
+    });
+}
