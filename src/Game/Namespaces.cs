@@ -1,3 +1,2 @@
 // Areas whose first file is still to come; each line goes when it does.
-namespace Gridwise.Games.Number { }
 namespace Gridwise.Games.PictureCross { }

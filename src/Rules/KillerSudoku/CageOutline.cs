@@ -3,8 +3,8 @@ namespace Gridwise.Rules.KillerSudoku;
 /// <summary>Which of the fourteen outline pictures a cell of a cage shows, and how far it is turned.</summary>
 public static class CageOutline
 {
-    // Sides and inner corners where the cage ends, as bits of the code.
-    private const int Top = 1, Bottom = 2, Left = 4, Right = 8, TopLeft = 16, TopRight = 32, BottomLeft = 64, BottomRight = 128;
+    /// <summary>Sides and inner corners where the cage ends, as bits of the code.</summary>
+    public const int Top = 1, Bottom = 2, Left = 4, Right = 8, TopLeft = 16, TopRight = 32, BottomLeft = 64, BottomRight = 128;
 
     // For each picture, the codes it serves when turned by 0, 90, 180 and 270 degrees.
     private static readonly int[][] codes =
@@ -24,6 +24,12 @@ public static class CageOutline
         [240],
         [15],
     ];
+
+    /// <summary>How many pictures there are.</summary>
+    public static int Styles => codes.Length;
+
+    /// <summary>The code that a picture serves as it is drawn, unturned.</summary>
+    public static int CodeOf(int style) => codes[style][0];
 
     /// <summary>The code of the outline at a cell, from its cage's other cells.</summary>
     public static int Code(int x, int y, Func<int, int, bool> inCage)

@@ -1,0 +1,61 @@
+namespace Gridwise.Games.Number;
+
+/// <summary>Sudoku by keyboard: arrows lead from cell to cell, a digit presses its key, Space or P changes between pen and pencil.</summary>
+public sealed partial class SudokuGame
+{
+    private static readonly (Key Key, int X, int Y)[] Ways = [(Key.Left, -1, 0), (Key.Right, 1, 0), (Key.Up, 0, -1), (Key.Down, 0, 1)];
+
+    private bool pencilling, byKeys;
+
+    /// <summary>Whether typed digits press the pencil's keys.</summary>
+    public bool Pencilling
+    {
+        get => pencilling;
+        set
+        {
+            if (pencilling == value) return;
+            pencilling = value;
+            PencillingChanged?.Invoke(value);
+        }
+    }
+
+    public event Action<bool>? PencillingChanged;
+
+    /// <summary>The mouse or a finger takes over from the arrow keys.</summary>
+    public void TouchedByHand() => byKeys = false;
+
+    private void TakeKeys()
+    {
+        var input = World.Input;
+        if (!AnyKey(input) || !World.Pointers.IsReachable(Board.Node)) return;
+        foreach (var (key, x, y) in Ways)
+            if (input.WasPressed(key)) Move(x, y);
+        if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) Clicked_Erase();
+        if (input.WasPressed(Key.Space) || input.WasPressed(Key.P)) Pencilling = !Pencilling;
+        for (var digit = 1; digit <= Model!.Width; digit++)
+        {
+            if (!input.WasPressed(Key.D0 + digit)) continue;
+            if (input.IsHeld(Key.Control)) pencilButtons[digit - 1].Button.PressLong();
+            else if (Pencilling != input.IsHeld(Key.Shift)) pencilButtons[digit - 1].Button.OnSubmit();
+            else numberButtons[digit - 1].Button.OnSubmit();
+        }
+    }
+
+    private static bool AnyKey(InputState input)
+    {
+        if (input.IdleSeconds > 0.1) return false;
+        for (var key = Key.D1; key <= Key.D9; key++)
+            if (input.WasPressed(key)) return true;
+        return input.WasPressed(Key.Left) || input.WasPressed(Key.Right) || input.WasPressed(Key.Up) || input.WasPressed(Key.Down)
+            || input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete) || input.WasPressed(Key.Space) || input.WasPressed(Key.P);
+    }
+
+    /// <summary>One cell on, round the edges; the first arrow shows where it stands.</summary>
+    private void Move(int x, int y)
+    {
+        var side = Model!.Width;
+        if (byKeys || Selected is not null) (lastX, lastY) = ((lastX + x + side) % side, (lastY + y + side) % side);
+        byKeys = true;
+        Clicked_Cell(lastX + 16 * lastY);
+    }
+}
