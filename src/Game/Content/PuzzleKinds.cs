@@ -5,6 +5,10 @@ public static class PuzzleKinds
 {
     private static readonly Dictionary<PuzzleType, PuzzleKind> ByType = new PuzzleKind[]
     {
+        PuzzleKind.Of<PuzzleData_Sudoku>(PuzzleType.Sudoku, static (model, row, save, completion) =>
+            model.Create(row.Bytes("Grid"), row.Int("Size"), save, completion)),
+        PuzzleKind.Of<PuzzleData_Sudoku>(PuzzleType.KillerSudoku, static (model, row, save, completion) =>
+            model.CreateKiller(row.Bytes("Solution"), row.Int("Size"), row.Bytes("Easy"), row.Bytes("Medium"), row.Bytes("Hard"), save, completion)),
     }.ToDictionary(kind => kind.Type);
 
     public static IEnumerable<PuzzleType> Playable => ByType.Keys;

@@ -7,7 +7,12 @@ public static class GamesScene
     {
         var scene = Node.Filling("Puzzles");
         var games = scene.Add<Puzzles>();
-        games.gameScreen_Header = null;
+        games.gameScreen_Header = HeaderScene.Build(scene, Header.BarMode.Game);
+        games.Add(SudokuScene.Build(scene), SudokuScene.BuildMiniature(scene), PuzzleType.Sudoku, PuzzleType.KillerSudoku);
+
+        // Its menu drops down over the boards.
+        games.gameScreen_Header.Node.ToFront();
+        games.gameScreen_Header.Node.Active = false;
         return scene;
     }
 }

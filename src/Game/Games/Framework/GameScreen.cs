@@ -17,10 +17,10 @@ public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleDat
         if (reset) content.DeletePuzzle(Kind, PuzzleID);
         var model = content.ImportPuzzle(Kind, PuzzleID) ? content.GetPuzzle<TModel>(Kind, PuzzleID) : null;
         if (model is null) World.Log.Error($"{Kind} {PuzzleID} can't be opened.");
-        ScreenHeader?.SetTitle(model is null ? PuzzleDataManager.GetPuzzleName(Kind) : Game.TitleOf(model), PuzzleID, model?.Difficulty ?? puzzleDifficulty);
-        ScreenHeader?.EnableUndo(model);
         Game.puzzleType = Kind;
         Game.PlayGame(PuzzleID, model);
+        ScreenHeader?.SetTitle(model is null ? PuzzleDataManager.GetPuzzleName(Kind) : Game.TitleOf(model), PuzzleID, model?.Difficulty ?? puzzleDifficulty);
+        ScreenHeader?.EnableUndo(model);
     }
 
     public override void OnEntered()

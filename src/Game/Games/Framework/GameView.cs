@@ -156,7 +156,8 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
 
     public void UpdateHelperCosts()
     {
-        foreach (var helper in Helpers) helper.ShowPrice(PuzzleDataManager.instance!.GetHelperCostText(PriceKind, puzzleID, helper.CostKey));
+        if (PuzzleDataManager.instance is not { } content) return;
+        foreach (var helper in Helpers) helper.ShowPrice(content.GetHelperCostText(PriceKind, puzzleID, helper.CostKey));
     }
 
     /// <summary>The player's ink or the helpers' prices have changed.</summary>
@@ -231,7 +232,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     {
         ClearSelection();
         Tournaments.Record_PuzzleUsedShowErrors(puzzleID, puzzleType);
-        if (AnyErrors(model)) PopupController.Instance?.ShowPuzzleErrors(puzzleType, Node);
+        if (AnyErrors(model)) PopupController.Instance?.ShowPuzzleErrors(PriceKind, Node);
         else NoErrors?.Show();
         return true;
     });

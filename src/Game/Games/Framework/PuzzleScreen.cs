@@ -61,6 +61,7 @@ public abstract class PuzzleScreen : Component
     protected void Starting()
     {
         if (ScreenHeader is not { } header) return;
+        header.Node.Active = true;
         header.SetMode(barMode, 0);
         header.SetGameScreen(this);
     }

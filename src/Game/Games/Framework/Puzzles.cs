@@ -13,6 +13,7 @@ public sealed class Puzzles : Component
     {
         foreach (var type in types)
         {
+            screen.ScreenHeader = gameScreen_Header;
             screens[type] = screen;
             miniatures[type] = miniature;
         }
@@ -40,7 +41,13 @@ public sealed class Puzzles : Component
         TurnOffMenuMorePanel();
     }
 
-    public void TurnOffMenuMorePanel() => gameScreen_Header?.HideMorePanel();
+    /// <summary>No game shows any more, so that the header they share goes too.</summary>
+    public void TurnOffMenuMorePanel()
+    {
+        if (gameScreen_Header is not { } header) return;
+        header.HideMorePanel();
+        header.Node.Active = false;
+    }
 
     protected override void OnStarted()
     {

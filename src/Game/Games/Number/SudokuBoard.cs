@@ -120,6 +120,7 @@ public sealed class SudokuBoard : Graphic
     private void PaintBackdrop(Painter painter, SudokuCell_hand cell)
     {
         if (cell.WaveGlow > 0.01f) painter.Canvas.DrawRect(0, 0, cellSize, cellSize, painter.Fill(Theme.Done.Fade(0.5f * cell.WaveGlow)));
+        if (cell.EditingAlpha > 0) painter.Canvas.DrawRect(0, 0, cellSize, cellSize, painter.Fill(Theme.Paper.Fade(cell.EditingAlpha)));
         if (cell.HighlightAlpha <= 0) return;
         var (inset, radius) = killer ? (16, 10) : (9, 20);
         painter.Canvas.DrawRoundRect(inset, inset, cellSize - 2 * inset, cellSize - 2 * inset, radius, radius, painter.Fill(Marker.Fade(cell.HighlightAlpha)));

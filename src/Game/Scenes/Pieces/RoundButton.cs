@@ -17,7 +17,11 @@ public static class RoundButton
             panel.EdgeColor = Theme.PaperEdge;
         });
         var sized = side * 60 / Side;
-        Lay.Glyph(node, sign, (side - sized) / 2, (side - sized) / 2, sized, onPaper ? Theme.Ink : Theme.OnColour);
-        return node.Add<Button>(button => button.Target = disc);
+        var glyph = Lay.Glyph(node, sign, (side - sized) / 2, (side - sized) / 2, sized, onPaper ? Theme.Ink : Theme.OnColour);
+        return node.Add<Button>(button =>
+        {
+            button.Target = disc;
+            button.StateShown += state => glyph.Alpha = state == ControlState.Disabled ? 0.3f : 1;
+        });
     }
 }

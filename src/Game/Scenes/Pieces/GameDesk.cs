@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes.Pieces;
+
+/// <summary>What the screen of every game has beside its board: the desk, the paid helpers, the notice that nothing is wrong, and the sheet that keeps hands off a finished board.</summary>
+public static class GameDesk
+{
+    public const float HelpersTop = 1884;
+
+    private const float HelperHeight = 112, HelperGap = 24, HelpersLeft = 105, HelpersWidth = 1326;
+
+    /// <summary>An empty screen for a game. Its header is shared by all games and lies above it.</summary>
+    public static Node Build(Node parent, string name)
+    {
+        var desk = Node.Filling(name, parent);
+        desk.Add<Canvas>();
+        desk.Add<CanvasGroup>();
+        desk.Add<Panel>(panel => panel.Color = Theme.Page);
+        return desk;
+    }
+
+    /// <summary>One of a row of helpers, counted from the left.</summary>
+    public static HelpButton Helper(Node desk, int place, int count, string words, string sign, string costKey, Transactions.Helper kind, string analyticsName, Action pressed, float top = HelpersTop)
+    {
+        var width = Math.Min(HelpersWidth / 2, (HelpersWidth - (count - 1) * HelperGap) / count);
+        var left = HelpersLeft + (HelpersWidth - count * width - (count - 1) * HelperGap) / 2 + place * (width + HelperGap);
+        var key = Lay.Area(desk, words, left, top, width, HelperHeight, Theme.Paper, Theme.RadiusMedium);
+        key.Edge = 8;
+        key.EdgeColor = Theme.ButtonEdge;
+        Lay.Glyph(key.Node, sign, 20, 30, 52, Theme.Action);
+        Lay.Words(key.Node, words, 84, 0, width - 220, HelperHeight, Theme.Label, Theme.Ink).ShrinkTo = 26;
+        Lay.Glyph(key.Node, "coin", width - 122, 37, 38);
+        var price = Lay.Words(key.Node, "-20", width - 80, 0, 64, HelperHeight, Theme.Label, Theme.Ink, Face.Figtree700);
+        price.ShrinkTo = 24;
+        var button = key.Node.Add<Button>(button =>
+        {
+            button.Target = key;
+            button.FadedGroup = key.Node.Add<CanvasGroup>();
+        });
+        button.Clicked += pressed;
+        return key.Node.Add<HelpButton>(helper =>
+        {
+            helper.CostKey = costKey;
+            helper.Kind = kind;
+            helper.AnalyticsName = analyticsName;
+            helper.Button = button;
+            helper.Price = price;
+        });
+    }
+
+    /// <summary>Add it after the board, whose middle it covers for a moment.</summary>
+    public static NoErrorsPanel NoErrors(Node desk, float middle)
+    {
+        const float width = 760, height = 200;
+        var card = Lay.Card(desk, "No errors", (World.Width - width) / 2, middle - height / 2, width, height, Theme.RadiusLarge);
+        card.TakesHits = false;
+        Lay.Glyph(card.Node, "tick", 56, 52, 96, Theme.Collect);
+        Lay.Words(card.Node, "No errors so far", 184, 0, width - 220, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
+        var notice = card.Node.Add<Tween>(tween =>
+        {
+            tween.Duration = Theme.Fade;
+            tween.ClosedScale = new Vector2(0.7f);
+            tween.ClosedAlpha = 0;
+        });
+        notice.Set(false);
+        card.Node.Active = false;
+        return card.Node.Add<NoErrorsPanel>(panel => panel.Notice = notice);
+    }
+
+    /// <summary>Covers a finished board, unseen.</summary>
+    public static Node Blocker(Node board)
+    {
+        var blocker = Node.Filling("Finished", board);
+        blocker.Add<HitArea>();
+        blocker.Add<Button>().TakesFocus = false;
+        blocker.Active = false;
+        return blocker;
+    }
+}
