@@ -1,0 +1,45 @@
+using Gridwise.Start;
+using SkiaSharp;
+
+namespace Gridwise.Game.Tests.Start;
+
+public sealed class StartTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("gridwise-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Theory]
+    [InlineData("--size 810")]
+    [InlineData("--size 0x1080")]
+    [InlineData("--date 14.10.2026")]
+    [InlineData("--date 2026-02-30")]
+    [InlineData("--after -1")]
+    [InlineData("--after NaN")]
+    [InlineData("--shot")]
+    [InlineData("--scene Nowhere")]
+    [InlineData("Title")]
+    public void What_it_cannot_do_is_refused(string line) => Assert.Equal(2, Launcher.Run(line.Split(' ')));
+
+    [Fact]
+    public void A_scene_is_photographed_without_a_window()
+    {
+        var file = Path.Combine(folder, "new", "title.png");
+        Assert.Equal(0, Launcher.Run(["--scene", "Title", "--shot", file, "--size", "300x400", "--after", "0.1", "--data", folder]));
+        using var picture = SKBitmap.Decode(file);
+        Assert.Equal((300, 400), (picture.Width, picture.Height));
+        Assert.True(picture.Pixels.Distinct().Count() > 20);
+    }
+
+    [Fact]
+    public void Two_games_never_share_a_data_folder()
+    {
+        using (var first = DataFolder.Hold(folder))
+        {
+            Assert.NotNull(first);
+            Assert.Null(DataFolder.Hold(folder));
+        }
+        using var next = DataFolder.Hold(folder);
+        Assert.NotNull(next);
+    }
+}
