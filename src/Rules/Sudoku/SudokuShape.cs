@@ -20,6 +20,10 @@ public sealed class SudokuShape
             .. cells.GroupBy(BlockOf).Select(house => house.ToArray()),
         ];
         Neighbours = [.. cells.Select(cell => Houses.Where(house => house.Contains(cell)).SelectMany(house => house).Distinct().Where(other => other != cell).Order().ToArray())];
+        HouseCells = [.. Houses.SelectMany(house => house).Select(cell => (byte)cell)];
+        NeighbourCells = [.. Neighbours.SelectMany(others => others).Select(cell => (byte)cell)];
+        HousesOfCells = [.. cells.SelectMany(cell => new[] { RowOf(cell), side + ColumnOf(cell), 2 * side + BlockOf(cell) }).Select(house => (byte)house)];
+        Crossings = Crossing.All(this);
     }
 
     public int Side { get; }
@@ -38,6 +42,17 @@ public sealed class SudokuShape
 
     /// <summary>For each cell, the others that share its row, column or block.</summary>
     public int[][] Neighbours { get; }
+
+    /// <summary>The houses in one row, side by side.</summary>
+    internal byte[] HouseCells { get; }
+
+    /// <summary>The neighbours in one row, side by side; every cell has as many.</summary>
+    internal byte[] NeighbourCells { get; }
+
+    /// <summary>The numbers of the three houses of every cell.</summary>
+    internal byte[] HousesOfCells { get; }
+
+    internal Crossing[] Crossings { get; }
 
     public static bool Exists(int side) => side is 4 or 6 or 9;
 

@@ -1,0 +1,53 @@
+using System.Text.Json.Nodes;
+using Gridwise.Press.Kinds.Sudoku;
+using Gridwise.Rules;
+using Gridwise.Rules.KillerSudoku;
+using Gridwise.Rules.Sudoku;
+
+namespace Gridwise.Press.Kinds.KillerSudoku;
+
+/// <summary>Killer Sudoku of three sizes, each cut into cages anew for every difficulty. The sums of each layout alone have one solution.</summary>
+public sealed class PrintedKillerSudoku : PrintedKind
+{
+    public override string Name => "killer";
+
+    public override int Type => 18;
+
+    public override string Table => "KillerSudoku";
+
+    public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 4), new(1, 6), new(2, 9)];
+
+    public override TileShapes Tiles => TileShapes.All;
+
+    public override PrintedPuzzle Print(PrintedSize size, SeededRandom random)
+    {
+        var cutter = new CageCutter(SudokuShape.For(size.Side), random);
+        var sizes = CageSizes.For(size.Side);
+        var easy = Layout(cutter, sizes.AtEasy, Reasoning.Singles);
+        var medium = Layout(cutter, sizes.AtMedium, Reasoning.Singles);
+        var hard = Layout(cutter, sizes.AtHard, Reasoning.Pairs);
+        var hardness = sizes.Hardness(hard[0], cutter.Rounds, cutter.Needed);
+
+        return new([new("Size", (long)size.Side), new("Solution", cutter.Solution), new("Easy", easy), new("Medium", medium), new("Hard", hard)], "", hardness)
+        {
+            Describe = () => new()
+            {
+                ["kind"] = Name,
+                ["size"] = size.Side,
+                ["difficulty"] = Difficulties.Name(hardness),
+                ["solution"] = PrintedSudoku.Text(cutter.Solution),
+                ["cages"] = Cages(hard, size.Side),
+                ["cagesAtMedium"] = Cages(medium, size.Side),
+                ["cagesAtEasy"] = Cages(easy, size.Side),
+            },
+        };
+    }
+
+    private static byte[] Layout(CageCutter cutter, int largest, Reasoning limit) => CageLayout.Write(cutter.Cut(largest, limit), cutter.Solution);
+
+    private static JsonArray Cages(byte[] stored, int side)
+    {
+        CageLayout.TryRead(stored, side, out var layout);
+        return [.. layout.Cages.Select(cage => new JsonObject { ["cells"] = new JsonArray([.. cage.Cells.Select(cell => (JsonNode)cell)]), ["sum"] = cage.Sum })];
+    }
+}

@@ -1,0 +1,88 @@
+using Gridwise.Rules;
+using Gridwise.Rules.Sudoku;
+
+namespace Gridwise.Press.Kinds.Sudoku;
+
+/// <summary>A solved grid whose digits are taken away, in pairs opposite each other, as long as reasoning still leads back to them. So a board it leaves can be solved without guessing, and has one solution.</summary>
+public sealed class ClueBoard
+{
+    private readonly byte[] solution;
+    private readonly CandidateGrid reader;
+    private readonly SeededRandom random;
+    private readonly int[] order;
+
+    public ClueBoard(SudokuShape shape, SeededRandom random)
+    {
+        this.random = random;
+        reader = new(shape);
+        solution = SolvedGrid.Make(shape, random);
+        Given = [.. solution];
+        Clues = solution.Length;
+        order = new int[solution.Length];
+        for (var cell = 0; cell < order.Length; cell++) order[cell] = cell;
+    }
+
+    public ReadOnlySpan<byte> Solution => solution;
+
+    /// <summary>The digits the player sees; 0 for an open cell.</summary>
+    public byte[] Given { get; }
+
+    public int Clues { get; private set; }
+
+    /// <summary>Takes digits away until only this many are left, or none more can go.</summary>
+    public void Thin(int clues, Reasoning limit, bool inPairs)
+    {
+        random.Mix(order.AsSpan());
+        foreach (var cell in order)
+        {
+            var opposite = inPairs ? solution.Length - 1 - cell : cell;
+            if (Given[cell] == 0 || Given[opposite] == 0) continue;
+            if (Clues <= clues) return;
+            Given[cell] = Given[opposite] = 0;
+            reader.Start(Given);
+            if (reader.Finds(cell, opposite, limit))
+            {
+                Clues -= cell == opposite ? 1 : 2;
+            }
+            else
+            {
+                Given[cell] = solution[cell];
+                Given[opposite] = solution[opposite];
+            }
+        }
+    }
+
+    /// <summary>Gives digits back until there are this many, and singles alone solve the board.</summary>
+    public void Ease(int clues)
+    {
+        random.Mix(order.AsSpan());
+        foreach (var cell in order)
+        {
+            if (Grade(Reasoning.Singles) == Reasoning.Singles) break;
+            if (!int.IsPow2(reader.Marks[cell])) GiveBack(cell);
+        }
+        foreach (var cell in order)
+        {
+            if (Clues >= clues) break;
+            GiveBack(cell);
+        }
+    }
+
+    private void GiveBack(int cell)
+    {
+        var opposite = solution.Length - 1 - cell;
+        Clues += (Given[cell] == 0 ? 1 : 0) + (Given[opposite] == 0 && opposite != cell ? 1 : 0);
+        Given[cell] = solution[cell];
+        Given[opposite] = solution[opposite];
+    }
+
+    /// <summary>How much reasoning the board needs, up to a limit.</summary>
+    public Reasoning Grade(Reasoning limit)
+    {
+        reader.Start(Given);
+        return reader.Solve(limit);
+    }
+
+    /// <summary>How often a reader had to look through the whole board when it was last graded.</summary>
+    public int Rounds => reader.Rounds;
+}

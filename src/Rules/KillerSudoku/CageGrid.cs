@@ -1,0 +1,209 @@
+using System.Runtime.CompilerServices;
+using Gridwise.Rules.Sudoku;
+
+namespace Gridwise.Rules.KillerSudoku;
+
+/// <summary>The pencil marks of a solver who knows the sums of cages, and what they leave over of rows, columns and blocks, and never guesses.</summary>
+public sealed class CageGrid
+{
+    private readonly SudokuShape shape;
+    private readonly CandidateGrid grid;
+    private readonly byte[] noDigits;
+    private readonly (UInt128 Cells, int Houses)[] regions;
+    private readonly UInt128[] cageCells;
+    private readonly int[] cageSums;
+    private readonly SumRule[] rules;
+    private int ruleCount;
+
+    public CageGrid(SudokuShape shape)
+    {
+        this.shape = shape;
+        grid = new(shape);
+        noDigits = new byte[shape.Cells];
+        regions = CageRegions.For(shape);
+        cageCells = new UInt128[shape.Cells];
+        cageSums = new int[shape.Cells];
+        rules = new SumRule[shape.Cells + 2 * regions.Length];
+    }
+
+    /// <summary>For each cell a bit for every digit it can still hold.</summary>
+    public ReadOnlySpan<ushort> Marks => grid.Marks;
+
+    /// <summary>How often all sums had to be looked through.</summary>
+    public int Rounds { get; private set; }
+
+    /// <summary>Solves a layout as far as this much reasoning leads and tells how much was needed; <see cref="Reasoning.Guessing"/> when it does not lead to the end.</summary>
+    /// <param name="cageOf">For each cell the number of its cage, below the number of cells.</param>
+    /// <param name="solution">The digits that the sums are made of.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public Reasoning Solve(ReadOnlySpan<byte> cageOf, ReadOnlySpan<byte> solution, Reasoning limit)
+    {
+        ReadCages(cageOf, solution);
+        grid.Start(noDigits);
+        Rounds = 0;
+        var needed = Reasoning.Singles;
+        while (true)
+        {
+            grid.Singles();
+            if (grid.Broken) return Reasoning.Guessing;
+            if (grid.Solved) return needed;
+            Rounds++;
+            if (Sums()) continue;
+            if (!grid.RuleOut(limit)) return Reasoning.Guessing;
+            needed = Reasoning.Pairs;
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void ReadCages(ReadOnlySpan<byte> cageOf, ReadOnlySpan<byte> solution)
+    {
+        Span<byte> numbers = stackalloc byte[cageOf.Length];
+        numbers.Clear();
+        var count = 0;
+        for (var cell = 0; cell < cageOf.Length; cell++)
+        {
+            ref var number = ref numbers[cageOf[cell]];
+            if (number == 0)
+            {
+                number = (byte)++count;
+                cageCells[count - 1] = 0;
+                cageSums[count - 1] = 0;
+            }
+            cageCells[number - 1] |= UInt128.One << cell;
+            cageSums[number - 1] += solution[cell];
+        }
+
+        ruleCount = 0;
+        for (var cage = 0; cage < count; cage++) AddRule(cageCells[cage], cageSums[cage], true);
+
+        var houseSum = shape.Side * (shape.Side + 1) / 2;
+        foreach (var (cells, houses) in regions)
+        {
+            UInt128 over = 0, outside = 0;
+            int inner = 0, all = 0;
+            for (var cage = 0; cage < count; cage++)
+            {
+                var shared = cageCells[cage] & cells;
+                if (shared == 0) continue;
+                all += cageSums[cage];
+                if (shared == cageCells[cage])
+                {
+                    inner += cageSums[cage];
+                }
+                else
+                {
+                    over |= shared;
+                    outside |= cageCells[cage] ^ shared;
+                }
+            }
+            AddRule(over, houses * houseSum - inner, false);
+            AddRule(outside, all - houses * houseSum, false);
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void AddRule(UInt128 cells, int sum, bool cage)
+    {
+        var count = (int)UInt128.PopCount(cells);
+        if (count == 0 || count > (cage ? SumRule.MostCells : 4)) return;
+        var rule = new SumRule { Count = count, Sum = sum };
+        for (var i = 0; i < count; i++)
+        {
+            var cell = (int)UInt128.TrailingZeroCount(cells);
+            cells &= cells - 1;
+            rule.Cells |= (ulong)cell << (8 * i);
+        }
+        rule.Different = cage || ShareHouse(rule);
+        if (rule.Different || count <= 2) rules[ruleCount++] = rule;
+    }
+
+    private bool ShareHouse(in SumRule rule)
+    {
+        bool row = true, column = true, block = true;
+        var first = rule.Cell(0);
+        for (var i = 1; i < rule.Count; i++)
+        {
+            var cell = rule.Cell(i);
+            row &= shape.RowOf(cell) == shape.RowOf(first);
+            column &= shape.ColumnOf(cell) == shape.ColumnOf(first);
+            block &= shape.BlockOf(cell) == shape.BlockOf(first);
+        }
+        return row || column || block;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private bool Sums()
+    {
+        var found = false;
+        for (var i = 0; i < ruleCount; i++)
+        {
+            ref var rule = ref rules[i];
+            ulong seen = 0;
+            for (var cell = 0; cell < rule.Count; cell++) seen = seen << 9 | grid.Marks[rule.Cell(cell)];
+            if (seen == rule.Seen) continue;
+            rule.Seen = seen;
+            found |= rule.Count switch
+            {
+                1 => grid.Keep(rule.Cell(0), rule.Sum is > 0 and < 10 ? 1 << (rule.Sum - 1) : 0),
+                2 => Two(rule),
+                _ => More(rule),
+            };
+        }
+        return found;
+    }
+
+    private bool Two(in SumRule rule)
+    {
+        int first = rule.Cell(0), second = rule.Cell(1);
+        var half = rule.Different && rule.Sum % 2 == 0 ? 1 << (rule.Sum / 2 - 1) : 0;
+        int firstMarks = grid.Marks[first] & ~half, secondMarks = grid.Marks[second] & ~half;
+        return grid.Keep(first, Partners(secondMarks, rule.Sum) & ~half) | grid.Keep(second, Partners(firstMarks, rule.Sum) & ~half);
+    }
+
+    /// <summary>The digits that reach the sum together with one of these.</summary>
+    private static int Partners(int digits, int sum)
+    {
+        var partners = 0;
+        for (; digits != 0; digits &= digits - 1)
+        {
+            var partner = sum - int.TrailingZeroCount(digits) - 1;
+            if (partner is > 0 and < 10) partners |= 1 << (partner - 1);
+        }
+        return partners;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private bool More(in SumRule rule)
+    {
+        Span<int> marks = stackalloc int[SumRule.MostCells], fits = stackalloc int[SumRule.MostCells], kept = stackalloc int[SumRule.MostCells];
+        var count = rule.Count;
+        for (var i = 0; i < count; i++)
+        {
+            marks[i] = grid.Marks[rule.Cell(i)];
+            kept[i] = 0;
+        }
+
+        foreach (var set in DigitSets.Of(count, rule.Sum))
+        {
+            int all = 0, fixedDigits = 0;
+            for (var i = 0; i < count; i++)
+            {
+                var fit = marks[i] & set;
+                fits[i] = fit;
+                if (fit == 0) { all = 0; break; }
+                all |= fit;
+                if ((fit & (fit - 1)) == 0)
+                {
+                    if ((fixedDigits & fit) != 0) { all = 0; break; }
+                    fixedDigits |= fit;
+                }
+            }
+            if (all != set) continue;
+            for (var i = 0; i < count; i++) kept[i] |= (fits[i] & (fits[i] - 1)) == 0 ? fits[i] : fits[i] & ~fixedDigits;
+        }
+
+        var found = false;
+        for (var i = 0; i < count; i++) found |= grid.Keep(rule.Cell(i), kept[i]);
+        return found;
+    }
+}

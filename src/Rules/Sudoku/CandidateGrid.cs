@@ -1,0 +1,265 @@
+using System.Runtime.CompilerServices;
+
+namespace Gridwise.Rules.Sudoku;
+
+/// <summary>The pencil marks of a solver who never guesses: which digits each cell can still hold, and the steps of reasoning that rule digits out. Reused from board to board, since the press solves thousands.</summary>
+public sealed class CandidateGrid
+{
+    private readonly int side, cells;
+    private readonly ushort allDigits;
+    private readonly byte[] neighbours, houses, housesOf;
+    private readonly int neighbourCount;
+
+    private readonly ushort[] marks, houseDone;
+    private readonly bool[] settled;
+    private readonly byte[] waiting;
+    private int waitingCount, settledCount, open;
+    private bool broken;
+
+    public CandidateGrid(SudokuShape shape)
+    {
+        Shape = shape;
+        side = shape.Side;
+        cells = shape.Cells;
+        allDigits = shape.AllDigits;
+        neighbours = shape.NeighbourCells;
+        neighbourCount = neighbours.Length / cells;
+        houses = shape.HouseCells;
+        housesOf = shape.HousesOfCells;
+
+        marks = new ushort[cells];
+        houseDone = new ushort[3 * side];
+        settled = new bool[cells];
+        waiting = new byte[cells];
+    }
+
+    public SudokuShape Shape { get; }
+
+    /// <summary>For each cell a bit for every digit it can still hold.</summary>
+    public ReadOnlySpan<ushort> Marks => marks;
+
+    /// <summary>Whether every cell has its digit.</summary>
+    public bool Solved => open == 0 && !broken;
+
+    /// <summary>Whether the marks contradict each other: the board has no solution.</summary>
+    public bool Broken => broken;
+
+    /// <summary>In how many rounds the board was solved, each filling in all that can be seen at once. The fewer openings a board has at a time, the more rounds.</summary>
+    public int Rounds { get; private set; }
+
+    /// <summary>Starts over from the given digits; 0 stands for an open cell.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public void Start(ReadOnlySpan<byte> given)
+    {
+        waitingCount = settledCount = 0;
+        open = cells;
+        broken = false;
+        Rounds = 0;
+        Array.Clear(houseDone);
+        for (var cell = 0; cell < cells; cell++)
+        {
+            var digit = given[cell];
+            if (digit == 0) continue;
+            var bit = (ushort)(1 << (digit - 1));
+            for (var i = 0; i < 3; i++) houseDone[housesOf[3 * cell + i]] |= bit;
+        }
+        for (var cell = 0; cell < cells; cell++)
+        {
+            settled[cell] = given[cell] != 0;
+            if (settled[cell])
+            {
+                marks[cell] = (ushort)(1 << (given[cell] - 1));
+                open--;
+            }
+            else
+            {
+                var used = houseDone[housesOf[3 * cell]] | houseDone[housesOf[3 * cell + 1]] | houseDone[housesOf[3 * cell + 2]];
+                Narrow(cell, (ushort)(allDigits & ~used));
+            }
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private void Narrow(int cell, ushort left)
+    {
+        marks[cell] = left;
+        if ((left & (left - 1)) != 0) return;
+        if (left == 0) broken = true;
+        else waiting[waitingCount++] = (byte)cell;
+    }
+
+    /// <summary>Leaves only these digits in a cell; true when that rules any out.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public bool Keep(int cell, int digits)
+    {
+        var left = marks[cell] & digits;
+        if (left == marks[cell]) return false;
+        Narrow(cell, (ushort)left);
+        return true;
+    }
+
+    /// <summary>Solves as far as this much reasoning leads and tells how much was needed; <see cref="Reasoning.Guessing"/> when it does not lead to the end.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public Reasoning Solve(Reasoning limit)
+    {
+        var needed = Reasoning.Singles;
+        while (true)
+        {
+            while (!broken && open > 0 && FindHiddenSingles())
+            {
+                Settle(waitingCount);
+                Rounds++;
+            }
+            if (broken) return Reasoning.Guessing;
+            if (open == 0) return needed;
+            if (!RuleOut(limit)) return Reasoning.Guessing;
+            needed = Reasoning.Pairs;
+        }
+    }
+
+    /// <summary>Whether this much reasoning leads to the digits of two cells.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public bool Finds(int cell, int other, Reasoning limit)
+    {
+        do
+        {
+            do
+            {
+                Settle();
+                if (broken) return false;
+                if (settled[cell] && settled[other]) return true;
+            }
+            while (FindHiddenSingles());
+        }
+        while (!broken && RuleOut(limit));
+        return false;
+    }
+
+    /// <summary>Rules digits out by more than singles, if the limit allows it; false when nothing is found.</summary>
+    public bool RuleOut(Reasoning limit) => limit >= Reasoning.Pairs && (LockedDigits() || Pairs());
+
+    /// <summary>Fills in singles until there are none left.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public void Singles()
+    {
+        do Settle();
+        while (!broken && open > 0 && FindHiddenSingles());
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void Settle(int until = int.MaxValue)
+    {
+        while (settledCount < waitingCount && settledCount < until && !broken)
+        {
+            var cell = waiting[settledCount++];
+            settled[cell] = true;
+            open--;
+            var bit = marks[cell];
+            for (var i = 0; i < 3; i++) houseDone[housesOf[3 * cell + i]] |= bit;
+            foreach (var other in neighbours.AsSpan(cell * neighbourCount, neighbourCount))
+            {
+                if ((marks[other] & bit) != 0) Narrow(other, (ushort)(marks[other] ^ bit));
+            }
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private bool FindHiddenSingles()
+    {
+        for (var house = 0; house < houseDone.Length; house++)
+        {
+            int once = 0, twice = 0;
+            var members = houses.AsSpan(house * side, side);
+            foreach (var cell in members)
+            {
+                int mark = marks[cell];
+                twice |= once & mark;
+                once |= mark;
+            }
+            if (once != allDigits) { broken = true; return false; }
+            var single = once & ~twice & ~houseDone[house];
+            if (single == 0) continue;
+            foreach (var cell in members)
+            {
+                var digit = marks[cell] & single;
+                if (digit == 0 || settled[cell]) continue;
+                if ((digit & (digit - 1)) != 0) { broken = true; return false; }
+                if (marks[cell] != digit) Narrow(cell, (ushort)digit);
+            }
+        }
+        return settledCount < waitingCount;
+    }
+
+    /// <summary>Where a block and a line cross: a digit that one of them can only place there is ruled out in the rest of the other.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private bool LockedDigits()
+    {
+        var found = false;
+        foreach (var crossing in Shape.Crossings)
+        {
+            int shared = Union(crossing.Shared), line = Union(crossing.Line), block = Union(crossing.Block);
+            found |= Remove(crossing.Line, shared & ~block & line) | Remove(crossing.Block, shared & ~line & block);
+        }
+        return found;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private int Union(byte[] group)
+    {
+        var union = 0;
+        foreach (var cell in group) union |= marks[cell];
+        return union;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private bool Remove(byte[] group, int digits)
+    {
+        if (digits == 0) return false;
+        var found = false;
+        foreach (var cell in group) found |= Keep(cell, ~digits);
+        return found;
+    }
+
+    /// <summary>Two cells of a house that share their only two digits, or that alone can hold two digits: the pair belongs to them.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private bool Pairs()
+    {
+        var found = false;
+        for (var house = 0; house < houseDone.Length; house++)
+        {
+            int once = 0, twice = 0, more = 0;
+            var members = houses.AsSpan(house * side, side);
+            foreach (var cell in members)
+            {
+                int mark = marks[cell];
+                more |= twice & mark;
+                twice |= once & mark;
+                once |= mark;
+            }
+            var inTwoCells = twice & ~more;
+            for (var i = 0; i < members.Length; i++)
+            {
+                int first = marks[members[i]];
+                if ((first & (first - 1)) == 0) continue;
+                for (var j = i + 1; j < members.Length; j++)
+                {
+                    int second = marks[members[j]];
+                    var pair = first & second & inTwoCells;
+                    if (int.PopCount(pair) == 2) found |= Keep(members[i], pair) | Keep(members[j], pair);
+                    else if (first == second && int.PopCount(first) == 2) found |= RemoveFromOthers(members, first);
+                }
+            }
+        }
+        return found;
+    }
+
+    private bool RemoveFromOthers(ReadOnlySpan<byte> members, int pair)
+    {
+        var found = false;
+        foreach (var cell in members)
+        {
+            if (marks[cell] != pair) found |= Keep(cell, ~pair);
+        }
+        return found;
+    }
+}
