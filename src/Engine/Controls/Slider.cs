@@ -45,6 +45,9 @@ public class Slider : Selectable, IPotentialDrag, IDrag, IKeyDown
     /// <summary>Raised with the new value.</summary>
     public event Action<float>? Changed;
 
+    /// <summary>Raised when the player lets go of it.</summary>
+    public event Action? Released;
+
     public void SetQuietly(float wanted)
     {
         value = Math.Clamp(WholeNumbers ? MathF.Round(wanted) : wanted, min, Math.Max(min, max));
@@ -55,6 +58,12 @@ public class Slider : Selectable, IPotentialDrag, IDrag, IKeyDown
     {
         base.OnPointerDown(pointer);
         Follow(pointer);
+    }
+
+    public override void OnPointerUp(PointerEvent pointer)
+    {
+        base.OnPointerUp(pointer);
+        Released?.Invoke();
     }
 
     public void OnPotentialDrag(PointerEvent pointer) => pointer.DragThreshold = 0;

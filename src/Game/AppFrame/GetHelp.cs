@@ -3,9 +3,19 @@ namespace Gridwise.AppFrame;
 /// <summary>Opens the pages that explain the game.</summary>
 public static class GetHelp
 {
-    /// <summary>Help for the screen in front: "hub.screen", "daily.screen", "game.screen" or "puzzlecomplete.screen".</summary>
-    /// <summary>How to play a kind of puzzle.</summary>
-    public static void ShowInPuzzle(PuzzleType type, int subType) { }
+    private const string General = "Gridwise", About = "About";
 
-    public static void ShowFor(string screenName) { }
+    /// <summary>Help for the screen in front: "hub.screen", "daily.screen", "game.screen" or "puzzlecomplete.screen".</summary>
+    public static void ShowFor(string screenName)
+    {
+        if (screenName == "game.screen" && ScreenTransitions.instance is { } screens) ShowInPuzzle(screens.screenActivePuzzleType, screens.screenActivePuzzleSubType);
+        else HelpPages.instance?.Show(General);
+    }
+
+    /// <summary>How to play a kind of puzzle.</summary>
+    public static void ShowInPuzzle(PuzzleType type, int subType) =>
+        HelpPages.instance?.Show((type == PuzzleType.PictureCross && subType >= 3 ? PuzzleType.PictureCrossColor : type).ToString());
+
+    /// <summary>What the game is made of, and whose work is in it.</summary>
+    public static void ShowAbout() => HelpPages.instance?.Show(About);
 }

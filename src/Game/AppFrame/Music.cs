@@ -1,9 +1,21 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>The tune that plays behind the game.</summary>
-public sealed class Music : Component
+/// <summary>The tune behind the game. At volume 0 nothing plays.</summary>
+public static class Music
 {
-    public static void OnMusicVolumeChanged(float volume) { }
+    private static readonly WorldLocal<string> Tune = new(() => "Tropical catchy short");
 
-    public static void StartNewTune(string name) { }
+    public static void StartNewTune(string name)
+    {
+        Tune.Value = name;
+        OnMusicVolumeChanged(GameSaveManager.MusicVolume);
+    }
+
+    public static void OnMusicVolumeChanged(float volume)
+    {
+        var sound = World.Current.Sound;
+        sound.MusicVolume = volume;
+        if (volume <= 0 || !CONFIGPU.GetBool("Audio_Music", true)) sound.StopMusic();
+        else if (!sound.IsMusicPlaying || sound.Music != Tune.Value) sound.PlayMusic(Tune.Value);
+    }
 }

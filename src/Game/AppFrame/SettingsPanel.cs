@@ -1,9 +1,85 @@
+using System.Globalization;
+
 namespace Gridwise.AppFrame;
 
-/// <summary>The player's options.</summary>
-public sealed class SettingsPanel : Component
+/// <summary>The player's options: volumes and ink. They hold at once and are saved when the panel closes.</summary>
+public sealed class SettingsPanel : PopupHandler
 {
-    public void Show() { }
+    // Set by the scene.
+    public Slider Music { get; set; } = null!;
+    public Slider Effects { get; set; } = null!;
+    public Text MusicShare { get; set; } = null!;
+    public Text EffectsShare { get; set; } = null!;
+    public IReadOnlyList<Panel> Inks { get; set; } = [];
 
-    public void Hide() { }
+    /// <summary>Digits written in the chosen ink, to judge it by.</summary>
+    public IReadOnlyList<Text> Sample { get; set; } = [];
+
+    public void Show()
+    {
+        PopupController.Instance?.ShowCustomPopup(Node, this);
+        ScreenTransitions.instance?.BlockPageSwipe();
+    }
+
+    public override void Setup(Popup popup)
+    {
+        Music.SetQuietly(GameSaveManager.MusicVolume);
+        Effects.SetQuietly(GameSaveManager.SFXVolume);
+        ShowValues();
+    }
+
+    public override void Delete(Popup popup)
+    {
+        GameSaveManager.instance?.SaveUserSettings();
+        ScreenTransitions.instance?.UnblockPageSwipe();
+    }
+
+    public void MusicChanged(float volume)
+    {
+        GameSaveManager.MusicVolume = volume;
+        AppFrame.Music.OnMusicVolumeChanged(volume);
+        ShowValues();
+    }
+
+    public void EffectsChanged(float volume)
+    {
+        GameSaveManager.SFXVolume = volume;
+        Sfx.OnVolumeChanged(volume);
+        ShowValues();
+    }
+
+    /// <summary>Lets the player hear how loud it is now.</summary>
+    public void EffectsChosen() => Sfx.Play("SelectLetter");
+
+    public void InkChosen(int index)
+    {
+        Sfx.Play("SelectPuzzle");
+        GameSaveManager.InkColor_Index = index;
+        ShowValues();
+        ScreenTransitions.instance?.canvas.Broadcast("GlobalSettingsChanged", GameSaveManager.SettingsChanged.InkColor);
+    }
+
+    public void ClosePressed() => Close("Continue");
+
+    public void HelpPressed()
+    {
+        Close("");
+        GetHelp.ShowFor(GameState.instance?.activeScreenName ?? "");
+    }
+
+    public void AboutPressed()
+    {
+        Close("");
+        GetHelp.ShowAbout();
+    }
+
+    private void ShowValues()
+    {
+        MusicShare.Value = Share(GameSaveManager.MusicVolume);
+        EffectsShare.Value = Share(GameSaveManager.SFXVolume);
+        for (var index = 0; index < Inks.Count; index++) Inks[index].Color = index == GameSaveManager.InkColor_Index ? Theme.Chosen : Theme.PaperShade;
+        foreach (var digit in Sample) digit.Color = GameSaveManager.InkColor;
+
+        static string Share(float volume) => string.Create(CultureInfo.InvariantCulture, $"{volume * 100:0} %");
+    }
 }

@@ -26,8 +26,6 @@ public static class GameScenes
     {
         var scene = new Node("Services");
         scene.Add<AppHistory>();
-        scene.Add<Sfx>();
-        scene.Add<Music>();
         return scene;
     }
 

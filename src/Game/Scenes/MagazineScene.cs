@@ -20,11 +20,12 @@ public static class MagazineScene
         flow.screen_PuzzleCompleted = Layer<PuzzleCompleted>(scene, "Reward");
         flow.screen_Busy = BusyScene.Build(scene);
         flow.notices = Layer<Notices>(scene, "Notices");
-        flow.settingsPanel = Layer<SettingsPanel>(scene, "Settings");
         flow.playerProgressPanel = Layer<PlayerProgress>(scene, "Progress");
         flow.currencyPanel = Layer<CurrencyPanel>(scene, "Purse");
         flow.displayPuzzleCompletePlaque = Layer<DisplayPuzzleCompletePlaque>(scene, "Plaque");
-        PopupsScene.BuildFirst(scene);
+        var popups = PopupsScene.BuildFirst(scene).Node;
+        flow.settingsPanel = SettingsScene.Build(popups);
+        HelpScene.Build(popups);
         PopupsScene.BuildSecond(scene);
 
         flow.anim_Slide_DailyPage = Slide(flow.screen_dailyPage.Node);

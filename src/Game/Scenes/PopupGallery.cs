@@ -11,6 +11,16 @@ public static class PopupGallery
         Add("Popup.OutOfCoins", (popups, owner) => popups.ShowOutOfCoins(owner, 640));
         Add("Popup.Errors", (popups, owner) => popups.ShowPuzzleErrors(PuzzleType.Sudoku, owner));
         Add("Popup.Review", (popups, owner) => popups.ShowAskForReview(owner));
+        Add("Settings", (popups, owner) =>
+        {
+            var settings = SettingsScene.Build(popups.Node);
+            popups.ShowCustomPopup(owner, settings);
+        });
+        Add("Help", (popups, _) =>
+        {
+            HelpScene.Build(popups.Node);
+            GetHelp.ShowInPuzzle(PuzzleType.Sudoku, 0);
+        });
         Add("Popup.Unlock", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 4, VideoAds.VideoType.Undefined, PuzzleType.Sudoku, 0, 17, true, null, default, false));
         Add("Popup.Enough", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 0, VideoAds.VideoType.Undefined, PuzzleType.Sudoku, 0, 17, true, null, default, false));
         Add("Popup.Difficulty", (popups, owner) => popups.ShowPuzzleDifficulty(owner, PuzzleType.Sudoku, 0, 17, false));

@@ -22,6 +22,9 @@ public static class Theme
     public static readonly Color Paper = Color.White;
     public static readonly Color PaperShade = Color.Bytes(244, 246, 251);
 
+    /// <summary>The empty part of sliders and bars on paper.</summary>
+    public static readonly Color Track = Color.Bytes(220, 226, 238);
+
     // Ink
     public static readonly Color Ink = Color.Bytes(33, 43, 66);
     public static readonly Color InkSoft = Color.Bytes(98, 110, 138);

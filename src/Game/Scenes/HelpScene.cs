@@ -1,0 +1,64 @@
+namespace Gridwise.Scenes;
+
+/// <summary>The sheet for help pages, and how their pieces are printed.</summary>
+public static class HelpScene
+{
+    private const float Width = 1280, Height = 1620, Padding = 72, Inner = Width - 2 * Padding;
+
+    public static HelpPages Build(Node layer)
+    {
+        var panel = PopupFrame.Build<HelpPages>(layer, "Help", Height, Width);
+        var window = Node.At("Page", panel.Node, 0, 40, Width, Height - 80);
+        window.Add<Mask>();
+        window.Add<HitArea>();
+        var content = Node.At("Content", window, 0, 0, Width, 100);
+        panel.Pages = window.Add<ScrollView>(view => view.Content = content);
+        panel.Print = Print;
+        var close = RoundButton.Build(panel.Node, "close", Width - 32 - RoundButton.Side, 32, true);
+        ((Panel)close.Target!).Color = Theme.PaperShade;
+        close.Clicked += panel.ClosePressed;
+        HelpPages.instance = panel;
+        panel.Node.Active = false;
+        return panel;
+    }
+
+    private static void Print(Node page, IReadOnlyList<HelpText.Block> blocks)
+    {
+        var top = 40f;
+        foreach (var block in blocks)
+        {
+            switch (block.Kind)
+            {
+                case HelpText.Kind.Title:
+                    top += Words(block.Words, 0, Theme.Title, Theme.Ink, Face.Fraunces700, Inner - RoundButton.Side) + 28;
+                    break;
+                case HelpText.Kind.Heading:
+                    top += 20;
+                    top += Words(block.Words, 0, Theme.Heading, Theme.Ink, Face.Fraunces700) + 18;
+                    break;
+                case HelpText.Kind.Item:
+                    Lay.Area(page, "Point", Padding + 8, top + 20, 12, 12, Theme.Action, 6);
+                    top += Words(block.Words, 48, Theme.Body, Theme.Ink, Face.Figtree500) + 14;
+                    break;
+                case HelpText.Kind.Board:
+                    top = HelpBoard.Build(page, block.Board, Padding, top + 8, Inner) + 16;
+                    top += Words(block.Words, 0, Theme.Label, Theme.InkSoft, Face.Figtree500) + 32;
+                    break;
+                default:
+                    top += Words(block.Words, 0, Theme.Body, Theme.Ink, Face.Figtree500) + 24;
+                    break;
+            }
+        }
+        page.Rect.Place(0, 0, Width, top + 40);
+
+        float Words(string words, float indent, float size, Color color, Face face, float width = Inner)
+        {
+            var text = Lay.Words(page, words, Padding + indent, top, width - indent, 10, size, color, face);
+            text.Wrap = true;
+            text.VerticalAlign = TextVerticalAlign.Top;
+            var height = text.PreferredHeight(width - indent);
+            text.Rect.Place(Padding + indent, top, width - indent, height);
+            return height;
+        }
+    }
+}

@@ -1,0 +1,112 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The sheet with the player's options.</summary>
+public static class SettingsScene
+{
+    private const float Width = 1120, Height = 1226, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding;
+
+    private static readonly (string Name, string Digit)[] Inks = [("Black", "2"), ("Blue", "5"), ("Purple", "3"), ("Red", "8"), ("Green", "7")];
+
+    public static SettingsPanel Build(Node layer)
+    {
+        var panel = PopupFrame.Build<SettingsPanel>(layer, "Settings", Height, Width);
+        Lay.Words(panel.Node, "Settings", Padding, Padding, 700, 78, Theme.Title, Theme.Ink, Face.Fraunces700);
+        var close = RoundButton.Build(panel.Node, "close", Width - 40 - RoundButton.Side, 40, true);
+        ((Panel)close.Target!).Color = Theme.PaperShade;
+        close.Clicked += panel.ClosePressed;
+
+        Heading(panel.Node, "Sound", 182);
+        (panel.Music, panel.MusicShare) = Volume(panel.Node, "music", "Music", 258, panel.MusicChanged);
+        (panel.Effects, panel.EffectsShare) = Volume(panel.Node, "sound", "Effects", 362, panel.EffectsChanged);
+        panel.Effects.Released += panel.EffectsChosen;
+
+        Heading(panel.Node, "Your ink", 514);
+        Colours(panel);
+        Sample(panel);
+        Foot(panel);
+        panel.Node.Active = false;
+        return panel;
+    }
+
+    private static void Heading(Node sheet, string words, float top) => Lay.Words(sheet, words, Padding, top, Inner, 52, 48, Theme.Ink, Face.Fraunces700);
+
+    private static (Slider, Text) Volume(Node sheet, string sign, string words, float top, Action<float> changed)
+    {
+        const float height = 104, trackLeft = 278, trackHeight = 20, knob = 72;
+        var row = Node.At(words, sheet, Padding, top, Inner, height);
+        Lay.Glyph(row, sign, 0, 20, 64, Theme.InkSoft);
+        Lay.Words(row, words, 88, 0, 190, height, Theme.Body, Theme.Ink);
+        var width = Inner - trackLeft - 128;
+        var track = Lay.Area(row, "Track", trackLeft, (height - trackHeight) / 2, width, trackHeight, Theme.Track, trackHeight / 2);
+        track.TakesHits = false;
+        var fill = Node.Filling("Fill", track.Node).Add<Panel>(panel =>
+        {
+            panel.Color = Theme.Action;
+            panel.Radius = trackHeight / 2;
+            panel.TakesHits = false;
+        });
+        var handle = Lay.Area(track.Node, "Knob", 0, 0, knob, knob, Theme.Paper, knob / 2);
+        handle.Rect.AnchoredPosition = Vector2.Zero;
+        handle.Border = Theme.Action;
+        handle.BorderWidth = 10;
+        handle.Edge = 5;
+        handle.EdgeColor = Theme.PaperEdge;
+        handle.TakesHits = false;
+        var slide = Node.At("Slider", row, trackLeft, 0, width, height);
+        slide.Add<HitArea>();
+        var slider = slide.Add<Slider>(slider =>
+        {
+            slider.Fill = fill.Node;
+            slider.Handle = handle.Node;
+        });
+        slider.Changed += changed;
+        var share = Lay.Words(row, "", Inner - 128, 0, 128, height, Theme.Body, Theme.InkSoft, align: TextAlign.Right);
+        return (slider, share);
+    }
+
+    private static void Colours(SettingsPanel panel)
+    {
+        const float width = 185.6f, height = 236, gap = 20;
+        var inks = new Panel[Inks.Length];
+        for (var i = 0; i < inks.Length; i++)
+        {
+            var index = i;
+            var card = inks[i] = Lay.Area(panel.Node, Inks[i].Name, Padding + i * (width + gap), 590, width, height, Theme.PaperShade, Theme.RadiusMedium);
+            var paper = Lay.Area(card.Node, "Paper", 14, 14, width - 28, 152, Theme.Paper, Theme.RadiusSmall).Node;
+            Lay.Words(paper, Inks[i].Digit, 0, 0, width - 28, 152, 128, GameSaveManager.InkColors[i], Face.PatrickHand, TextAlign.Centre);
+            Lay.Words(card.Node, Inks[i].Name, 0, 176, width, 44, Theme.Label, Theme.Ink, align: TextAlign.Centre);
+            card.Node.Add<Button>(button => button.Target = card).Clicked += () => panel.InkChosen(index);
+        }
+        panel.Inks = inks;
+    }
+
+    /// <summary>A row of a Sudoku: printed digits among the player's own.</summary>
+    private static void Sample(SettingsPanel panel)
+    {
+        const string digits = "576392418", printed = "001101010";
+        const float top = 854, height = 112, cell = Inner / 9;
+        var row = Lay.Area(panel.Node, "Sample", Padding, top, Inner, height, Theme.Paper);
+        row.Border = Theme.Ink;
+        row.BorderWidth = 5;
+        var written = new List<Text>();
+        for (var i = 0; i < digits.Length; i++)
+        {
+            var own = printed[i] == '0';
+            var digit = Lay.Words(row.Node, digits[i].ToString(), i * cell, 0, cell, height, own ? 84 : 68, Theme.Ink, own ? Face.PatrickHand : Face.Figtree600, TextAlign.Centre);
+            if (own) written.Add(digit);
+            if (i == 8) continue;
+            var thick = i % 3 == 2;
+            Lay.Area(row.Node, "Line", (i + 1) * cell - (thick ? 2.5f : 1), 5, thick ? 5 : 2, height - 10, thick ? Theme.Ink : Theme.InkFaint);
+        }
+        panel.Sample = written;
+    }
+
+    private static void Foot(SettingsPanel panel)
+    {
+        const float gap = 20, width = (Inner - gap) / 2, top = Height - 64 - PushButton.Height;
+        PushButton.Build(panel.Node, "Help", Padding, top, width, Theme.PaperShade, "help").Clicked += panel.HelpPressed;
+        PushButton.Build(panel.Node, "About Gridwise", Padding + width + gap, top, width, Theme.PaperShade, "info").Clicked += panel.AboutPressed;
+    }
+}
