@@ -9,6 +9,8 @@ public static class PuzzleKinds
             model.Create(row.Bytes("Grid"), row.Int("Size"), save, completion)),
         PuzzleKind.Of<PuzzleData_Sudoku>(PuzzleType.KillerSudoku, static (model, row, save, completion) =>
             model.CreateKiller(row.Bytes("Solution"), row.Int("Size"), row.Bytes("Easy"), row.Bytes("Medium"), row.Bytes("Hard"), save, completion)),
+        PuzzleKind.Of<PuzzleData_NoughtX>(PuzzleType.NoughtsCrosses, static (model, row, save, completion) =>
+            model.Create(row.Int("Size"), row.Bytes("Grid"), save, completion)),
     }.ToDictionary(kind => kind.Type);
 
     public static IEnumerable<PuzzleType> Playable => ByType.Keys;

@@ -9,7 +9,7 @@ public static class AllScenes
         SceneList.Add("Title", TitleScene.Build);
         SceneList.Add("Parts", PartsScene.Build);
         PopupGallery.Register();
-        SudokuGallery.Register();
+        GameGallery.Register();
         SceneList.Add("Text", TextScene.Build);
         SceneList.Add("Controls", ControlsScene.Build);
         SceneList.Add("Daily page", () => DailyPageGallery.Build(false));

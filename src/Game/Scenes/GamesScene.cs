@@ -9,6 +9,7 @@ public static class GamesScene
         var games = scene.Add<Puzzles>();
         games.gameScreen_Header = HeaderScene.Build(scene, Header.BarMode.Game);
         games.Add(SudokuScene.Build(scene), SudokuScene.BuildMiniature(scene), PuzzleType.Sudoku, PuzzleType.KillerSudoku);
+        games.Add(NoughtsScene.Build(scene), NoughtsScene.BuildMiniature(scene), PuzzleType.NoughtsCrosses);
 
         // Its menu drops down over the boards.
         games.gameScreen_Header.Node.ToFront();

@@ -49,7 +49,7 @@ public static class HeaderScene
         var inGame = mode == Header.BarMode.Game;
         var twoLines = inGame || mode == Header.BarMode.HUB;
         var ink = inGame ? Theme.Ink : Theme.OnColour;
-        var width = MenuLeft - TitleLeft - (inGame ? 470 : 440);
+        var width = MenuLeft - TitleLeft - (inGame ? 500 : 440);
         header.dateText = Lay.Words(node, mode == Header.BarMode.HUB ? "Gridwise" : "", TitleLeft, twoLines ? 44 : 61, width, 80, 64, ink, Face.Fraunces700);
         header.dateText.ShrinkTo = 40;
         if (!twoLines) return;

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Gridwise.Games.Framework;
 
 /// <summary>Tells a board that paints its own cells where it was touched. Points are measured from its top left corner, y downwards.</summary>
-public sealed class BoardTouch : Component, IPointerDown, IPointerUp, IAnyButton
+public sealed class BoardTouch : Component, IPointerDown, IPointerUp, IBeginDrag, IDrag, IAnyButton
 {
     private const float HoldTime = 0.5f;
 
@@ -18,10 +18,15 @@ public sealed class BoardTouch : Component, IPointerDown, IPointerUp, IAnyButton
     /// <summary>Held for a while, or pressed with the right button.</summary>
     public event Action<Vector2>? LongPressed;
 
+    /// <summary>The finger moves on with the board in its grip.</summary>
+    public event Action<PointerEvent>? Dragged;
+
+    /// <summary>The finger is lifted, wherever it is by now.</summary>
+    public event Action? Released;
+
     public void OnPointerDown(PointerEvent pointer)
     {
-        var local = Rect.FromCanvas(pointer.Position);
-        point = new Vector2(local.X - Rect.LocalMin.X, Rect.LocalMax.Y - local.Y);
+        point = PointOf(pointer);
         if (pointer.Button != PointerButton.Left)
         {
             if (pointer.Button == PointerButton.Right) LongPressed?.Invoke(point);
@@ -35,7 +40,25 @@ public sealed class BoardTouch : Component, IPointerDown, IPointerUp, IAnyButton
         }
     }
 
-    public void OnPointerUp(PointerEvent pointer) => StopTimer(Hold);
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        StopTimer(Hold);
+        if (pointer.Button == PointerButton.Left) Released?.Invoke();
+    }
+
+    public void OnBeginDrag(PointerEvent pointer) => StopTimer(Hold);
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (pointer.Button == PointerButton.Left) Dragged?.Invoke(pointer);
+    }
+
+    /// <summary>Where on the board a pointer is.</summary>
+    public Vector2 PointOf(PointerEvent pointer)
+    {
+        var local = Rect.FromCanvas(pointer.Position);
+        return new Vector2(local.X - Rect.LocalMin.X, Rect.LocalMax.Y - local.Y);
+    }
 
     private void Hold() => LongPressed?.Invoke(point);
 }

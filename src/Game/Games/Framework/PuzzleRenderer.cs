@@ -19,6 +19,9 @@ public abstract class PuzzleRenderer : Component
     /// <summary>Lays a puzzle out as it stands now, changing nothing of it; false when there is nothing to draw.</summary>
     public abstract bool StartRenderingToTexture(Puzzle_Panel.GridSize gridSize);
 
+    /// <summary>Whether a key was pressed in this frame, with nothing above the board that it could be meant for.</summary>
+    protected bool HasNewKeys => !RenderingForTexture && World.Input.IdleSeconds <= 0 && World.Pointers.IsReachable(Node);
+
     public virtual void Tick() { }
 
     public virtual void OnEntered() { }

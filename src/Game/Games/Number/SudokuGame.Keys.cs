@@ -3,8 +3,6 @@ namespace Gridwise.Games.Number;
 /// <summary>Sudoku by keyboard: arrows lead from cell to cell, a digit presses its key, Space or P changes between pen and pencil.</summary>
 public sealed partial class SudokuGame
 {
-    private static readonly (Key Key, int X, int Y)[] Ways = [(Key.Left, -1, 0), (Key.Right, 1, 0), (Key.Up, 0, -1), (Key.Down, 0, 1)];
-
     private bool pencilling, byKeys;
 
     /// <summary>Whether typed digits press the pencil's keys.</summary>
@@ -27,9 +25,7 @@ public sealed partial class SudokuGame
     private void TakeKeys()
     {
         var input = World.Input;
-        if (!AnyKey(input) || !World.Pointers.IsReachable(Board.Node)) return;
-        foreach (var (key, x, y) in Ways)
-            if (input.WasPressed(key)) Move(x, y);
+        if (ArrowKeys.Pressed(input, out var x, out var y)) Move(x, y);
         if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) Clicked_Erase();
         if (input.WasPressed(Key.Space) || input.WasPressed(Key.P)) Pencilling = !Pencilling;
         for (var digit = 1; digit <= Model!.Width; digit++)
@@ -39,15 +35,6 @@ public sealed partial class SudokuGame
             else if (Pencilling != input.IsHeld(Key.Shift)) pencilButtons[digit - 1].Button.OnSubmit();
             else numberButtons[digit - 1].Button.OnSubmit();
         }
-    }
-
-    private static bool AnyKey(InputState input)
-    {
-        if (input.IdleSeconds > 0.1) return false;
-        for (var key = Key.D1; key <= Key.D9; key++)
-            if (input.WasPressed(key)) return true;
-        return input.WasPressed(Key.Left) || input.WasPressed(Key.Right) || input.WasPressed(Key.Up) || input.WasPressed(Key.Down)
-            || input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete) || input.WasPressed(Key.Space) || input.WasPressed(Key.P);
     }
 
     /// <summary>One cell on, round the edges; the first arrow shows where it stands.</summary>

@@ -214,8 +214,8 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
 
     protected override void OnFrame()
     {
-        if (RenderingForTexture || Model is null) return;
-        TakeKeys();
+        if (Model is null) return;
+        if (HasNewKeys) TakeKeys();
         if (penRemoveCrosshair <= 0) return;
         penRemoveCrosshair -= Clock.FrameTime;
         if (penRemoveCrosshair > 0) return;

@@ -1,56 +1,48 @@
 using Gridwise.Rules.KillerSudoku;
+using Gridwise.Rules.NoughtsCrosses;
 using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Scenes;
 
-/// <summary>Sudoku and Killer Sudoku under way, to be looked at without a magazine around them.</summary>
-public static class SudokuGallery
+/// <summary>Number puzzles with some progress, for the gallery.</summary>
+public static class NumberSamples
 {
     private const string Solution = "178352964465918273293764851341685792726493518859271436682537149534129687917846325";
     private const string Given = "000000004065010000293004850001600002700403008800001400082500149000020680900000000";
     private const string KillerSolution = "168954327742183596593627184481562973257839461936741258624375819815496732379218645";
     private const string KillerCages = "AABCDDEEFAABCCGGEFHHBCIGJJKHLLIIMJNKOOLPPMNNKOOQQPRRSSTTUUVVRWWXYYZVVabbXYZZZaacc";
 
+    private const string Noughts = "112022201012112211221122120201110221";
+    private const string NoughtsGiven = "110002000000000210000000020000100220";
+
     private static readonly int[] Penned = [0, 1, 2, 7, 9, 21, 22, 26, 28, 37, 38, 43, 47, 48, 65, 74, 76];
     private static readonly int[] KillerPenned = [2, 3, 4, 5, 11, 12, 13, 14, 15, 20, 21, 22, 23, 25, 30, 31, 32, 39, 41, 47, 48, 50, 51, 52, 53, 56, 57, 58, 60, 61, 62, 63, 66, 67, 72, 74, 75, 76, 77, 79, 80];
 
-    public static void Register()
-    {
-        SceneList.Add("Sudoku", () => Build(PuzzleType.Sudoku, Classic(), 7, 4));
-        SceneList.Add("Killer Sudoku", () => Build(PuzzleType.KillerSudoku, Killer(), 2, 4));
-    }
-
-    private static Node Build(PuzzleType type, PuzzleData_Sudoku model, int x, int y)
-    {
-        var scene = Node.Filling("Gallery");
-        var screen = SudokuScene.Build(scene);
-        var header = HeaderScene.Build(scene, Header.BarMode.Game);
-        scene.Add<ShowAtStart>(start => start.Show = () =>
-        {
-            header.SetTitle(PuzzleDataManager.GetPuzzleName(type), 17, model.Difficulty);
-            header.EnableUndo(model);
-            screen.Game.puzzleType = type;
-            screen.Game.PlayGame(17, model);
-            ((SudokuGame)screen.Game).Clicked_Cell(x + 16 * y);
-        });
-        return scene;
-    }
-
-    private static PuzzleData_Sudoku Classic()
+    public static PuzzleData_Sudoku Sudoku()
     {
         var grid = SudokuContent.Write(Bytes(Solution), [.. Given.Select(static digit => digit == '0' ? SudokuContent.Hidden : SudokuContent.Always)]);
-        var model = new PuzzleData_Sudoku { ID = 17 };
+        var model = new PuzzleData_Sudoku();
         model.Create(grid, 9, null, -(int)PuzzleDifficulty.Medium);
         Fill(model, Penned);
         return model;
     }
 
-    private static PuzzleData_Sudoku Killer()
+    public static PuzzleData_Sudoku KillerSudoku()
     {
         var cages = CageLayout.Write([.. KillerCages.Select(static letter => (byte)letter)], Bytes(KillerSolution));
-        var model = new PuzzleData_Sudoku { ID = 17 };
+        var model = new PuzzleData_Sudoku();
         model.CreateKiller(Bytes(KillerSolution), 9, cages, cages, cages, null, -(int)PuzzleDifficulty.Hard);
         Fill(model, KillerPenned);
+        return model;
+    }
+
+    public static PuzzleData_NoughtX NoughtsCrosses()
+    {
+        var model = new PuzzleData_NoughtX();
+        var cells = Bytes(Noughts).Zip(NoughtsGiven, static (symbol, given) => (byte)(symbol | (given == '0' ? 0 : NoughtsContent.Given))).ToArray();
+        model.Create(6, NoughtsContent.Write(cells), null, -(int)PuzzleDifficulty.Easy);
+        for (var cell = 0; cell < cells.Length; cell += 2)
+            if (NoughtsContent.IsOpen(cells[cell])) model.SetData(cell, cells[cell] == NoughtsContent.X, false);
         return model;
     }
 

@@ -1,0 +1,37 @@
+namespace Gridwise.Scenes;
+
+/// <summary>Games under way, each alone with a sample puzzle, to be looked at without a magazine around them.</summary>
+public static class GameGallery
+{
+    private const int SampleID = 17;
+
+    public static void Register()
+    {
+        Add("Sudoku", PuzzleType.Sudoku, SudokuScene.Build, NumberSamples.Sudoku, static game => ((SudokuGame)game).Clicked_Cell(7 + 16 * 4));
+        Add("Killer Sudoku", PuzzleType.KillerSudoku, SudokuScene.Build, NumberSamples.KillerSudoku, static game => ((SudokuGame)game).Clicked_Cell(2 + 16 * 4));
+        Add("Noughts and crosses", PuzzleType.NoughtsCrosses, NoughtsScene.Build, NumberSamples.NoughtsCrosses, static game => ((NoughtXGame)game).Begin_Touch_Cell(21));
+    }
+
+    /// <param name="build">The game's builder.</param>
+    /// <param name="sample">A model with some progress, made when the scene is.</param>
+    /// <param name="play">What the player does first.</param>
+    private static void Add<TModel>(string name, PuzzleType type, Func<Node, GameScreen<TModel>> build, Func<TModel> sample, Action<GameView<TModel>>? play = null)
+        where TModel : PuzzleData => SceneList.Add(name, () =>
+    {
+        var scene = Node.Filling(name);
+        var screen = build(scene);
+        var header = HeaderScene.Build(scene, Header.BarMode.Game);
+        scene.Add<ShowAtStart>(start => start.Show = () =>
+        {
+            var (game, model) = (screen.Game, sample());
+            model.ID = SampleID;
+            game.puzzleType = type;
+            game.PlayGame(SampleID, model);
+            header.SetGameScreen(screen);
+            header.SetTitle(game.TitleOf(model), SampleID, model.Difficulty);
+            header.EnableUndo(model);
+            play?.Invoke(game);
+        });
+        return scene;
+    });
+}
