@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Gridwise.Pictures;
 
 /// <summary>Turns a coloured board into one of a single colour: of all ways to fill some colours and leave the others blank, the one that keeps most of the visible edges.</summary>

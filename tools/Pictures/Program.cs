@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Gridwise.Pictures;
 using Gridwise.Press.Kinds.PictureCross;
-using SkiaSharp;
 
 const string usage = """
     stock DRAWINGS.json CHOSEN.txt PICTURES.txt   makes the stock of pictures from the chosen drawings

@@ -1,5 +1,3 @@
-using System.Reflection;
-
 namespace Gridwise.AppFrame;
 
 /// <summary>Facts about this build of the game.</summary>

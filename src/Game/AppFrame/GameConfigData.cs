@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Gridwise.Scenes;
 
 namespace Gridwise.AppFrame;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Gridwise.Press.Database;
-using Gridwise.Rules;
 using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Content;

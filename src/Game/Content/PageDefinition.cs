@@ -1,5 +1,3 @@
-using Gridwise.Rules;
-
 namespace Gridwise.Content;
 
 /// <summary>A page of an issue with its puzzle slots.</summary>

@@ -1,5 +1,3 @@
-using Gridwise.Press.Database;
-
 namespace Gridwise.Content;
 
 /// <summary>Single puzzles: from the content into models, each built once and then kept.</summary>

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Text;
 using System.Text.Json;
 using Gridwise.Press.Database;
-using Gridwise.Rules;
 using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Save;

@@ -1,4 +1,3 @@
-using Gridwise.Press.Composer;
 using SkiaSharp;
 
 namespace Gridwise.Press.Covers;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Gridwise.Games.Framework;
 
 /// <summary>The view of one page: it lays the puzzles out as tiles and keeps them up to date. The page screen has two, so that pages can be turned.</summary>

@@ -8,7 +8,7 @@ public static class Miniature
     /// <summary>The resolution for a tile, or null where the board would not be worth looking at.</summary>
     public static TextureRes? ResolutionFor(PuzzleType type, Puzzle_Panel.GridSize size) => (type, size) switch
     {
-        (< PuzzleType.Codeword or > PuzzleType.WordGuess, _) => null,
+        ( < PuzzleType.Codeword or > PuzzleType.WordGuess, _) => null,
         (PuzzleType.WordGuess, not Puzzle_Panel.GridSize.Width1Height1) => null,
         (_, Puzzle_Panel.GridSize.Width2Height2) => TextureRes.High,
         (PuzzleType.Sudoku or PuzzleType.KillerSudoku, _) => TextureRes.Medium,

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Gridwise.Rules.KillerSudoku;
 using SkiaSharp;
 
 namespace Gridwise.Games.Number;
