@@ -11,6 +11,8 @@ public static class PuzzleKinds
             model.CreateKiller(row.Bytes("Solution"), row.Int("Size"), row.Bytes("Easy"), row.Bytes("Medium"), row.Bytes("Hard"), save, completion)),
         PuzzleKind.Of<PuzzleData_NoughtX>(PuzzleType.NoughtsCrosses, static (model, row, save, completion) =>
             model.Create(row.Int("Size"), row.Bytes("Grid"), save, completion)),
+        PuzzleKind.Of<PuzzleData_PictureCross>(PuzzleType.PictureCross, static (model, row, save, completion) =>
+            model.Create(row.Text("Title"), row.Int("Width"), row.Int("Height"), row.Bytes("Pixels"), row.Int("ColorPuzzle") != 0, save, row.Bytes("Color"), completion)),
     }.ToDictionary(kind => kind.Type);
 
     public static IEnumerable<PuzzleType> Playable => ByType.Keys;

@@ -10,6 +10,7 @@ public static class GamesScene
         games.gameScreen_Header = HeaderScene.Build(scene, Header.BarMode.Game);
         games.Add(SudokuScene.Build(scene), SudokuScene.BuildMiniature(scene), PuzzleType.Sudoku, PuzzleType.KillerSudoku);
         games.Add(NoughtsScene.Build(scene), NoughtsScene.BuildMiniature(scene), PuzzleType.NoughtsCrosses);
+        games.Add(PictureCrossScene.Build(scene), PictureCrossScene.BuildMiniature(scene), PuzzleType.PictureCross);
 
         // Its menu drops down over the boards.
         games.gameScreen_Header.Node.ToFront();

@@ -33,6 +33,9 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
 
     protected virtual int SubType => 0;
 
+    /// <summary>The kind as it is measured.</summary>
+    protected virtual PuzzleType AnalyticsKind => puzzleType;
+
     /// <summary>Builds the board for the model: cells, frame and keys.</summary>
     protected abstract void ShowBoard(TModel model);
 
@@ -176,7 +179,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         else if (type == PopupController.WhichPopup.OutOfCoins) CurrencyPanel.instance?.ShowCoins();
     }
 
-    public void HandlePopupButton_Continue(PopupController.WhichPopup type)
+    public virtual void HandlePopupButton_Continue(PopupController.WhichPopup type)
     {
         if (type == PopupController.WhichPopup.PuzzleErrors && Model is { } model) ShowErrors(model);
     }
@@ -212,19 +215,28 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     protected bool UseHelper(HelpButton helper, Func<TModel, bool> work)
     {
         if (Model is not { } model || announcedCompleted) return false;
-        var cost = PuzzleDataManager.instance!.GetHelperCost(PriceKind, puzzleID, helper.CostKey);
-        if (!GameSaveManager.canUse_Coins(cost))
-        {
-            PopupController.Instance?.ShowOutOfCoins(Node, cost);
-            return false;
-        }
-        if (!work(model)) return false;
-        Transactions.Spent_HelperUsed(helper.Kind, cost, puzzleType, puzzleID);
+        if (!CanPay(helper, out var cost) || !work(model)) return false;
+        Charge(helper.Kind, helper.AnalyticsName, cost);
+        return true;
+    }
+
+    /// <summary>Whether the player can pay a helper now; if not, coins are offered.</summary>
+    protected bool CanPay(HelpButton helper, out int cost)
+    {
+        cost = PuzzleDataManager.instance?.GetHelperCost(PriceKind, puzzleID, helper.CostKey) ?? 0;
+        if (GameSaveManager.canUse_Coins(cost)) return true;
+        PopupController.Instance?.ShowOutOfCoins(Node, cost);
+        return false;
+    }
+
+    /// <summary>Takes the price of help that was given.</summary>
+    protected void Charge(Transactions.Helper kind, string analyticsName, int cost)
+    {
+        Transactions.Spent_HelperUsed(kind, cost, puzzleType, puzzleID);
         GameSaveManager.spend_Coins(cost);
-        Analytics.Record_PuzzleHelperUsed(puzzleType, puzzleID, helper.AnalyticsName, cost);
+        Analytics.Record_PuzzleHelperUsed(AnalyticsKind, puzzleID, analyticsName, cost);
         UpdateHelperCosts();
         UpdateHelperButtons();
-        return true;
     }
 
     /// <summary>The paid look for errors, which costs also when there are none.</summary>

@@ -7,7 +7,7 @@ public static class GameDesk
 {
     public const float HelpersTop = 1884;
 
-    private const float HelperHeight = 112, HelperGap = 24, HelpersLeft = 105, HelpersWidth = 1326;
+    private const float HelperHeight = 112, HelperGap = 24, HelpersWidth = 1326;
 
     /// <summary>An empty screen for a game. Its header is shared by all games and lies above it.</summary>
     public static Node Build(Node parent, string name)
@@ -20,10 +20,10 @@ public static class GameDesk
     }
 
     /// <summary>One of a row of helpers, counted from the left.</summary>
-    public static HelpButton Helper(Node desk, int place, int count, string words, string sign, string costKey, Transactions.Helper kind, string analyticsName, Action pressed, float top = HelpersTop)
+    public static HelpButton Helper(Node desk, int place, int count, string words, string sign, string costKey, Transactions.Helper kind, string analyticsName, Action pressed, float top = HelpersTop, float rowWidth = HelpersWidth)
     {
-        var width = Math.Min(HelpersWidth / 2, (HelpersWidth - (count - 1) * HelperGap) / count);
-        var left = HelpersLeft + (HelpersWidth - count * width - (count - 1) * HelperGap) / 2 + place * (width + HelperGap);
+        var width = Math.Min(rowWidth / 2, (rowWidth - (count - 1) * HelperGap) / count);
+        var left = (World.Width - count * width - (count - 1) * HelperGap) / 2 + place * (width + HelperGap);
         var key = Lay.Area(desk, words, left, top, width, HelperHeight, Theme.Paper, Theme.RadiusMedium);
         key.Edge = 8;
         key.EdgeColor = Theme.ButtonEdge;

@@ -1,0 +1,112 @@
+using SkiaSharp;
+
+namespace Gridwise.Games.PictureCross;
+
+/// <summary>The clues of a row or column, on a strip that grows pale when the line is complete. It lights up when a helper knows the line's next step; a tap then draws it.</summary>
+public abstract class ClueStrip : Graphic
+{
+    public const float Length = 396;
+
+    private const float ClueStep = 65, Inset = 4, Corner = 14, SignSide = 46, TapDelay = 0.35f;
+    private static readonly Color Free = Color.Bytes(59, 134, 198), Paid = Color.Bytes(59, 158, 72);
+
+    /// <summary>How the strip's button shows its state; off, it is simply a strip.</summary>
+    public static readonly Tints Tints = new(Color.White, Color.White.Shade(1.1f), Color.White.Shade(1.2f), Color.White, Color.White);
+
+    private PCValue[] values = [];
+    private BoardLine? line;
+    private bool complete;
+
+    /// <summary>The row or column it belongs to, from the top or the left.</summary>
+    public int Index { get; init; }
+
+    /// <summary>What draws the line's next steps; set by the scene, or null on a strip that is only looked at.</summary>
+    public Button? Button { get; set; }
+
+    /// <summary>Figures are drawn this large on a tile; 0 for the usual size.</summary>
+    public float TileFigures { get; set; }
+
+    private float UsualFigures => values is [{ ColorIndex: 0 }, ..] ? 46 : 40;
+
+    /// <summary>What a helper knows about the line: 0 nothing, 1 a free step, 2 and 3 a paid one.</summary>
+    public int HelperLevel { get; private set; }
+
+    public BoardLine Line => line!;
+
+    public int Clues => values.Length;
+
+    /// <summary>Where a clue stands along the strip, counted from the grid; the place after the last is free.</summary>
+    public static float PlaceOf(int fromGrid, float step = ClueStep) => Length - Inset - (fromGrid + 0.5f) * step;
+
+    public void Show(BoardLine boardLine, PCValue[] clues)
+    {
+        (line, values, complete) = (boardLine, clues, false);
+        EnableClick(0);
+        Repaint();
+    }
+
+    /// <summary>Strikes the clues whose runs are drawn, and grows pale when that is all.</summary>
+    public void ShowMatches(Random random)
+    {
+        for (var i = 0; i < values.Length; i++) values[i].Strike(Line.Struck[i], random);
+        complete = Line.Complete;
+        Repaint();
+    }
+
+    /// <summary>Lights the strip for a helper's level. A moment passes before it takes taps, since it may light up under a finger.</summary>
+    public void EnableClick(int level)
+    {
+        if (level == HelperLevel) return;
+        HelperLevel = level;
+        Repaint();
+        if (Button is null) return;
+        if (level == 0)
+        {
+            StopTimer(TakeTaps);
+            Button.Interactable = false;
+        }
+        else if (!Button.Interactable) CallLater(TakeTaps, TapDelay);
+    }
+
+    public void HighlightColorIndex(int colorIndex)
+    {
+        foreach (var value in values) value.HighlightColorIndex(colorIndex);
+        Repaint();
+    }
+
+    /// <summary>A point along the strip, from its outer end, as a point of its rectangle.</summary>
+    protected abstract SKPoint At(float along, SKSize size);
+
+    protected override void OnFrame()
+    {
+        var changed = false;
+        foreach (var value in values) changed |= value.Step(Clock.FrameTime);
+        if (changed) Repaint();
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        var pale = complete && HelperLevel == 0;
+        var ground = HelperLevel switch { 0 => Theme.DeepBlue, 1 => Free, _ => Paid };
+        painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Corner, Corner, painter.Fill(ground.Fade(pale ? 0.3f : 1)));
+
+        var thickness = Math.Min(size.Width, size.Height);
+        var step = TileFigures > 0 ? Math.Min(TileFigures * 1.12f, (Length - 2 * Inset) / Math.Max(1, values.Length)) : ClueStep;
+        var figures = TileFigures > 0 ? Math.Min(TileFigures, step * 0.95f) : UsualFigures;
+        var scale = TileFigures > 0 ? 1 : Math.Min(1, thickness / 64);
+        for (var i = 0; i < values.Length; i++)
+        {
+            var place = At(PlaceOf(values.Length - 1 - i, step), size);
+            values[i].Paint(painter, place.X, place.Y, scale, pale ? 0.45f : 1, figures);
+        }
+        if (HelperLevel > 0 && values.Length < 6) PaintSign(painter, At(37, size), Math.Min(SignSide, thickness - 6));
+    }
+
+    private void PaintSign(Painter painter, SKPoint middle, float side) =>
+        World.Pictures[HelperLevel == 1 ? "bulb" : "coin"].Drawing?.Paint(painter, SKRect.Create(middle.X - side / 2, middle.Y - side / 2, side, side), Color.White);
+
+    private void TakeTaps()
+    {
+        if (Button is not null) Button.Interactable = HelperLevel > 0;
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Games.PictureCross;
+
+/// <summary>Marks the cell under the pen while it is down, and counts the runs through it beside the clues.</summary>
+public sealed class Crosshair : Graphic
+{
+    /// <summary>The badges on a one-colour board.</summary>
+    private static readonly Color Count = Color.Bytes(255, 149, 79);
+
+    private const float BadgeRadius = 31, Speed = 30;
+
+    private Vector2 shown, target;
+    private Color badge = Count;
+    private string across = "", down = "";
+    private float acrossPlace, downPlace;
+    private bool lines;
+
+    /// <summary>The grid it lies over; set by the scene.</summary>
+    public PictureGrid Grid { get; set; } = null!;
+
+    /// <summary>Appears on a cell. A board in several colours has only the badges, in the colour drawn.</summary>
+    public void Show(int column, int row, Color? drawn)
+    {
+        shown = target = new Vector2(column, row);
+        lines = drawn is null;
+        badge = drawn ?? Count;
+        Enabled = true;
+        Repaint();
+    }
+
+    public void Hide() => Enabled = false;
+
+    public void MoveTo(int column, int row) => target = new Vector2(column, row);
+
+    /// <summary>The lengths of the runs along the row and the column, each shown just before the line's first clue.</summary>
+    public void ShowCounts(int runAcross, int runDown, int rowClues, int columnClues)
+    {
+        (across, down) = (Digits.Text(runAcross), Digits.Text(runDown));
+        (acrossPlace, downPlace) = (Place(rowClues), Place(columnClues));
+        Repaint();
+
+        static float Place(int clues) => Math.Max(BadgeRadius, ClueStrip.PlaceOf(clues) - (clues < 5 ? 8 : 0));
+    }
+
+    protected override void OnFrame()
+    {
+        if (shown == target) return;
+        shown = Vector2.Distance(shown, target) < 0.01f ? target : Vector2.Lerp(shown, target, Math.Min(1, Speed * Clock.FrameTime));
+        Repaint();
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        var canvas = painter.Canvas;
+        var (side, left) = (Grid.CellSize, size.Width - Grid.Rect.Width);
+        var (x, y) = (left + shown.X * side, left + shown.Y * side);
+        if (lines)
+        {
+            var line = painter.Fill(Count.Fade(0.22f));
+            canvas.DrawRect(left, y, size.Width - left, side, line);
+            canvas.DrawRect(x, left, side, size.Height - left, line);
+            canvas.DrawRect(x, y, side, side, painter.Stroke(Count, 6));
+        }
+        PaintBadge(painter, acrossPlace, y + side / 2, across);
+        PaintBadge(painter, x + side / 2, downPlace, down);
+    }
+
+    private void PaintBadge(Painter painter, float x, float y, string count)
+    {
+        painter.Canvas.DrawCircle(x, y, BadgeRadius, painter.Fill(badge));
+        painter.Canvas.DrawCircle(x, y, BadgeRadius, painter.Stroke(Color.White, 5));
+        painter.DrawWords(count, Face.Figtree700, 42, x, y + 15, PCValue.ShouldTextBeBlack(badge) ? Theme.Ink : Color.White);
+    }
+}

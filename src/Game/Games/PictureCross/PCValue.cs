@@ -1,0 +1,94 @@
+using Gridwise.Rules.PictureCross;
+using SkiaSharp;
+
+namespace Gridwise.Games.PictureCross;
+
+/// <summary>A clue: the length of a run, on a swatch of its colour where the board has several. It strikes itself through once its run is drawn.</summary>
+public sealed class PCValue
+{
+    private const float Swatch = 58, FontSize = 40, SizingTime = 0.2f, Shrunk = 0.8f, blackTextThreshold = 0.35f;
+
+    private static readonly SKPath[] strokes =
+    [
+        .. new[] { "M-27 9C-12 3 6 -1 28 -9", "M-28 -5C-8 2 10 0 27 7", "M-26 12C-10 2 8 2 27 -12", "M-28 2C-14 -6 6 7 28 -3" }.Select(SKPath.ParseSvgPathData),
+    ];
+
+    private readonly string text;
+    private readonly Color? swatch;
+    private readonly Color ink;
+    private Glide size = new(1);
+    private int stroke = -1;
+    private int drawnColor = -1;
+
+    public PCValue(int number, int colorIndex = 0, Color? color = null)
+    {
+        Number = number;
+        ColorIndex = colorIndex;
+        text = Digits.Text(number);
+        swatch = colorIndex >= PictureCrossCell.FirstColor ? color : null;
+        ink = swatch is { } ground && ShouldTextBeBlack(ground) ? Theme.Ink : Color.White;
+    }
+
+    public int Number { get; }
+
+    /// <summary>The palette index of the clue's colour; 0 on a one-colour board.</summary>
+    public int ColorIndex { get; }
+
+    /// <summary>Whether the run is drawn.</summary>
+    public bool Striked { get; private set; }
+
+    public void Strike(bool struck, Random random)
+    {
+        if (Striked == struck) return;
+        Striked = struck;
+        if (struck) stroke = random.Next(strokes.Length);
+        Resize();
+    }
+
+    /// <summary>Stands out while its colour is the one being drawn; -1 when none is, as with crosses.</summary>
+    public void HighlightColorIndex(int colorIndex)
+    {
+        drawnColor = colorIndex;
+        Resize();
+    }
+
+    public bool Step(float seconds) => size.Step(seconds);
+
+    /// <summary>Paints it about a point, in the scale that its strip leaves it.</summary>
+    public void Paint(Painter painter, float x, float y, float scale, float opacity, float fontSize)
+    {
+        var canvas = painter.Canvas;
+        canvas.Save();
+        canvas.Translate(x, y);
+        canvas.Scale(scale * size.Value);
+        if (Striked) opacity *= 0.5f;
+        if (swatch is { } color)
+        {
+            canvas.DrawRoundRect(-Swatch / 2, -Swatch / 2, Swatch, Swatch, 13, 13, painter.Fill(color.Fade(opacity)));
+            if (drawnColor == ColorIndex && !Striked) canvas.DrawRoundRect(-Swatch / 2, -Swatch / 2, Swatch, Swatch, 13, 13, painter.Stroke(Color.White.Fade(opacity), 5));
+        }
+        painter.DrawWords(text, Face.Figtree700, fontSize, 0, fontSize * 0.35f, ink.Fade(opacity));
+        if (Striked && stroke >= 0)
+        {
+            var line = painter.Stroke(ink.Fade(Math.Min(1, opacity * 1.6f)), 6);
+            line.StrokeCap = SKStrokeCap.Round;
+            canvas.DrawPath(strokes[stroke], line);
+        }
+        canvas.Restore();
+    }
+
+    public void Paint(Painter painter, float x, float y, float scale, float opacity) => Paint(painter, x, y, scale, opacity, FontSize);
+
+    private void Resize()
+    {
+        if (swatch is not null) size.To(Striked || drawnColor != -1 && drawnColor != ColorIndex ? Shrunk : 1, SizingTime);
+    }
+
+    /// <summary>Whether black is read better than white on this ground.</summary>
+    public static bool ShouldTextBeBlack(Color ground)
+    {
+        return 0.2126f * Linear(ground.R) + 0.7152f * Linear(ground.G) + 0.0722f * Linear(ground.B) > blackTextThreshold;
+
+        static float Linear(float part) => part <= 0.03928f ? part / 12.92f : MathF.Pow((part + 0.055f) / 1.055f, 2.4f);
+    }
+}

@@ -1,0 +1,127 @@
+using Gridwise.Rules.PictureCross;
+
+namespace Gridwise.Games.PictureCross;
+
+public sealed partial class PictureCrossGame
+{
+    private bool checkForCompletionEnabled = true;
+
+    // Set by the scene.
+    public HelpButton? helpButton_HelpMe { get; set; }
+    public HelpButton? helpButton_RevealErrors { get; set; }
+
+    /// <summary>The help button: sells a look at the errors if there are any, offers the steps that wait, or sells the next one.</summary>
+    public void Clicked_HelpMe()
+    {
+        if (Model is not { } model || helpButton_HelpMe is not { } helper || !CanPay(helper, out var cost)) return;
+        if (AnyErrors(model))
+        {
+            Charge(Transactions.Helper.CheckForErrors, "helpme.errors", cost);
+            PopupController.Instance?.ShowPuzzleErrors(puzzleType, Node);
+        }
+        else if (HighlighterHelpers_Active(out _) > 0)
+        {
+            Analytics.Record_PuzzleHelperUsed(AnalyticsKind, puzzleID, "helpme.available", 0);
+            PopupController.Instance?.ShowPictureCrossHelpAvailable(Node);
+        }
+        else if (FindHint() is { } hint)
+        {
+            Charge(helper.Kind, "helpme.advanced", cost);
+            hint.Strip.EnableClick(hint.Level);
+        }
+    }
+
+    public void Clicked_CheckForErrors()
+    {
+        if (helpButton_RevealErrors is { } helper) CheckForErrors(helper);
+    }
+
+    /// <summary>Draws one step on every lit line.</summary>
+    public void Clicked_UseAllHelpers()
+    {
+        if (Model is not { } model || announcedCompleted) return;
+        model.AddUndo(false);
+        checkForCompletionEnabled = false;
+        foreach (var strip in Columns.Concat(Rows))
+            if (strip.HelperLevel > 0) PerformStep(strip);
+        DeactiveHelpers();
+        checkForCompletionEnabled = true;
+        CheckCompletion(true);
+    }
+
+    /// <summary>A tap on a lit strip: draws all that can be concluded on its line, one step after the other.</summary>
+    public void ClickedValues(ClueStrip strip)
+    {
+        if (Model is not { } model || announcedCompleted || strip.HelperLevel == 0) return;
+        Sfx.Play("SelectPuzzle");
+        model.AddUndo(false);
+        for (var steps = 0; steps < Side * 2 && !announcedCompleted && PerformStep(strip); steps++) CheckCompletion(true);
+        strip.EnableClick(0);
+        if (!announcedCompleted) HighlightHelpers_Free();
+    }
+
+    /// <summary>How many lines have a step waiting, and whether all of these are free.</summary>
+    public int HighlighterHelpers_Active(out bool allFree)
+    {
+        var lit = Columns.Concat(Rows).Count(static strip => strip.HelperLevel > 0);
+        allFree = !Columns.Concat(Rows).Any(static strip => strip.HelperLevel > 1);
+        return lit;
+    }
+
+    protected override bool AnyErrors(PuzzleData_PictureCross model) => countErrors() > 0;
+
+    protected override bool CanHelp(HelpButton helper) => helper != helpButton_RevealErrors || Model?.IsBlank() == false;
+
+    protected override void ShowErrors(PuzzleData_PictureCross model)
+    {
+        var step = 1f / (Side * Side);
+        var found = 0;
+        for (var row = 0; row < Side; row++)
+        {
+            for (var column = 0; column < Side; column++)
+            {
+                if (!PictureCrossCell.IsMistake(model.Pixels[row, column], model.ColorPuzzle)) continue;
+                pixels[row, column].ShowError(++found * step);
+                Grid.Follow(pixels[row, column]);
+            }
+        }
+    }
+
+    public override void HandlePopupButton_Continue(PopupController.WhichPopup type)
+    {
+        if (type == PopupController.WhichPopup.PictureCrossHelpAvailable) Clicked_UseAllHelpers();
+        else base.HandlePopupButton_Continue(type);
+    }
+
+    private int countErrors()
+    {
+        var errors = 0;
+        foreach (var cell in Model!.Pixels)
+            if (PictureCrossCell.IsMistake(cell, Model.ColorPuzzle)) errors++;
+        return errors;
+    }
+
+    /// <summary>Lights the lines that have a free step. A paid hint stays lit as long as its line has one.</summary>
+    private void HighlightHelpers_Free()
+    {
+        foreach (var strip in Columns.Concat(Rows)) strip.EnableClick(strip.Line.ComputeLevel(strip.HelperLevel > 1));
+    }
+
+    private void DeactiveHelpers()
+    {
+        foreach (var strip in Columns.Concat(Rows)) strip.EnableClick(0);
+    }
+
+    private bool PerformStep(ClueStrip strip) => strip.Line.Perform(strip.HelperLevel > 1, Grid.Follow);
+
+    /// <summary>One line with a step for the player to find: a column if there is any.</summary>
+    private (ClueStrip Strip, int Level)? FindHint()
+    {
+        foreach (var axis in new[] { Columns, Rows })
+        {
+            var candidates = axis.Select(static strip => (Strip: strip, Level: strip.Line.ComputeLevel(true))).Where(static line => line.Level > 1).ToList();
+            if (candidates.Count > 0) return candidates[World.Random.Next(candidates.Count)];
+        }
+        return null;
+    }
+}

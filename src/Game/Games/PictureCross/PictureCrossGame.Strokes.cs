@@ -1,0 +1,166 @@
+using System.Numerics;
+using Gridwise.Rules.PicCross;
+using Gridwise.Rules.PictureCross;
+
+namespace Gridwise.Games.PictureCross;
+
+public sealed partial class PictureCrossGame
+{
+    /// <summary>The way a stroke runs; it is settled by the first cell it reaches and then kept.</summary>
+    private enum @dir
+    {
+        unknown = 0,
+        up = 1,
+        down = 2,
+        left = 3,
+        right = 4,
+    }
+
+    private pixelstate mode = pixelstate.filled, dragMode = pixelstate.filled;
+    private int plotColorIndex = PictureCrossCell.FirstColor;
+    private bool pixelOn;
+    private dir direction;
+    private int previousCellX, previousCellY;
+    private Vector2 plottingOffset;
+
+    // Set by the scene.
+    public Crosshair? Crosshair { get; set; }
+
+    /// <summary>The buttons that choose what is drawn: crosses first, then the colours.</summary>
+    public IReadOnlyList<PlotTool> fillButtons { get; set; } = [];
+
+    /// <summary>A stroke is under way.</summary>
+    public bool Touching { get; private set; }
+
+    private IEnumerable<PlotTool> ShownTools => fillButtons.Where(static tool => tool.Node.Active);
+
+    /// <summary>Only cells from this one on, and as many from the far edge, can be drawn: the difficulty has solved the rest.</summary>
+    private int minDraw => PictureCrossReveal.Rings(Model!.Difficulty);
+
+    private int maxDraw => Side - 1 - minDraw;
+
+    /// <summary>Takes a colour into the hand, or crosses with index 1.</summary>
+    public void Clicked_FingerPlot(int color)
+    {
+        Sfx.Play("SelectPuzzle");
+        enablePlotting(color);
+    }
+
+    /// <summary>Takes the next tool of the row, or an earlier one.</summary>
+    public void TurnTools(int steps)
+    {
+        var tools = ShownTools.Select(static tool => tool.ColorIndex).ToList();
+        if (tools.Count == 0 || announcedCompleted) return;
+        var now = tools.IndexOf(dragMode == pixelstate.crossed ? 1 : plotColorIndex);
+        Clicked_FingerPlot(tools[((now + steps) % tools.Count + tools.Count) % tools.Count]);
+    }
+
+    /// <summary>A press on the grid: the left button draws with the tool in hand, the right one crosses.</summary>
+    public void BeginTouch(Vector2 point, PointerButton button)
+    {
+        if (Touching || announcedCompleted || Model is not { DifficultyRevealAvailable: false } model) return;
+        var place = Grid.ToGrid(point);
+        if (place.X < -0.5f || place.Y < -0.5f || place.X > Side + 0.5f || place.Y > Side + 0.5f) return;
+        Touching = true;
+        var (x, y) = (Within((int)place.X), Within((int)place.Y));
+        plottingOffset = place - new Vector2(x, y);
+        direction = dir.unknown;
+        (previousCellX, previousCellY) = (x, y);
+        mode = button == PointerButton.Right ? pixelstate.crossed : dragMode;
+        model.AddUndo(false);
+        pixelOn = pixels[y, x].IsBlank();
+        Sfx.Play("SelectLetter");
+        setPixel(x, y);
+        Crosshair?.Show(x, y, model.ColorPuzzle ? mode == pixelstate.crossed ? GameSaveManager.InkColor : model.Palette![plotColorIndex] : null);
+        computePixelWidthHeight(x, y);
+    }
+
+    /// <summary>The stroke goes on, along the row or column it first took, over every cell that a fast hand has skipped.</summary>
+    public void TouchMoved(Vector2 point)
+    {
+        if (!Touching) return;
+        var place = Grid.ToGrid(point) - plottingOffset;
+        var (x, y) = (Within((int)(place.X + 0.5f)), Within((int)(place.Y + 0.5f)));
+        if (x == previousCellX && y == previousCellY) return;
+        if (direction == dir.unknown) direction = x > previousCellX ? dir.right : x < previousCellX ? dir.left : y >= previousCellY ? dir.down : dir.up;
+        if (direction is dir.up or dir.down) x = previousCellX;
+        else y = previousCellY;
+        var (stepX, stepY) = (Math.Sign(x - previousCellX), Math.Sign(y - previousCellY));
+        while (previousCellX != x || previousCellY != y)
+        {
+            setPixel(previousCellX += stepX, previousCellY += stepY);
+            Sfx.Play("SelectLetter");
+        }
+        Crosshair?.MoveTo(x, y);
+        computePixelWidthHeight(x, y);
+    }
+
+    public void EndStroke()
+    {
+        if (!Touching) return;
+        Touching = false;
+        Crosshair?.Hide();
+        CheckCompletion(true);
+    }
+
+    private int Within(int cell) => Math.Clamp(cell, 0, Side - 1);
+
+    /// <summary>Draws one cell of the stroke. A stroke sets or clears, as its first cell told, and leaves marks of the other sort alone.</summary>
+    private void setPixel(int x, int y)
+    {
+        if (x < minDraw || x > maxDraw || y < minDraw || y > maxDraw) return;
+        var cell = pixels[y, x];
+        if (mode == pixelstate.filled)
+        {
+            if (cell.IsCrossed() || cell.IsFilled() == pixelOn) return;
+            if (pixelOn && Model!.ColorPuzzle) cell.SetFillColor((byte)plotColorIndex, Model.Palette![plotColorIndex]);
+            cell.Fill(pixelOn);
+        }
+        else
+        {
+            if (cell.IsFilled() || cell.IsCrossed() == pixelOn) return;
+            cell.Cross(pixelOn);
+        }
+        Grid.Follow(cell);
+    }
+
+    /// <summary>Counts the cells that look like this one, along its row and its column.</summary>
+    private void computePixelWidthHeight(int px, int py)
+    {
+        var cell = pixels[py, px];
+        Crosshair?.ShowCounts(Run(1, 0), Run(0, 1), HorizontalValuesList[py].Clues, VerticalValuesList[px].Clues);
+
+        int Run(int stepX, int stepY) => 1 + Reach(stepX, stepY) + Reach(-stepX, -stepY);
+
+        int Reach(int stepX, int stepY)
+        {
+            var length = 0;
+            for (var (x, y) = (px + stepX, py + stepY); x >= 0 && x < Side && y >= 0 && y < Side && Alike(pixels[y, x]); (x, y) = (x + stepX, y + stepY)) length++;
+            return length;
+        }
+
+        bool Alike(PictureCrossPixel other) => other.State == cell.State && (!cell.IsFilled() || other.FillColorIndex == cell.FillColorIndex);
+    }
+
+    /// <summary>Shows a tool for each colour of the puzzle and takes the first.</summary>
+    private void PrepareTools(PuzzleData_PictureCross model)
+    {
+        Touching = false;
+        Crosshair?.Hide();
+        foreach (var tool in fillButtons)
+        {
+            var colors = model.Palette?.Length ?? PictureCrossCell.FirstColor + 1;
+            tool.Node.Active = tool.ColorIndex < colors;
+            if (tool.Node.Active) tool.Paint(tool.ColorIndex < PictureCrossCell.FirstColor || model.Palette is not { } palette ? GameSaveManager.InkColor : palette[tool.ColorIndex]);
+        }
+        enablePlotting(PictureCrossCell.FirstColor);
+    }
+
+    private void enablePlotting(int color)
+    {
+        dragMode = color < PictureCrossCell.FirstColor ? pixelstate.crossed : pixelstate.filled;
+        if (dragMode == pixelstate.filled) plotColorIndex = color;
+        foreach (var tool in fillButtons) tool.Choose(tool.ColorIndex == color);
+        foreach (var strip in Rows.Concat(Columns)) strip.HighlightColorIndex(dragMode == pixelstate.filled ? color : -1);
+    }
+}

@@ -1,0 +1,214 @@
+using Gridwise.Rules.PicCross;
+using Gridwise.Rules.PictureCross;
+
+namespace Gridwise.Games.PictureCross;
+
+/// <summary>The view of picture-cross: it lays out a puzzle's cells and clues, checks the lines after each change and turns the solved board over into its picture.</summary>
+public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
+{
+    /// <summary>The most cells a board has in a row.</summary>
+    public const int maxWidth = 20;
+
+    private const float WaveStep = 0.1f, CellStep = 0.02f, TurnTime = 0.5f;
+
+    private PictureCrossPixel[,] pixels = new PictureCrossPixel[0, 0];
+
+    // Set by the scene.
+    public PictureGrid Grid { get; set; } = null!;
+    public IReadOnlyList<HorizontalValues> HorizontalValuesList { get; set; } = [];
+    public IReadOnlyList<VerticalValues> VerticalValuesList { get; set; } = [];
+
+    /// <summary>The player's marks as a small picture.</summary>
+    public MiniPic miniPic { get; set; } = null!;
+
+    /// <summary>The finished picture, over the other once the board is solved.</summary>
+    public MiniPic miniPicColor_Completion { get; set; } = null!;
+
+    protected override float CompletionDelay => 2.5f;
+
+    protected override int SubType => Model?.ColorPuzzle == true ? 3 : 0;
+
+    protected override PuzzleType AnalyticsKind => Model?.ColorPuzzle == true ? PuzzleType.PictureCrossColor : puzzleType;
+
+    private IEnumerable<ClueStrip> Columns => VerticalValuesList.Take(Side);
+
+    private IEnumerable<ClueStrip> Rows => HorizontalValuesList.Take(Side);
+
+    private int Side => pixels.GetLength(0);
+
+    public override string TitleOf(PuzzleData_PictureCross model) => model.Title;
+
+    protected override string CompletionTitle(PuzzleData_PictureCross model) => model.Title;
+
+    protected override void ShowBoard(PuzzleData_PictureCross model)
+    {
+        var block = model.Width is 8 or 12 ? 4 : 5;
+        pixels = new PictureCrossPixel[model.Height, model.Width];
+        for (var row = 0; row < model.Height; row++)
+        {
+            for (var column = 0; column < model.Width; column++)
+            {
+                pixels[row, column] = new PictureCrossPixel
+                {
+                    Shaded = !model.ColorPuzzle && (row / block + column / block) % 2 == 1,
+                    completedColor = model.HasPicture ? model.GetPixelColor(row, column) : null,
+                };
+            }
+        }
+        Grid.Show(pixels, block, !model.ColorPuzzle);
+        ShowClues(model);
+        miniPic.Configure(model);
+        miniPicColor_Completion.Configure(model);
+        if (!RenderingForTexture) PrepareTools(model);
+    }
+
+    protected override void ShowModel(PuzzleData_PictureCross model)
+    {
+        for (var row = 0; row < Side; row++)
+        {
+            for (var column = 0; column < Side; column++)
+            {
+                var cell = pixels[row, column];
+                if (!model.ColorPuzzle) cell.SetFillColor(1, GameSaveManager.InkColor);
+                else if (model.RetrievePlayerPixel(row, column) == pixelstate.filled) cell.SetFillColor(FillColor(model, row, column, out var color), color);
+                cell.Restore(model.RetrievePlayerPixel(row, column));
+                if (model.Completed) cell.ColorIt();
+            }
+        }
+        Grid.ShowLines(!model.Completed);
+        Grid.Redraw();
+        if (NoErrors is { } notice) notice.Node.Active = false;
+        foreach (var strip in Columns.Concat(Rows)) strip.EnableClick(0);
+        MatchLines();
+        miniPic.Refresh(true);
+        if (model.Completed) miniPicColor_Completion.Refresh(false);
+        else miniPicColor_Completion.Blank();
+        if (!RenderingForTexture && !model.Completed) HighlightHelpers_Free();
+
+        static byte FillColor(PuzzleData_PictureCross model, int row, int column, out Color color)
+        {
+            color = model.RetrievePlayerFillColor(row, column, out var index);
+            return index;
+        }
+    }
+
+    public override void OnEntered()
+    {
+        base.OnEntered();
+        CheckCompletion(true);
+    }
+
+    public override void RedoUndoDone()
+    {
+        base.RedoUndoDone();
+        CheckCompletion(true);
+    }
+
+    /// <summary>Strikes the clues whose runs are drawn and notices the solved board. In play, the cells are written into the model first.</summary>
+    public void CheckCompletion(bool inPlay)
+    {
+        if (!checkForCompletionEnabled || announcedCompleted || Model is not { } model) return;
+        var solved = MatchLines();
+        if (inPlay) StoreCells(model);
+        miniPic.Refresh(true);
+        HighlightHelpers_Free();
+        if (!inPlay) return;
+        if (solved)
+        {
+            CrossBlanks(model);
+            model.SetCompleted();
+            CheckCompletion();
+        }
+        UpdateHelperButtons();
+    }
+
+    protected override void OnCompleted(PuzzleData_PictureCross model)
+    {
+        DeactiveHelpers();
+        miniPic.Refresh(true);
+        miniPicColor_Completion.Refresh(false);
+        for (var k = 0; k < Side; k++)
+        {
+            var start = WaveStep * (k + 1);
+            for (var j = 0; k + j < Side; j++) Turn(k, k + j, start + CellStep * j);
+            for (var j = 0; k + 1 + j < Side; j++) Turn(k + 1 + j, k, start + CellStep * j);
+        }
+        Grid.ShowLines(false, TurnTime, WaveStep * Side + TurnTime / 2);
+
+        void Turn(int row, int column, float delay)
+        {
+            pixels[row, column].Pulse(delay);
+            Grid.Follow(pixels[row, column]);
+        }
+    }
+
+    protected override void ClearSelection() => EndStroke();
+
+    private void ShowClues(PuzzleData_PictureCross model)
+    {
+        var side = model.Width;
+        var cell = Grid.Rect.Width / side;
+        var rowClues = model.row_Numbers_Color?.Select(ManyColorLine.ReadClues).ToList();
+        var columnClues = model.column_Numbers_Color?.Select(ManyColorLine.ReadClues).ToList();
+        for (var i = 0; i < maxWidth; i++)
+        {
+            var (row, column) = (HorizontalValuesList[i], VerticalValuesList[i]);
+            row.Node.Active = column.Node.Active = i < side;
+            if (i >= side) continue;
+            var start = Grid.Rect.X - Grid.Rect.Width * Grid.Rect.Pivot.X + i * cell + 1.5f;
+            row.Rect.Place(0, start, ClueStrip.Length, cell - 3);
+            column.Rect.Place(start, 0, cell - 3, ClueStrip.Length);
+            var rowCells = Enumerable.Range(0, side).Select(x => pixels[i, x]).ToArray();
+            var columnCells = Enumerable.Range(0, side).Select(y => pixels[y, i]).ToArray();
+            if (rowClues is null || columnClues is null)
+            {
+                Show(row, new OneColorLine(rowCells, model.row_Numbers[i], Solution(x => model.IsFilled(i, x))), model.row_Numbers[i]);
+                Show(column, new OneColorLine(columnCells, model.column_Numbers[i], Solution(y => model.IsFilled(y, i))), model.column_Numbers[i]);
+            }
+            else
+            {
+                ShowColored(row, new ManyColorLine(rowCells, rowClues[i], Solution(x => (byte)PictureCrossCell.SolutionColor(model.Pixels[i, x])), columnClues, model.Palette!), rowClues[i]);
+                ShowColored(column, new ManyColorLine(columnCells, columnClues[i], Solution(y => (byte)PictureCrossCell.SolutionColor(model.Pixels[y, i])), rowClues, model.Palette!), columnClues[i]);
+            }
+        }
+
+        T[] Solution<T>(Func<int, T> at) => [.. Enumerable.Range(0, side).Select(at)];
+
+        static void Show(ClueStrip strip, BoardLine line, byte[] clues) => strip.Show(line, [.. clues.Select(static clue => new PCValue(clue))]);
+
+        void ShowColored(ClueStrip strip, BoardLine line, List<Rules.PicCrossColor.rcVal> clues) =>
+            strip.Show(line, [.. clues.Select(clue => new PCValue(clue.value, clue.color, model.Palette![Math.Min(clue.color, model.Palette.Length - 1)]))]);
+    }
+
+    /// <summary>Matches every line with its clues; true when all are complete.</summary>
+    private bool MatchLines()
+    {
+        var solved = true;
+        foreach (var strip in Rows.Concat(Columns))
+        {
+            strip.Line.Match();
+            strip.ShowMatches(World.Random);
+            solved &= strip.Line.Complete;
+        }
+        return solved;
+    }
+
+    private void StoreCells(PuzzleData_PictureCross model)
+    {
+        for (var row = 0; row < Side; row++)
+            for (var column = 0; column < Side; column++) model.StorePlayerPixel(row, column, pixels[row, column].State, pixels[row, column].FillColorIndex);
+        model.ComputeBlank();
+    }
+
+    /// <summary>What the player left open on the solved board is empty.</summary>
+    private void CrossBlanks(PuzzleData_PictureCross model)
+    {
+        foreach (var cell in pixels)
+        {
+            if (!cell.IsBlank()) continue;
+            cell.Cross(true);
+            Grid.Follow(cell);
+        }
+        StoreCells(model);
+    }
+}

@@ -1,0 +1,198 @@
+using Gridwise.Rules.PicCross;
+using SkiaSharp;
+
+namespace Gridwise.Games.PictureCross;
+
+/// <summary>One cell of the board: the player's mark, how it is drawn, and its way from one look to the next.</summary>
+public sealed class PictureCrossPixel
+{
+    private const float FadeTime = 0.4f, CrossOutTime = 0.2f, ErrorInTime = 0.4f, ErrorOutTime = 0.3f, TurnTime = 0.5f;
+
+    /// <summary>A stroke must be seen in the frame that draws it, so a fade starts well under way.</summary>
+    private const float FadeStart = 0.45f;
+
+    /// <summary>The cross's arm, from its middle, in cells.</summary>
+    private const float CrossArm = 0.17f;
+
+    private static readonly Color color_white = Color.White, color_shaded = new(0.91f, 0.91f, 0.91f);
+
+    private Color from, square = Color.White;
+    private Glide fade = new(1), cross, error;
+    private float turn = -1, turnDelay;
+
+    public pixelstate State { get; private set; }
+
+    /// <summary>The palette index of the fill; 1 for the player's ink in a one-colour puzzle.</summary>
+    public byte FillColorIndex { get; private set; } = 1;
+
+    public Color FillInkColor { get; private set; }
+
+    /// <summary>The cell's colour in the finished picture, if that is known.</summary>
+    public Color? completedColor { get; set; }
+
+    /// <summary>Whether it lies in a shaded block of the one-colour board.</summary>
+    public bool Shaded { get; set; }
+
+    /// <summary>Whether its look differs from what a still board shows.</summary>
+    public bool Moving => fade.Moving || cross.Moving || error.Moving || turn >= 0;
+
+    public bool ShowsError => error.Goal > 0;
+
+    public bool IsCrossed() => State == pixelstate.crossed;
+
+    public bool IsFilled() => State == pixelstate.filled;
+
+    public bool IsBlank() => State == pixelstate.blank;
+
+    /// <summary>What fills the square now, or nothing but the paper.</summary>
+    public Color? Square => State switch
+    {
+        pixelstate.filled => FillInkColor,
+        pixelstate.colored => completedColor,
+        _ => null,
+    };
+
+    private Color Ground => Shaded ? color_shaded : color_white;
+
+    public void SetFillColor(byte index, Color color) => (FillColorIndex, FillInkColor) = (index, color);
+
+    /// <summary>Crosses the cell, or clears whatever mark it has.</summary>
+    public void Cross(bool setit) => Become(setit ? pixelstate.crossed : pixelstate.blank);
+
+    /// <summary>Fills the cell, or clears whatever mark it has.</summary>
+    public void Fill(bool setit) => Become(setit ? pixelstate.filled : pixelstate.blank);
+
+    /// <summary>Shows a state at once.</summary>
+    public void Restore(pixelstate state)
+    {
+        State = state;
+        square = Square ?? Ground;
+        fade.Set(1);
+        cross.Set(state == pixelstate.crossed ? 1 : 0);
+        error.Set(0);
+        turn = -1;
+    }
+
+    /// <summary>Shows the cell as it is in the finished picture.</summary>
+    public void ColorIt()
+    {
+        if (completedColor is not null) Restore(pixelstate.colored);
+    }
+
+    /// <summary>Marks the cell as wrong, until it changes.</summary>
+    public void ShowError(float delay) => error.To(1, ErrorInTime, delay);
+
+    public void HideError() => error.To(0, ErrorOutTime);
+
+    /// <summary>Turns the marked cell over into its colour of the finished picture.</summary>
+    public void Pulse(float delay)
+    {
+        if (IsBlank()) return;
+        (from, square) = (Square ?? Ground, completedColor ?? Square ?? Ground);
+        fade.Set(1);
+        (turn, turnDelay) = (0, delay);
+    }
+
+    /// <summary>Lives through one frame; true while it looks different after it.</summary>
+    public bool Step(float seconds)
+    {
+        var changed = fade.Step(seconds) | cross.Step(seconds) | error.Step(seconds);
+        if (turn < 0) return changed;
+        if ((turnDelay -= seconds) > 0) return changed;
+        turn += seconds / TurnTime;
+        if (turn < 1) return true;
+        turn = -1;
+        if (completedColor is not null) State = pixelstate.colored;
+        cross.Set(IsCrossed() ? 1 : 0);
+        return true;
+    }
+
+    /// <summary>Adds the cross of a still cell to the path that draws all of them at once.</summary>
+    public static void AddCross(SKPath path, float x, float y, float side)
+    {
+        var (middleX, middleY, arm) = (x + side / 2, y + side / 2, side * CrossArm);
+        path.MoveTo(middleX - arm, middleY - arm);
+        path.LineTo(middleX + arm, middleY + arm);
+        path.MoveTo(middleX + arm, middleY - arm);
+        path.LineTo(middleX - arm, middleY + arm);
+    }
+
+    /// <summary>Paints a cell that is on its way.</summary>
+    public void PaintMoving(Painter painter, float x, float y, float side, Color pen, float penWidth)
+    {
+        var canvas = painter.Canvas;
+        if (turn >= 0)
+        {
+            PaintTurning(painter, x, y, side, pen, penWidth);
+            return;
+        }
+        var shown = fade.Moving ? Color.Lerp(from, square, fade.Value) : square;
+        if (shown != Ground) canvas.DrawRect(x, y, side + 0.5f, side + 0.5f, painter.Fill(shown));
+        if (cross.Value > 0) PaintCross(painter, x, y, side, pen.Fade(pen.A * cross.Value), penWidth);
+    }
+
+    /// <summary>Paints the mark of a wrong cell: dark on light ground, light on dark.</summary>
+    public void PaintError(Painter painter, float x, float y, float side)
+    {
+        if (error.Value <= 0) return;
+        var under = Square ?? Ground;
+        var dark = IsBlank() || IsCrossed() || 0.299f * under.R + 0.587f * under.G + 0.114f * under.B > 0.25f;
+        var canvas = painter.Canvas;
+        var (middleX, middleY, radius) = (x + side / 2, y + side / 2, side * 0.34f * error.Value);
+        canvas.DrawCircle(middleX, middleY, radius, painter.Fill(dark ? Theme.Wrong : Color.White));
+        canvas.DrawCircle(middleX, middleY, radius, painter.Stroke(dark ? Color.White : Theme.Wrong, radius * 0.16f));
+        var sign = dark ? Color.White : Theme.Wrong;
+        var stem = painter.Stroke(sign, radius * 0.26f);
+        stem.StrokeCap = SKStrokeCap.Round;
+        canvas.DrawLine(middleX, middleY - radius * 0.5f, middleX, middleY + radius * 0.08f, stem);
+        canvas.DrawCircle(middleX, middleY + radius * 0.48f, radius * 0.15f, painter.Fill(sign));
+    }
+
+    private void Become(pixelstate state)
+    {
+        HideError();
+        if (State == state) return;
+        from = fade.Moving ? Color.Lerp(from, square, fade.Value) : square;
+        State = state;
+        square = Square ?? Ground;
+        fade.Set(from == square ? 1 : FadeStart);
+        fade.To(1, FadeTime);
+        if (IsCrossed())
+        {
+            cross.Set(Math.Max(cross.Value, FadeStart));
+            cross.To(1, FadeTime);
+        }
+        else cross.To(0, CrossOutTime);
+    }
+
+    private void PaintTurning(Painter painter, float x, float y, float side, Color pen, float penWidth)
+    {
+        var eased = Curve.Ease(turn);
+        var canvas = painter.Canvas;
+        canvas.Save();
+        canvas.Translate(x + side / 2, y + side / 2);
+        if (IsCrossed() && turn < 0.5f)
+        {
+            // The cross spins away first; the square takes over halfway.
+            canvas.RotateDegrees(-360 * eased);
+            PaintCross(painter, -side / 2, -side / 2, side, Color.Lerp(pen, square.Fade(pen.A), turn), penWidth);
+        }
+        else
+        {
+            canvas.RotateDegrees(-180 * eased);
+            canvas.Scale(1 - MathF.Sin(MathF.PI * eased));
+            var shown = turn < 0.5f ? from : Color.Lerp(from, square, turn);
+            canvas.DrawRect(-side / 2, -side / 2, side + 0.5f, side + 0.5f, painter.Fill(shown));
+        }
+        canvas.Restore();
+    }
+
+    private static void PaintCross(Painter painter, float x, float y, float side, Color pen, float penWidth)
+    {
+        using var path = new SKPath();
+        AddCross(path, x, y, side);
+        var stroke = painter.Stroke(pen, penWidth);
+        stroke.StrokeCap = SKStrokeCap.Round;
+        painter.Canvas.DrawPath(path, stroke);
+    }
+}

@@ -1,0 +1,147 @@
+using System.Numerics;
+using Gridwise.Rules.PicCross;
+using SkiaSharp;
+
+namespace Gridwise.Games.PictureCross;
+
+/// <summary>The board's grid: it paints all its cells and lines itself, and tells which cell a point lies in.</summary>
+public sealed class PictureGrid : Graphic
+{
+    private static readonly Color Shade = new(0.91f, 0.91f, 0.91f), Hairline = Theme.Ink.Fade(0.22f);
+
+    private readonly SKPath crosses = new();
+    private readonly List<PictureCrossPixel> moving = [];
+    private PictureCrossPixel[,] cells = new PictureCrossPixel[0, 0];
+    private Glide lines = new(1);
+    private int block = 5;
+    private bool shaded;
+
+    /// <summary>Lines and crosses are drawn this much bolder on a tile.</summary>
+    public float Boldness { get; set; } = 1;
+
+    /// <summary>Cells in a row; a board is square.</summary>
+    public int Side => cells.GetLength(1);
+
+    public float CellSize => Rect.Width / Math.Max(1, Side);
+
+    /// <summary>Shows another board, with a heavier line after every so many cells.</summary>
+    public void Show(PictureCrossPixel[,] shown, int blockSide, bool shadedBlocks)
+    {
+        (cells, block, shaded) = (shown, blockSide, shadedBlocks);
+        moving.Clear();
+        lines.Set(1);
+        Repaint();
+    }
+
+    /// <summary>Cells look different at once.</summary>
+    public void Redraw() => Repaint();
+
+    /// <summary>Follows a cell that has begun to change.</summary>
+    public void Follow(PictureCrossPixel cell)
+    {
+        if (!moving.Contains(cell)) moving.Add(cell);
+        Repaint();
+    }
+
+    /// <summary>Draws the lines, or lets them fade from the finished picture.</summary>
+    public void ShowLines(bool show, float time = 0, float delay = 0) => lines.To(show ? 1 : 0, time, delay);
+
+    /// <summary>A point of the canvas in cells, from the grid's top left corner, y downwards.</summary>
+    public Vector2 ToGrid(Vector2 canvasPoint)
+    {
+        var local = Rect.FromCanvas(canvasPoint);
+        return new Vector2(local.X - Rect.LocalMin.X, Rect.LocalMax.Y - local.Y) / CellSize;
+    }
+
+    protected override void OnFrame()
+    {
+        var changed = lines.Step(Clock.FrameTime);
+        for (var i = moving.Count - 1; i >= 0; i--)
+        {
+            changed |= moving[i].Step(Clock.FrameTime);
+            if (!moving[i].Moving) moving.RemoveAt(i);
+        }
+        if (changed) Repaint();
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        if (Side == 0) return;
+        var side = size.Width / Side;
+        painter.Canvas.DrawRect(0, 0, size.Width, size.Height, painter.Fill(Color.White));
+        if (shaded) PaintBlocks(painter, side);
+        PaintCells(painter, side);
+        PaintLines(painter, size, side);
+        foreach (var (cell, x, y) in Each(side))
+            if (cell.ShowsError || cell.Moving) cell.PaintError(painter, x, y, side);
+    }
+
+    private void PaintBlocks(Painter painter, float side)
+    {
+        for (var row = 0; row < Side; row += block)
+        {
+            for (var column = 0; column < Side; column += block)
+            {
+                if ((row / block + column / block) % 2 == 0) continue;
+                var (width, height) = (Math.Min(block, Side - column), Math.Min(block, Side - row));
+                painter.Canvas.DrawRect(column * side, row * side, width * side, height * side, painter.Fill(Shade));
+            }
+        }
+    }
+
+    private void PaintCells(Painter painter, float side)
+    {
+        var pen = GameSaveManager.InkColor.Fade(0.5f);
+        var penWidth = Math.Clamp(side * 0.07f, 3.5f, 7) * Boldness;
+        crosses.Rewind();
+        for (var row = 0; row < Side; row++)
+        {
+            for (var column = 0; column < Side; column++)
+            {
+                var cell = cells[row, column];
+                if (cell.Moving) continue;
+                if (cell.IsCrossed()) PictureCrossPixel.AddCross(crosses, column * side, row * side, side);
+                if (cell.Square is not { } color) continue;
+                // Neighbours of one colour are painted as one: no seams, and fewer shapes.
+                var first = column;
+                while (column + 1 < Side && !cells[row, column + 1].Moving && cells[row, column + 1].Square == color) column++;
+                painter.Canvas.DrawRect(first * side, row * side, (column - first + 1) * side + 0.5f, side + 0.5f, painter.Fill(color));
+            }
+        }
+        if (!crosses.IsEmpty)
+        {
+            var stroke = painter.Stroke(pen, penWidth);
+            stroke.StrokeCap = SKStrokeCap.Round;
+            painter.Canvas.DrawPath(crosses, stroke);
+        }
+        foreach (var (cell, x, y) in Each(side))
+            if (cell.Moving) cell.PaintMoving(painter, x, y, side, pen, penWidth);
+    }
+
+    private void PaintLines(Painter painter, SKSize size, float side)
+    {
+        var canvas = painter.Canvas;
+        if (lines.Value > 0)
+        {
+            Rule(painter.Stroke(Hairline.Fade(Hairline.A * lines.Value), 2 * Boldness), every: false);
+            Rule(painter.Stroke(Theme.Ink.Fade(lines.Value), 4 * Boldness), every: true);
+        }
+        canvas.DrawRect(0, 0, size.Width, size.Height, painter.Stroke(Theme.Ink, 6 * Boldness));
+
+        void Rule(SKPaint line, bool every)
+        {
+            for (var i = 1; i < Side; i++)
+            {
+                if (i % block == 0 != every) continue;
+                canvas.DrawLine(i * side, 0, i * side, size.Height, line);
+                canvas.DrawLine(0, i * side, size.Width, i * side, line);
+            }
+        }
+    }
+
+    private IEnumerable<(PictureCrossPixel Cell, float X, float Y)> Each(float side)
+    {
+        for (var row = 0; row < Side; row++)
+            for (var column = 0; column < Side; column++) yield return (cells[row, column], column * side, row * side);
+    }
+}

@@ -1,0 +1,199 @@
+using Gridwise.Rules.PicCross;
+using Gridwise.Rules.PictureCross;
+
+namespace Gridwise.Games.PictureCross;
+
+/// <summary>A picture-cross puzzle, in one colour or in several: the solution, its clues and the player's marks.</summary>
+public sealed class PuzzleData_PictureCross : PuzzleData
+{
+    private static readonly Color BeyondPalette = new(1, 0, 0);
+
+    private Color[]? picture;
+    private int pictureWidth, pictureHeight;
+
+    public string Title { get; private set; } = "";
+
+    /// <summary>Whether filled cells have colours of their own, rather than the player's ink.</summary>
+    public bool ColorPuzzle { get; private set; }
+
+    /// <summary>One byte for each cell, by row and column; see <see cref="PictureCrossCell"/>.</summary>
+    public byte[,] Pixels { get; private set; } = new byte[0, 0];
+
+    /// <summary>The colours by their index. The first two are none: they stand for an empty cell and the player's cross.</summary>
+    public Color[]? Palette { get; private set; }
+
+    public byte[][] row_Numbers { get; private set; } = [];
+    public byte[][] column_Numbers { get; private set; } = [];
+
+    /// <summary>For each line its runs, each with length and palette index; null in one colour.</summary>
+    public byte[][,]? row_Numbers_Color { get; private set; }
+    public byte[][,]? column_Numbers_Color { get; private set; }
+
+    /// <summary>Whether a picture of the solved puzzle came with it.</summary>
+    public bool HasPicture => picture is not null;
+
+    /// <summary>Fills the model from its content row, the saved marks and the completion value.</summary>
+    public bool Create(string title, int width, int height, byte[]? stored, bool colorPuzzle, byte[]? save, byte[]? color, int completed)
+    {
+        Title = title;
+        ColorPuzzle = colorPuzzle;
+        (this.width, this.height) = ((short)width, (short)height);
+        try
+        {
+            Pixels = PictureCrossContent.Read(width, height, stored, colorPuzzle, out var palette);
+            Palette = palette?.Select(static entry => Color.Bytes(entry.Red, entry.Green, entry.Blue)).ToArray();
+        }
+        catch (InvalidDataException)
+        {
+            return false;
+        }
+        ReadPicture(color);
+        TakeCompletion(completed);
+        Blank = true;
+        if (Completed)
+        {
+            containsSave = true;
+            ForceCompleted();
+        }
+        else
+        {
+            if (save is not null) restoreSave(save);
+            SolveRings();
+        }
+        row_Numbers = PictureCrossClues.Rows(Pixels, ColorPuzzle);
+        column_Numbers = PictureCrossClues.Columns(Pixels, ColorPuzzle);
+        row_Numbers_Color = ColorPuzzle ? PictureCrossClues.RowColors(Pixels) : null;
+        column_Numbers_Color = ColorPuzzle ? PictureCrossClues.ColumnColors(Pixels) : null;
+        needsSaving = false;
+        return true;
+    }
+
+    public override byte[] GetSave() => PictureCrossSave.Write(Pixels, ColorPuzzle);
+
+    public override void restoreSave(byte[]? bytes)
+    {
+        if (bytes is null) return;
+        containsSave = true;
+        // A damaged save must not lock the puzzle for ever.
+        if (!PictureCrossSave.TryRead(bytes, Pixels, ColorPuzzle)) World.CurrentOrNull?.Log.Warn($"The save of picture-cross {ID} is damaged; the puzzle starts afresh.");
+        ComputeBlank();
+        needsSaving = false;
+        DifficultyRevealAvailable = false;
+    }
+
+    public override void RemoteSaveChanged(byte[]? saveData, int completed, bool awarded)
+    {
+        base.RemoteSaveChanged(saveData, completed, awarded);
+        if (!Completed) SolveRings();
+    }
+
+    public void ComputeBlank() => Blank = IsBlank();
+
+    /// <summary>Whether the player has marked nothing yet, leaving out what the difficulty has solved.</summary>
+    public bool IsBlank() => PictureCrossProgress.IsBlank(Pixels, ColorPuzzle, Difficulty);
+
+    public bool IsFilled(int row, int column) => (Pixels[row, column] & PictureCrossCell.SolutionMask(ColorPuzzle)) != 0;
+
+    public pixelstate RetrievePlayerPixel(int row, int column) => PictureCrossCell.PlayerState(Pixels[row, column], ColorPuzzle);
+
+    public void StorePlayerPixel(int row, int column, pixelstate state, byte fillColorIndex)
+    {
+        ref var cell = ref Pixels[row, column];
+        var mark = ColorPuzzle && state == pixelstate.filled ? fillColorIndex : (int)state;
+        var marked = (byte)(cell & PictureCrossCell.SolutionMask(ColorPuzzle) | mark);
+        var changed = marked != cell;
+        if (ColorPuzzle ? state != pixelstate.blank : changed) Blank = false;
+        if (!changed) return;
+        cell = marked;
+        needsSaving = true;
+    }
+
+    /// <summary>The colour the player gave a cell, and its place in the palette.</summary>
+    public Color RetrievePlayerFillColor(int row, int column, out byte fcIndex) => PaletteColor(fcIndex = (byte)(Pixels[row, column] & 0x0F));
+
+    public Color RetrieveSolutionColor(int row, int column, out byte fcIndex) => PaletteColor(fcIndex = (byte)PictureCrossCell.SolutionColor(Pixels[row, column]));
+
+    /// <summary>Marks a cell as it is in the solution.</summary>
+    public void permResolvePixel(int x, int y) => Pixels[y, x] = PictureCrossCell.Resolved(Pixels[y, x], ColorPuzzle);
+
+    /// <summary>The cell's colour in the finished picture.</summary>
+    public Color GetPixelColor(int row, int column)
+    {
+        if (picture is null)
+        {
+            if (RetrievePlayerPixel(row, column) == pixelstate.crossed) return Color.White;
+            return ColorPuzzle ? RetrievePlayerFillColor(row, column, out _) : GameSaveManager.InkColor;
+        }
+        // Rows of the picture are counted from its foot, so that one with several pixels to a cell gives the lowest.
+        var x = Math.Min(column * pictureWidth / Width, pictureWidth - 1);
+        var y = Math.Min((Height - 1 - row) * pictureHeight / Height, pictureHeight - 1);
+        return picture[(pictureHeight - 1 - y) * pictureWidth + x];
+    }
+
+    public override void ForceCompleted()
+    {
+        ResolveRings(Math.Max(Width, Height));
+        Blank = false;
+        Completed = true;
+        needsSaving = true;
+    }
+
+    /// <summary>Books the solved puzzle; true when it was booked already.</summary>
+    public bool SetCompleted()
+    {
+        if (Completed) return true;
+        Completed = true;
+        needsSaving = true;
+        return false;
+    }
+
+    public override void Restart()
+    {
+        ClearMarks();
+        ClearUndo();
+        DifficultyRevealAvailable = false;
+        var rings = PictureCrossReveal.Rings(Difficulty);
+        if (rings > 0) PrepareReveal(() => ResolveRings(rings));
+        puzzleCompleted = 0;
+        needsSaving = true;
+        Blank = true;
+        containsSave = false;
+    }
+
+    public override bool SetDifficultyLevel(PuzzleDifficulty difficulty)
+    {
+        Difficulty = difficulty == PuzzleDifficulty.OldVersion_Unknown ? PuzzleDifficulty.Hard : difficulty;
+        Restart();
+        return true;
+    }
+
+    public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage) =>
+        (filledPercentage, errorPercentage) = PictureCrossProgress.Measure(Pixels, ColorPuzzle, Difficulty);
+
+    private Color PaletteColor(int index) => Palette is { } colors && index < colors.Length ? colors[index] : BeyondPalette;
+
+    /// <summary>The rings can't be drawn by hand: a game that ended before they were shown gets them on its next opening.</summary>
+    private void SolveRings()
+    {
+        if (!DifficultyRevealAvailable) ResolveRings(PictureCrossReveal.Rings(Difficulty));
+    }
+
+    private void ResolveRings(int rings) => PictureCrossReveal.Apply(Pixels, ColorPuzzle, rings);
+
+    private void ClearMarks()
+    {
+        var solution = PictureCrossCell.SolutionMask(ColorPuzzle);
+        for (var row = 0; row < Height; row++)
+            for (var column = 0; column < Width; column++) Pixels[row, column] &= solution;
+    }
+
+    private void ReadPicture(byte[]? encoded)
+    {
+        picture = null;
+        if (encoded is null) return;
+        using var texture = Texture.FromBytes(encoded);
+        if (texture is null) return;
+        (pictureWidth, pictureHeight) = (texture.Width, texture.Height);
+        picture = texture.GetPixels();
+    }
+}

@@ -1,0 +1,9 @@
+using SkiaSharp;
+
+namespace Gridwise.Games.PictureCross;
+
+/// <summary>The clues of a column, above the grid.</summary>
+public sealed class VerticalValues : ClueStrip
+{
+    protected override SKPoint At(float along, SKSize size) => new(size.Width / 2, along);
+}
