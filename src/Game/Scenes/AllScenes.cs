@@ -10,7 +10,6 @@ public static class AllScenes
         SceneList.Add("Parts", PartsScene.Build);
         PopupGallery.Register();
         GameGallery.Register();
-        PictureCrossGallery.Register();
         SceneList.Add("Text", TextScene.Build);
         SceneList.Add("Controls", ControlsScene.Build);
         SceneList.Add("Daily page", () => DailyPageGallery.Build(false));

@@ -102,10 +102,12 @@ public sealed class PictureGrid : Graphic
                 if (cell.Moving) continue;
                 if (cell.IsCrossed()) PictureCrossPixel.AddCross(crosses, column * side, row * side, side);
                 if (cell.Square is not { } color) continue;
-                // Neighbours of one colour are painted as one: no seams, and fewer shapes.
+                // Neighbours of one colour are painted as one, with hard edges: no seams, and fewer shapes.
                 var first = column;
                 while (column + 1 < Side && !cells[row, column + 1].Moving && cells[row, column + 1].Square == color) column++;
-                painter.Canvas.DrawRect(first * side, row * side, (column - first + 1) * side + 0.5f, side + 0.5f, painter.Fill(color));
+                var fill = painter.Fill(color);
+                fill.IsAntialias = false;
+                painter.Canvas.DrawRect(first * side, row * side, (column - first + 1) * side, side, fill);
             }
         }
         if (!crosses.IsEmpty)
