@@ -16,10 +16,7 @@ public static class ShippedPrinter
         using var writer = new ContentWriter(path);
         writer.CreateAllTables();
         writer.Add("DataUpdates", ContentDatabase.ShippedDateName, ContentSchema.WriteDate(now));
-        if (PrintedKinds.All.Count > 0)
-        {
-            foreach (var issue in Plan(new(now.Year, now.Month, 1))) IssuePrinter.Print(issue, writer, cores, cancellation);
-        }
+        foreach (var issue in Plan(new(now.Year, now.Month, 1))) IssuePrinter.Print(issue, writer, cores, cancellation);
         SnippetPrinter.Print(SnippetStock.All, writer);
         PriceList.Print(writer);
         writer.Complete(ContentDatabase.SmallestFile);

@@ -11,8 +11,8 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
     private const int IdsPerRun = 65_536;
 
     /// <summary>Months are two runs apart, so that one month's turns end before the next one's begin.</summary>
-    private const int TurnsPerRun = 64;
-    private const int TurnsPerRedraw = 61;
+    private const int TurnsPerRun = 16;
+    private const int TurnsPerRedraw = 7;
 
     private readonly int run = issue.Run;
 
@@ -31,11 +31,11 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
 
     private static Task[] Tasks(Slot[] slots)
     {
-        var turns = new Dictionary<PrintedKind, int>();
+        var turns = new Dictionary<PuzzleOrder, int>();
         return [.. slots.Select(slot =>
         {
-            var turn = turns.GetValueOrDefault(slot.Order.Kind);
-            turns[slot.Order.Kind] = turn + 1;
+            var turn = turns.GetValueOrDefault(slot.Order);
+            turns[slot.Order] = turn + 1;
             return new Task(slot.Order, turn);
         })];
     }

@@ -29,7 +29,7 @@ public abstract class PrintedKind
     /// <summary>Makes one puzzle, proved sound, from this generator alone: the same state gives the same puzzle on every machine. Called from many threads at once, each with its own generator.</summary>
     public abstract PrintedPuzzle Print(PrintedSize size, SeededRandom random);
 
-    /// <summary>The same for kinds that draw on a stock (pictures, words, quotes): the turn counts this kind's puzzles through all months, so that neighbouring turns can take different things from the stock.</summary>
+    /// <summary>The same for kinds that draw on a stock (pictures, words, quotes): the turn counts this kind's puzzles of this size through all months, so that neighbouring turns can take different things from the stock.</summary>
     public virtual PrintedPuzzle Print(PrintedSize size, SeededRandom random, int turn) => Print(size, random);
 }
 

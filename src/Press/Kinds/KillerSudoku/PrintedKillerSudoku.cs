@@ -19,6 +19,8 @@ public sealed class PrintedKillerSudoku : PrintedKind
 
     public override TileShapes Tiles => TileShapes.All;
 
+    public override bool Graded => true;
+
     public override PrintedPuzzle Print(PrintedSize size, SeededRandom random)
     {
         var cutter = new CageCutter(SudokuShape.For(size.Side), random);

@@ -37,6 +37,8 @@ public sealed class PictureCrossKind : PrintedKind
 
     public override PuzzleFamily Family => PuzzleFamily.Picture;
 
+    public override TileShapes Tiles => TileShapes.All;
+
     public override PrintedPuzzle Print(PrintedSize size, SeededRandom random) => Print(size, random, random.Next(boards.Value[size].Length));
 
     public override PrintedPuzzle Print(PrintedSize size, SeededRandom random, int turn)
