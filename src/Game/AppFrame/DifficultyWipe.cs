@@ -1,8 +1,35 @@
+using System.Collections;
+
 namespace Gridwise.AppFrame;
 
-/// <summary>The sheet that covers a board for a moment while the difficulty's cells are filled in.</summary>
+/// <summary>The sheet that slides over a board while the cells that the difficulty gives away are filled in.</summary>
 public sealed class DifficultyWipe : Component
 {
-    /// <summary>Covers the board, calls back, and goes.</summary>
-    public void Show(PuzzleDifficulty difficulty, Action covered) => covered();
+    private const float StaysCovered = 0.6f;
+
+    // Set by the scene.
+    public Tween Sheet { get; set; } = null!;
+    public Icon Sign { get; set; } = null!;
+    public Text Words { get; set; } = null!;
+
+    /// <summary>Covers the board, calls back, and uncovers it again.</summary>
+    public void Show(PuzzleDifficulty difficulty, Action covered)
+    {
+        Sign.Picture = difficulty == PuzzleDifficulty.Medium ? "medium" : "easy";
+        Words.Value = difficulty == PuzzleDifficulty.Medium ? "Medium" : "Easy";
+        Node.Active = true;
+        Sheet.Set(false);
+        Run(CoverAndGo(covered));
+    }
+
+    private IEnumerator CoverAndGo(Action covered)
+    {
+        Sheet.Open();
+        yield return Wait.While(() => Sheet.IsPlaying);
+        World.Guard("Filling in the difficulty's cells", covered);
+        yield return Wait.Seconds(StaysCovered);
+        Sheet.Close();
+        yield return Wait.While(() => Sheet.IsPlaying);
+        Node.Active = false;
+    }
 }

@@ -1,9 +1,6 @@
 namespace Gridwise.AppFrame;
 
 /// <summary>The plaque that says a puzzle is solved.</summary>
-public sealed class DisplayPuzzleCompletePlaque : Component
+public sealed class DisplayPuzzleCompletePlaque : PassingNotice
 {
-    public void Show() { }
-
-    public void Hide() { }
 }

@@ -114,7 +114,6 @@ public sealed class LoadGridwise : Component
         splash?.Say("Laying out the magazine");
         yield return null;
         World.LoadScene("HUB");
-        yield return null;
         State = STATE.LoadingGames;
         splash?.Say("Sharpening the pencils");
         yield return null;
@@ -132,6 +131,7 @@ public sealed class LoadGridwise : Component
         State = STATE.ConfiguringGridwise;
         saves.GetReady();
         World.Guard("Readying the screens", screens.ReadyAllScreens);
+        splash?.Say("Ready for you");
         // Every game screen starts in this frame, before its first use.
         yield return null;
         screens.screen_dailyPage?.BuildPuzzleTextures();

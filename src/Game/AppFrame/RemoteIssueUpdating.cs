@@ -1,11 +1,26 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>Says that the issue on screen is being replaced by a newer one.</summary>
-public sealed class RemoteIssueUpdating : Component
+/// <summary>Says that the issue on screen is being replaced by a newer one. It gives up waiting by itself.</summary>
+public sealed class RemoteIssueUpdating : PassingNotice
 {
-    public void ShowMonthly() { }
+    private const string Monthly = "A new edition of this issue has arrived", Special = "This special is being printed anew";
 
-    public void ShowSpecial() { }
+    /// <summary>Set by the scene.</summary>
+    public Text Words { get; set; } = null!;
 
-    public void Hide() { }
+    public void ShowMonthly() => Show(Monthly);
+
+    public void ShowSpecial() => Show(Special);
+
+    protected override void TimeIsOver()
+    {
+        base.TimeIsOver();
+        ScreenTransitions.instance?.HideIssueUpdating(false);
+    }
+
+    private void Show(string words)
+    {
+        Words.Value = words;
+        Show();
+    }
 }

@@ -6,7 +6,7 @@ public static class GameScenes
     public static void Register()
     {
         SceneList.Add("Game", () => With<LoadGridwise>("Game"));
-        SceneList.Add("Boot", () => With<Boot>("Boot"));
+        SceneList.Add("Boot", BootScene.Build);
         SceneList.Add("Puzzle Data", BuildContent);
         SceneList.Add("Services", BuildServices);
         SceneList.Add("HUB", MagazineScene.Build);

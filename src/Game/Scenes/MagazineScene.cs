@@ -22,7 +22,9 @@ public static class MagazineScene
         flow.notices = Layer<Notices>(scene, "Notices");
         flow.playerProgressPanel = Layer<PlayerProgress>(scene, "Progress");
         flow.currencyPanel = Layer<CurrencyPanel>(scene, "Purse");
-        flow.displayPuzzleCompletePlaque = Layer<DisplayPuzzleCompletePlaque>(scene, "Plaque");
+        flow.revealSpeedPlay = NoticesScene.BuildWipe(scene);
+        flow.displayPuzzleCompletePlaque = NoticesScene.BuildPlaque(scene);
+        flow.overlay_RemotelyUpdatingIssue = NoticesScene.BuildIssueUpdating(scene);
         var popups = PopupsScene.BuildFirst(scene).Node;
         flow.settingsPanel = SettingsScene.Build(popups);
         HelpScene.Build(popups);

@@ -24,6 +24,8 @@ public static class PopupGallery
         Add("Popup.Unlock", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 4, VideoAds.VideoType.Undefined, PuzzleType.Sudoku, 0, 17, true, null, default, false));
         Add("Popup.Enough", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 0, VideoAds.VideoType.Undefined, PuzzleType.Sudoku, 0, 17, true, null, default, false));
         Add("Popup.Difficulty", (popups, owner) => popups.ShowPuzzleDifficulty(owner, PuzzleType.Sudoku, 0, 17, false));
+        Add("Notice.Solved", (_, scene) => NoticesScene.BuildPlaque(scene).Show());
+        Add("Notice.Difficulty", (_, scene) => NoticesScene.BuildWipe(scene).Show(PuzzleDifficulty.Easy, () => { }));
         Add("Popup.Message", (popups, _) => popups.ShowMessage("About your puzzles", "The puzzle pages were damaged and have been printed anew. Everything you have solved is still there."));
     }
 

@@ -20,7 +20,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     public IReadOnlyList<HelpButton> Helpers { get; set; } = [];
 
     /// <summary>Says that a paid look found no errors; set by the scene.</summary>
-    public NoErrorsPanel? NoErrors { get; set; }
+    public PassingNotice? NoErrors { get; set; }
 
     /// <summary>Lies over the board while it takes no touch; set by the scene.</summary>
     public Node? InputBlocker { get; set; }

@@ -49,22 +49,13 @@ public static class GameDesk
     }
 
     /// <summary>Add it after the board, whose middle it covers for a moment.</summary>
-    public static NoErrorsPanel NoErrors(Node desk, float middle)
+    public static PassingNotice NoErrors(Node desk, float middle)
     {
         const float width = 760, height = 200;
-        var card = Lay.Card(desk, "No errors", (World.Width - width) / 2, middle - height / 2, width, height, Theme.RadiusLarge);
-        card.TakesHits = false;
+        var card = NoticesScene.Card<PassingNotice>(desk, "No errors", middle, width, height, 2.1f);
         Lay.Glyph(card.Node, "tick", 56, 52, 96, Theme.Collect);
         Lay.Words(card.Node, "No errors so far", 184, 0, width - 220, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
-        var notice = card.Node.Add<Tween>(tween =>
-        {
-            tween.Duration = Theme.Fade;
-            tween.ClosedScale = new Vector2(0.7f);
-            tween.ClosedAlpha = 0;
-        });
-        notice.Set(false);
-        card.Node.Active = false;
-        return card.Node.Add<NoErrorsPanel>(panel => panel.Notice = notice);
+        return card;
     }
 
     /// <summary>Covers a finished board, unseen.</summary>

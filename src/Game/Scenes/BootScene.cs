@@ -1,0 +1,28 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The splash: the title, and below it what the start-up is doing.</summary>
+public static class BootScene
+{
+    public static Node Build()
+    {
+        var scene = TitleScene.Build();
+        scene.Name = "Boot";
+        scene.Add<Canvas>();
+        scene.Add<CanvasGroup>();
+        var words = Lay.Words(scene, "", 0, 1860, World.Width, 60, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);
+        var leaving = scene.Add<Tween>(tween =>
+        {
+            tween.Duration = Theme.ScreenTime;
+            tween.ClosedPosition = new Vector2(0, World.Height);
+        });
+        leaving.Set(true);
+        scene.Add<Boot>(boot =>
+        {
+            boot.Words = words;
+            boot.Leaving = leaving;
+        });
+        return scene;
+    }
+}

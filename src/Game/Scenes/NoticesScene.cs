@@ -1,0 +1,69 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The small things that pass over a screen by themselves.</summary>
+public static class NoticesScene
+{
+    /// <summary>A card that grows, to stand for a moment over what it speaks of.</summary>
+    public static T Card<T>(Node parent, string name, float middle, float width, float height, float stays) where T : PassingNotice, new()
+    {
+        var card = Lay.Card(parent, name, (World.Width - width) / 2, middle - height / 2, width, height, Theme.RadiusLarge);
+        card.TakesHits = false;
+        card.Node.Add<Canvas>();
+        var notice = card.Node.Add<Tween>(tween =>
+        {
+            tween.Duration = Theme.Fade;
+            tween.ClosedScale = new Vector2(0.7f);
+            tween.ClosedAlpha = 0;
+        });
+        notice.Set(false);
+        card.Node.Active = false;
+        return card.Node.Add<T>(panel =>
+        {
+            panel.Notice = notice;
+            panel.Stays = stays;
+        });
+    }
+
+    public static DisplayPuzzleCompletePlaque BuildPlaque(Node parent)
+    {
+        const float width = 900, height = 260;
+        var plaque = Card<DisplayPuzzleCompletePlaque>(parent, "Plaque", 1060, width, height, 2);
+        Lay.Glyph(plaque.Node, "gold-star", 64, 58, 144);
+        Lay.Words(plaque.Node, "Puzzle complete!", 244, 0, width - 280, height, Theme.Title, Theme.Ink, Face.Fraunces700);
+        return plaque;
+    }
+
+    public static RemoteIssueUpdating BuildIssueUpdating(Node parent)
+    {
+        const float width = 1080, height = 200;
+        var notice = Card<RemoteIssueUpdating>(parent, "New edition", 1060, width, height, 10);
+        Lay.Glyph(notice.Node, "sparkles", 56, 52, 96);
+        notice.Words = Lay.Words(notice.Node, "", 188, 0, width - 230, height, Theme.Body, Theme.Ink);
+        return notice;
+    }
+
+    public static DifficultyWipe BuildWipe(Node parent)
+    {
+        const float height = 2048 - Theme.HeaderHeight;
+        var sheet = Lay.Area(parent, "Difficulty", 0, Theme.HeaderHeight, World.Width, height, Theme.Blue);
+        sheet.Node.Add<Canvas>();
+        var sign = Lay.Glyph(sheet.Node, "easy", (World.Width - 240) / 2, 560, 240, Theme.Done);
+        var words = Lay.Words(sheet.Node, "", 0, 830, World.Width, 160, 148, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
+        var open = sheet.Rect.AnchoredPosition;
+        var slide = sheet.Node.Add<Tween>(tween =>
+        {
+            tween.Duration = Theme.PanelTime;
+            tween.OpenPosition = open;
+            tween.ClosedPosition = open - new Vector2(World.Width, 0);
+        });
+        sheet.Node.Active = false;
+        return sheet.Node.Add<DifficultyWipe>(wipe =>
+        {
+            wipe.Sheet = slide;
+            wipe.Sign = sign;
+            wipe.Words = words;
+        });
+    }
+}

@@ -1,0 +1,50 @@
+using System.Collections;
+
+namespace Gridwise.Ui;
+
+/// <summary>A notice that comes up, stays for a moment and goes by itself.</summary>
+public class PassingNotice : Component
+{
+    private Routine? going;
+
+    /// <summary>Shows and hides it; set by the scene.</summary>
+    public Tween Notice { get; set; } = null!;
+
+    /// <summary>Seconds from its showing to its going.</summary>
+    public float Stays { get; set; } = 2;
+
+    /// <summary>Showing it again starts its time anew.</summary>
+    public void Show()
+    {
+        going?.Stop();
+        if (!Node.Active)
+        {
+            Notice.Set(false);
+            Node.Active = true;
+        }
+        Notice.Open();
+        going = Run(GoInTime());
+    }
+
+    public void Hide()
+    {
+        going?.Stop();
+        if (Node.ActiveInTree) going = Run(Go());
+        else Node.Active = false;
+    }
+
+    protected virtual void TimeIsOver() => Hide();
+
+    private IEnumerator GoInTime()
+    {
+        yield return Wait.Seconds(Stays);
+        TimeIsOver();
+    }
+
+    private IEnumerator Go()
+    {
+        Notice.Close();
+        yield return Wait.While(() => Notice.IsPlaying);
+        Node.Active = false;
+    }
+}
