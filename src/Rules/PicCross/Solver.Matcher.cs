@@ -162,7 +162,7 @@ public static partial class Solver
                     }
                 }
 
-                var latestStart = Math.Min(run.start, right - clue.value);
+                var latestStart = Math.Min(run.start, rightFree ? right - clue.value : clue.latestStart);
                 var leftKnown = leftFree;
                 if (!leftFree && runs[index - 1].possibilities.Contains(candidate))
                 {
@@ -203,12 +203,12 @@ public static partial class Solver
             var previous = runs[index - 1];
             if (!previous.Pinned) return false;
             var pinned = previous.possibilities[0];
-            if (pinned == between || runs[index].possibilities[position] != pinned + 2) return false;
+            if (between != pinned + 1 || runs[index].possibilities[position] != pinned + 2) return false;
 
             var first = index - 1;
             while (first > 0 && runs[first - 1].Pinned && runs[first - 1].possibilities[0] == pinned) first--;
             var missing = clues[pinned].value - (previous.End - runs[first].start);
-            for (var cell = runs[first].start - 1; missing > 0 && cell >= 0 && pixels[cell].Blank; cell--) missing--;
+            for (var cell = runs[first].start - 1; missing > 0 && cell >= 0 && !pixels[cell].Crossed; cell--) missing--;
             return computeBiggestGap(pixels, previous.End + missing + 1, latestStart - 2) < clues[between].value;
         }
 

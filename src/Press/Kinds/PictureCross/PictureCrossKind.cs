@@ -46,9 +46,12 @@ public sealed class PictureCrossKind : PrintedKind
         var stock = boards.Value[size];
         for (var next = turn; ; next++)
         {
-            var (title, board) = stock[next % stock.Length];
+            // Months before the first issue have negative turns.
+            var (round, place) = ((int)Math.Floor((double)next / stock.Length), ((next % stock.Length) + stock.Length) % stock.Length);
+            var (title, board) = stock[place];
             // A picture that comes round again is shown from its other side.
-            if ((next / stock.Length % 2 == 1 && Print(title, board, size, mirrored: true) is { } puzzle) || (puzzle = Print(title, board, size, mirrored: false)) is not null) return puzzle;
+            var puzzle = round % 2 == 0 ? null : Print(title, board, size, mirrored: true);
+            if ((puzzle ?? Print(title, board, size, mirrored: false)) is { } printed) return printed;
         }
     }
 

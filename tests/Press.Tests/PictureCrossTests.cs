@@ -1,0 +1,64 @@
+using Gridwise.Press.Kinds;
+using Gridwise.Press.Kinds.PictureCross;
+using Gridwise.Rules;
+using Gridwise.Rules.PictureCross;
+using SkiaSharp;
+
+namespace Gridwise.Press.Tests;
+
+public sealed class PictureCrossTests
+{
+    public static TheoryData<int, int> Sizes => [.. new PictureCrossKind().Sizes.Select(size => (size.Class, size.Side))];
+
+    [Theory]
+    [MemberData(nameof(Sizes))]
+    public void PrintedPuzzlesAreFitForTheBoard(int sizeClass, int side)
+    {
+        var kind = new PictureCrossKind();
+        // Early months count backwards, and late ones go through the stock again.
+        int[] turns = [-1300, -1, .. Enumerable.Range(0, 40), 900, 901];
+        var puzzles = turns.Select(turn => kind.Print(new PrintedSize(sizeClass, side), new SeededRandom(turn), turn)).ToArray();
+        Assert.Equal(40, puzzles[2..42].Select(puzzle => puzzle.Title).Distinct().Count());
+        foreach (var puzzle in puzzles)
+        {
+            var columns = puzzle.Columns.ToDictionary();
+            var colored = columns["ColorPuzzle"] is 1L;
+            Assert.Equal(sizeClass == 3, colored);
+            var cells = PictureCrossContent.Read(side, side, (byte[])columns["Pixels"]!, colored, out var palette);
+
+            var solution = new byte[side, side];
+            for (var cell = 0; cell < cells.Length; cell++) solution[cell / side, cell % side] = (byte)(cells[cell / side, cell % side] >> (colored ? 4 : 7));
+            Assert.Empty(new BoardProof(solution).OpenCells());
+            Assert.True(new BoardPlay(solution, colored).IsSolved);
+            Assert.All([.. PictureCrossClues.Rows(cells, colored), .. PictureCrossClues.Columns(cells, colored)], clues => Assert.InRange(clues.Length, 1, 6));
+
+            using var picture = SKBitmap.Decode((byte[])columns["Color"]!);
+            Assert.Equal((side, side), (picture.Width, picture.Height));
+            if (!colored) continue;
+            Assert.All([.. PictureCrossClues.RowColors(cells), .. PictureCrossClues.ColumnColors(cells)], clues => Assert.InRange(clues.GetLength(0), 1, 6));
+            for (var cell = 0; cell < cells.Length; cell++)
+            {
+                if (PictureCrossCell.SolutionColor(cells[cell / side, cell % side]) is not 0 and var color) Assert.Equal(palette![color], new(picture.GetPixel(cell % side, cell / side).Red, picture.GetPixel(cell % side, cell / side).Green, picture.GetPixel(cell % side, cell / side).Blue));
+            }
+        }
+    }
+
+    [Fact]
+    public void ABoardWithTwoSolutionsIsFoundOut()
+    {
+        var diagonal = new byte[,] { { 1, 0 }, { 0, 1 } };
+        Assert.Equal([(0, 0), (0, 1), (1, 0), (1, 1)], new BoardProof(diagonal).OpenCells());
+        Assert.False(new BoardPlay(diagonal, colorPuzzle: false).IsSolved);
+        // In two colours the same shape gives itself away.
+        diagonal[1, 1] = 2;
+        Assert.Empty(new BoardProof(diagonal).OpenCells());
+    }
+
+    [Fact]
+    public void TheStockIsLargeAndItsColorsAreClear()
+    {
+        Assert.True(PictureStock.All.Count >= 400);
+        Assert.Equal(PictureStock.All.Count, PictureStock.All.Select(picture => picture.Title).Distinct().Count());
+        foreach (var color in PictureStock.All.SelectMany(picture => picture.Boards).SelectMany(board => board.Colors)) Assert.True(color.Red + color.Green + color.Blue < 3 * 232, $"{color} is near white");
+    }
+}
