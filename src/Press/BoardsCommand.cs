@@ -7,7 +7,7 @@ namespace Gridwise.Press;
 /// <summary>Prints boards of one kind as lines of JSON, to be read, compared and checked by others.</summary>
 public static class BoardsCommand
 {
-    public const string Usage = "boards KIND --size N [--count 1] [--seed 1] [--time]   prints boards as lines of JSON; --time uses one core and tells how long it took";
+    public const string Usage = "boards KIND --size N [--class N] [--count 1] [--seed 1] [--time]   prints boards as lines of JSON; --class 3 asks for coloured pictures; --time uses one core and tells how long it took";
 
     public static void Run(CommandArguments arguments, TextWriter output, TextWriter notes)
     {
@@ -17,7 +17,9 @@ public static class BoardsCommand
 
         var side = arguments.Number("size", kind.Sizes[^1].Side);
         if (!kind.Sizes.Any(known => known.Side == side)) throw new CommandException($"{kind.Name} comes in the sizes {string.Join(", ", kind.Sizes.Select(known => known.Side).Distinct())}.");
-        var size = kind.Sizes.First(known => known.Side == side);
+        var sizeClass = arguments.Number("class", kind.Sizes.First(known => known.Side == side).Class);
+        var size = new PrintedSize(sizeClass, side);
+        if (!kind.Sizes.Contains(size)) throw new CommandException($"{kind.Name} has no boards of class {sizeClass} with {side} cells a side.");
 
         var count = arguments.Number("count", 1);
         if (count < 0) throw new CommandException("--count can't be negative.");

@@ -3,6 +3,8 @@ using Gridwise.Pictures;
 using Gridwise.Press.Kinds.PictureCross;
 
 const string usage = """
+    DRAWINGS.json is icons.json from the npm package @iconify-json/fluent-emoji-flat.
+
     stock DRAWINGS.json CHOSEN.txt PICTURES.txt   makes the stock of pictures from the chosen drawings
     icons DRAWINGS.json ICONS.txt FOLDER          writes the drawings that rewards, covers and events show, one file each
     sheets PICTURES.txt FOLDER                    draws contact sheets of the stock, one colour beside several
