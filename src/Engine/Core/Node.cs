@@ -22,6 +22,8 @@ public sealed class Node
 
     public RectTransform Rect { get; }
 
+    internal Footprint Footprint { get; } = new();
+
     public Node? Parent { get; private set; }
 
     public IReadOnlyList<Node> Children => children;
@@ -82,7 +84,7 @@ public sealed class Node
             if (above == this) throw new InvalidOperationException($"{Name} can't stand below itself.");
         var place = keepPlace ? Rect.ToWorld : default;
         var size = Rect.Size;
-        if (World is not null && Parent is not null) Touch(NodeChange.Gone);
+        if (Parent is not null) Touch(NodeChange.Gone);
         Parent?.children.Remove(this);
         Parent = parent;
         parent?.children.Add(this);
@@ -109,7 +111,7 @@ public sealed class Node
     {
         component.Node = this;
         components.Add(component);
-        Touch(NodeChange.Look);
+        Touch(component is Canvas or CanvasGroup or Mask ? NodeChange.Veil : NodeChange.Look);
         if (World is not null && ActiveInTree) World.LifeCycle.Refresh(World, component);
         return component;
     }
@@ -119,7 +121,7 @@ public sealed class Node
     internal void Remove(Component component)
     {
         if (!components.Remove(component)) return;
-        Touch(NodeChange.Look);
+        Touch(component is Canvas or CanvasGroup or Mask ? NodeChange.Veil : NodeChange.Look);
         LifeCycle.End(this, component);
     }
 
@@ -206,7 +208,7 @@ public sealed class Node
     public void Destroy()
     {
         if (Destroyed || ending) return;
-        if (World is not null) Touch(NodeChange.Gone);
+        Touch(NodeChange.Gone);
         EndTree();
         Parent?.children.Remove(this);
         Parent?.Rect.ChildrenChanged();
@@ -271,9 +273,8 @@ public sealed class Node
     internal void Touch(NodeChange change)
     {
         if (change is NodeChange.Shown or NodeChange.Order or NodeChange.Gone) Parent?.Rect.ChildrenChanged();
-        if (World is not { } world) return;
-        if (change != NodeChange.Look) world.Changes++;
-        world.Changed?.Invoke(this, change);
+        ChangeTracker.Note(this, change);
+        if (World is { } world && change != NodeChange.Look) world.Changes++;
     }
 
     /// <summary>A new object with a rectangle stretched over its parent.</summary>

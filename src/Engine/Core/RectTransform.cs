@@ -22,7 +22,7 @@ public sealed class RectTransform
     public Vector2 AnchorMax { get => anchorMax; set { if (anchorMax == value) return; anchorMax = value; Resized(); } }
 
     /// <summary>The point of the own rectangle, 0 to 1, that is placed, and that it turns and grows about.</summary>
-    public Vector2 Pivot { get => pivot; set { if (pivot == value) return; pivot = value; Moved(); } }
+    public Vector2 Pivot { get => pivot; set { if (pivot == value) return; pivot = value; Moved(); Node.Touch(NodeChange.Look); } }
 
     /// <summary>The pivot's distance from its place between the anchors.</summary>
     public Vector2 AnchoredPosition { get => position; set { if (position == value) return; position = value; Moved(); } }

@@ -48,6 +48,7 @@ public sealed class World : IDisposable
         Routines = new RoutineRunner(this);
         Timers = new TimerList(this);
         Pictures = new PictureStore(options.AssetFolder, Log);
+        Tracker = new ChangeTracker(this);
         Renderer = new Renderer(this);
         Input = new InputState(this);
         Pointers = new PointerDispatcher(this);
@@ -78,6 +79,8 @@ public sealed class World : IDisposable
     public PictureStore Pictures { get; }
 
     public Sound Sound { get; }
+
+    internal ChangeTracker Tracker { get; }
 
     internal Renderer Renderer { get; }
 
@@ -110,9 +113,6 @@ public sealed class World : IDisposable
     internal long Changes { get; set; }
 
     internal LifeCycle LifeCycle => lifeCycle;
-
-    /// <summary>Told of every difference in the living tree, as it happens.</summary>
-    internal Action<Node, NodeChange>? Changed { get; set; }
 
     /// <summary>Told of every object whose size or children are different, for the layout groups.</summary>
     internal Action<Node>? LayoutChanged { get; set; }

@@ -8,16 +8,22 @@ public sealed class FramePainter : IDisposable
 {
     private readonly World world;
     private readonly List<SKRectI> changed = [];
+    private readonly DirtyArea dirty = new();
+    private readonly KeptPictures? kept;
     private SKSurface? surface;
     private nint pixels;
     private int width, height;
-    private bool dirty = true;
+    private bool all = true;
     private Color ground = Color.Bytes(62, 92, 144);
 
-    public FramePainter(World world)
+    public FramePainter(World world) : this(world, true) { }
+
+    /// <summary>Without kept pictures every part is painted anew, as it looks at rest.</summary>
+    internal FramePainter(World world, bool keeps)
     {
         this.world = world;
-        world.Changed += Note;
+        if (keeps) kept = new KeptPictures();
+        world.Tracker.Follow(dirty);
     }
 
     /// <summary>The calm colour beside and below the canvas.</summary>
@@ -42,7 +48,7 @@ public sealed class FramePainter : IDisposable
     public Vector2 ToCanvas(float x, float y) => new((x - Origin.X) / Scale, World.Height - (y - Origin.Y) / Scale);
 
     /// <summary>Forgets what has been painted: the next picture is painted whole.</summary>
-    public void Invalidate() => dirty = true;
+    public void Invalidate() => all = true;
 
     /// <summary>Brings a picture up to date that still holds what the last call painted, in 4 bytes a pixel: blue, green, red and one unused.</summary>
     /// <returns>The rectangles that changed, in pixels; none when nothing did. The list is used again by the next call.</returns>
@@ -70,25 +76,39 @@ public sealed class FramePainter : IDisposable
             Origin = new SKPointI((int)((width - World.Width * Scale) / 2), (int)((height - World.Height * Scale) / 2));
             Invalidate();
         }
-        if (!dirty) return changed;
-        dirty = false;
+        world.Tracker.Update();
+        var sheet = new SKRectI(Origin.X, Origin.Y,
+            Math.Min(width, Origin.X + (int)MathF.Ceiling(World.Width * Scale - 0.01f)), Math.Min(height, Origin.Y + (int)MathF.Ceiling(World.Height * Scale - 0.01f)));
+        kept?.Begin(Scale, Origin, sheet, dirty);
         var canvas = target.Canvas;
-        canvas.Clear(ground.ToSkia());
-        canvas.Save();
-        canvas.Translate(Origin.X, Origin.Y);
-        canvas.ClipRect(new SKRect(0, 0, World.Width * Scale, World.Height * Scale));
-        world.Renderer.Paint(canvas, world.Root, Scale);
-        canvas.Restore();
+        if (all)
+        {
+            canvas.Clear(ground.ToSkia());
+            changed.Add(sheet);
+        }
+        else dirty.ToPixels(Scale, Origin, sheet, changed);
+        dirty.Clear();
+        if (changed.Count == 0) return changed;
+        var place = Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(Origin.X, Origin.Y);
+        foreach (var part in changed)
+        {
+            canvas.Save();
+            canvas.ClipRect(part);
+            if (!all) canvas.Clear(ground.ToSkia());
+            world.Renderer.PaintContent(canvas, world.Root, place, part, Scale, kept);
+            canvas.Restore();
+        }
         target.Flush();
-        changed.Add(new SKRectI(0, 0, width, height));
+        if (!all) return changed;
+        all = false;
+        changed[0] = new SKRectI(0, 0, width, height);
         return changed;
     }
 
     public void Dispose()
     {
-        world.Changed -= Note;
+        world.Tracker.Forget(dirty);
+        kept?.Dispose();
         surface?.Dispose();
     }
-
-    private void Note(Node node, NodeChange change) => dirty = true;
 }

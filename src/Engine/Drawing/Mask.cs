@@ -12,9 +12,15 @@ public sealed class Mask : Component
         {
             if (radius == value) return;
             radius = value;
-            Node?.Touch(NodeChange.Veil);
+            Changed();
         }
     }
 
-    private protected override void OnSwitched() => Node?.Touch(NodeChange.Veil);
+    private protected override void OnSwitched() => Changed();
+
+    private void Changed()
+    {
+        Node?.Footprint.Kept?.Spoil();
+        Node?.Touch(NodeChange.Veil);
+    }
 }

@@ -7,6 +7,7 @@ public sealed class Painter
 {
     private readonly SKPaint paint = new() { IsAntialias = true };
     private readonly Dictionary<Color, SKColorFilter> filters = [];
+    private readonly ShadowStore shadows = new();
 
     public SKCanvas Canvas { get; internal set; } = null!;
 
@@ -77,6 +78,10 @@ public sealed class Painter
         if (pixelated) picture.IsAntialias = false;
         Canvas.DrawImage(image, part, into, sampling, picture);
     }
+
+    /// <summary>Draws the soft shadow of a rounded rectangle. What lies well inside it is left out: that is where the thing itself stands.</summary>
+    public void DrawShadow(SKRect shape, float radius, float blur, Color color) =>
+        shadows.Draw(Canvas, shape, radius, blur, PixelsPerUnit, Fill(color));
 
     /// <summary>Multiplies with a colour, which may brighten; one of alpha 0 replaces the colour and keeps the shape.</summary>
     private SKColorFilter Filter(Color color)

@@ -39,7 +39,7 @@ public sealed class Panel : Graphic, IRaised
     public float Sunk { get => sunk; set => Set(ref sunk, value); }
 
     protected internal override float Overhang =>
-        Math.Max(edge - sunk, shadow.A > 0 ? shadowBlur + Math.Max(Math.Abs(shadowOffset.X), Math.Abs(shadowOffset.Y)) : 0);
+        Math.Max(edge - sunk, shadow.A > 0 ? shadowBlur * ShadowStore.Reach + Math.Max(Math.Abs(shadowOffset.X), Math.Abs(shadowOffset.Y)) : 0);
 
     protected internal override void OnPaint(Painter painter, SKSize size)
     {
@@ -47,10 +47,8 @@ public sealed class Panel : Graphic, IRaised
         var corner = Math.Min(radius, Math.Min(size.Width, size.Height) / 2);
         if (shadow.A > 0)
         {
-            var paint = painter.Fill(shadow.Fade(shadow.A * Color.A));
-            using var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Math.Max(0.1f, shadowBlur / 2));
-            paint.MaskFilter = blur;
-            canvas.DrawRoundRect(shadowOffset.X, -shadowOffset.Y, size.Width, size.Height, corner, corner, paint);
+            var shape = SKRect.Create(shadowOffset.X, -shadowOffset.Y, size.Width, size.Height);
+            painter.DrawShadow(shape, corner, shadowBlur, shadow.Fade(shadow.A * Color.A));
         }
         if (edge - sunk > 0) canvas.DrawRoundRect(0, edge - sunk, size.Width, size.Height, corner, corner, painter.Fill(edgeColor.Fade(edgeColor.A * Color.A)));
         canvas.DrawRoundRect(0, 0, size.Width, size.Height, corner, corner, gradient is null ? painter.Fill(Color) : painter.Fill(gradient, size, Color.A));

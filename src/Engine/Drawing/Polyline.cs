@@ -8,7 +8,7 @@ namespace Gridwise.Engine;
 public sealed class Polyline : Graphic
 {
     private readonly List<Vector2> points = [];
-    private float thickness = 4, outline, reach;
+    private float thickness = 4, outline;
     private Color outlineColor = Color.Black;
     private bool closed;
     private SKPath? path;
@@ -56,11 +56,19 @@ public sealed class Polyline : Graphic
         Changed();
     }
 
-    protected internal override float Overhang => reach + thickness / 2 + outline;
+    protected internal override float Overhang
+    {
+        get
+        {
+            var reach = Vector2.Zero;
+            foreach (var point in points) reach = Vector2.Max(reach, Vector2.Max(Rect.LocalMin - point, point - Rect.LocalMax));
+            return Math.Max(reach.X, reach.Y) + thickness / 2 + outline;
+        }
+    }
 
     protected internal override bool IsHit(Vector2 point, SKSize size)
     {
-        var at = new Vector2(point.X - Rect.Pivot.X * size.Width, (1 - Rect.Pivot.Y) * size.Height - point.Y);
+        var at = new Vector2(point.X + Rect.LocalMin.X, Rect.LocalMax.Y - point.Y);
         for (var i = 1; i < points.Count; i++)
         {
             var line = points[i] - points[i - 1];
@@ -76,13 +84,11 @@ public sealed class Polyline : Graphic
         path ??= MakePath();
         var canvas = painter.Canvas;
         canvas.Save();
-        canvas.Translate(Rect.Pivot.X * size.Width, (1 - Rect.Pivot.Y) * size.Height);
+        canvas.Translate(-Rect.LocalMin.X, Rect.LocalMax.Y);
         if (outline > 0) canvas.DrawPath(path, Round(painter.Stroke(outlineColor.Fade(outlineColor.A * Color.A), thickness + outline * 2)));
         canvas.DrawPath(path, Round(painter.Stroke(Color, thickness)));
         canvas.Restore();
     }
-
-    protected internal override void OnResized() => Measure();
 
     private static SKPaint Round(SKPaint paint)
     {
@@ -106,20 +112,6 @@ public sealed class Polyline : Graphic
     {
         path?.Dispose();
         path = null;
-        Measure();
         Repaint();
-    }
-
-    private void Measure()
-    {
-        reach = 0;
-        if (Node is null) return;
-        var min = Rect.LocalMin;
-        var max = Rect.LocalMax;
-        foreach (var point in points)
-        {
-            var out1 = Vector2.Max(min - point, point - max);
-            reach = Math.Max(reach, Math.Max(out1.X, out1.Y));
-        }
     }
 }

@@ -3,93 +3,130 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Paints the living tree, or a part of it, onto a Skia canvas.</summary>
-public sealed class Renderer(World world)
+/// <summary>Paints objects and all below them onto a Skia canvas, and skips what lies outside the area asked for.</summary>
+internal sealed class Renderer(World world)
 {
     private readonly Painter painter = new();
+    private readonly SKPaint picturePaint = new();
+    private readonly SKRoundRect roundRect = new();
 
-    /// <summary>Paints an object and all below it, its top left corner at the canvas's origin.</summary>
+    /// <summary>Paints an object and all below it, its top left corner at the canvas's origin, whether the world shows it or not.</summary>
     public void Paint(SKCanvas canvas, Node node, float pixelsPerUnit)
     {
-        painter.Canvas = canvas;
-        painter.PixelsPerUnit = pixelsPerUnit;
+        world.Tracker.Update(node);
         canvas.Save();
-        canvas.Scale(pixelsPerUnit);
-        PaintNode(node, 1);
+        PaintContent(canvas, node, Matrix3x2.CreateScale(pixelsPerUnit), canvas.DeviceClipBounds, pixelsPerUnit);
         canvas.Restore();
     }
 
-    private void PaintNode(Node node, float opacity)
+    /// <summary>Paints a part of the canvas whose footprints are up to date.</summary>
+    /// <param name="canvas">Already cut to the clip.</param>
+    /// <param name="node">Painted at full opacity.</param>
+    /// <param name="place">From the object's painting space to pixels.</param>
+    /// <param name="clip">What is asked for, in pixels.</param>
+    /// <param name="pixelsPerUnit">How fine the picture is.</param>
+    /// <param name="kept">Pictures for the parts that move; without them all is painted anew.</param>
+    public void PaintContent(SKCanvas canvas, Node node, in Matrix3x2 place, in SKRect clip, float pixelsPerUnit, KeptPictures? kept = null)
     {
-        if (node.Get<Canvas>() is { Enabled: false }) return;
-        if (node.Get<CanvasGroup>() is { Enabled: true } group) opacity *= group.Alpha;
-        if (opacity <= 0) return;
-        var size = new SKSize(node.Rect.Size.X, node.Rect.Size.Y);
-        foreach (var component in node.Components)
-        {
-            if (component is not Graphic { Enabled: true } graphic) continue;
-            painter.Opacity = opacity;
-            painter.Tint = graphic.Tint;
-            PaintEffects(node, graphic, size);
-            PaintGraphic(graphic, size);
-        }
-        var canvas = painter.Canvas;
-        var mask = node.Get<Mask>();
-        if (mask is { Enabled: true })
-        {
-            canvas.Save();
-            canvas.ClipRoundRect(new SKRoundRect(new SKRect(0, 0, size.Width, size.Height), mask.Radius), antialias: true);
-        }
-        foreach (var child in node.Children)
-        {
-            if (!child.Active) continue;
-            canvas.Save();
-            canvas.Concat(ToParent(child));
-            PaintNode(child, opacity);
-            canvas.Restore();
-        }
-        if (mask is { Enabled: true }) canvas.Restore();
+        var outerCanvas = painter.Canvas;
+        var outerScale = painter.PixelsPerUnit;
+        painter.Canvas = canvas;
+        painter.PixelsPerUnit = pixelsPerUnit;
+        PaintContent(node, place, 1, clip, kept);
+        painter.Canvas = outerCanvas;
+        painter.PixelsPerUnit = outerScale;
     }
 
-    private void PaintEffects(Node node, Graphic graphic, SKSize size)
+    public SKPaint PictureWith(float opacity)
     {
-        foreach (var component in node.Components)
+        picturePaint.Color = SKColors.White.WithAlpha((byte)(opacity * 255 + 0.5f));
+        return picturePaint;
+    }
+
+    private void PaintNode(Node node, in Matrix3x2 above, float opacity, in SKRect clip, KeptPictures? kept)
+    {
+        var print = node.Footprint;
+        if (!print.Seen || !print.Whole.Has()) return;
+        var place = print.ToParent * above;
+        if (!place.Map(print.Whole).Meets(clip)) return;
+        opacity *= Math.Min(1, print.Opacity);
+        if (print.Canvas is not { Kept: true })
         {
-            if (component is not GraphicEffect { Enabled: true } effect) continue;
-            painter.Silhouette = effect.Color;
-            foreach (var offset in effect.Copies)
+            PaintContent(node, place, opacity, clip, kept);
+            return;
+        }
+        if (kept is not null && kept.Paint(this, painter.Canvas, node, place, opacity)) return;
+        if (opacity >= 1)
+        {
+            PaintContent(node, place, 1, clip, kept);
+            return;
+        }
+        painter.Canvas.SaveLayer(PictureWith(opacity));
+        PaintContent(node, place, 1, clip, null);
+        painter.Canvas.Restore();
+    }
+
+    private void PaintContent(Node node, in Matrix3x2 place, float opacity, in SKRect clip, KeptPictures? kept)
+    {
+        var print = node.Footprint;
+        var canvas = painter.Canvas;
+        if (print.Graphics.Length > 0 && place.Map(print.Own).Meets(clip))
+        {
+            var size = print.Frame.Size;
+            foreach (var graphic in print.Graphics)
             {
-                painter.Canvas.Save();
-                painter.Canvas.Translate(offset.X, -offset.Y);
-                PaintGraphic(graphic, size);
-                painter.Canvas.Restore();
+                if (!graphic.Enabled) continue;
+                painter.Opacity = opacity;
+                painter.Tint = graphic.Tint;
+                if (print.Effects.Length > 0) PaintEffects(print, graphic, size, place);
+                PaintGraphic(graphic, size, place);
             }
+        }
+        if (node.Children.Count == 0) return;
+        if (print.Mask is null)
+        {
+            for (var i = 0; i < node.Children.Count; i++) PaintNode(node.Children[i], place, opacity, clip, kept);
+            return;
+        }
+        var window = print.Frame;
+        var left = Plane.Common(clip, place.Map(window));
+        if (!left.Has()) return;
+        canvas.Save();
+        canvas.SetMatrix(place.ToSkia());
+        if (print.Mask.Radius > 0)
+        {
+            roundRect.SetRect(window, print.Mask.Radius, print.Mask.Radius);
+            canvas.ClipRoundRect(roundRect, antialias: true);
+        }
+        else canvas.ClipRect(window, antialias: true);
+        for (var i = 0; i < node.Children.Count; i++) PaintNode(node.Children[i], place, opacity, left, kept);
+        canvas.Restore();
+    }
+
+    private void PaintEffects(Footprint print, Graphic graphic, SKSize size, in Matrix3x2 place)
+    {
+        foreach (var effect in print.Effects)
+        {
+            if (!effect.Enabled) continue;
+            painter.Silhouette = effect.Color;
+            foreach (var offset in effect.Copies) PaintGraphic(graphic, size, Matrix3x2.CreateTranslation(offset.X, -offset.Y) * place);
             painter.Silhouette = null;
         }
     }
 
-    private void PaintGraphic(Graphic graphic, SKSize size)
+    private void PaintGraphic(Graphic graphic, SKSize size, in Matrix3x2 place)
     {
+        var canvas = painter.Canvas;
+        canvas.SetMatrix(place.ToSkia());
+        var depth = canvas.SaveCount;
         try
         {
             graphic.OnPaint(painter, size);
         }
         catch (Exception exception)
         {
+            canvas.RestoreToCount(depth);
             world.Log.Error($"{graphic}, painting", exception);
         }
-    }
-
-    /// <summary>From an object's painting space (top left, y down) into its parent's.</summary>
-    public static SKMatrix ToParent(Node node)
-    {
-        var rect = node.Rect;
-        var local = rect.ToParent;
-        var size = rect.Size;
-        var parentMin = node.Parent?.Rect.LocalMin ?? Vector2.Zero;
-        var parentHeight = node.Parent?.Rect.Size.Y ?? 0;
-        // Own top left corner in pivot space, and y turned over on both sides.
-        var corner = Vector2.Transform(new Vector2(-rect.Pivot.X * size.X, (1 - rect.Pivot.Y) * size.Y), local) + rect.Shift;
-        return new SKMatrix(local.M11, -local.M21, corner.X - parentMin.X, -local.M12, local.M22, parentHeight - (corner.Y - parentMin.Y), 0, 0, 1);
     }
 }

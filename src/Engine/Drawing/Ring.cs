@@ -71,6 +71,7 @@ public sealed class Ring : Graphic
         foreach (var segment in segments) whole += segment.Share;
         if (whole <= 0) return;
         var radius = (Math.Min(size.Width, size.Height) - thickness) / 2;
+        if (radius <= 0) return;
         var middle = SKRect.Create(size.Width / 2 - radius, size.Height / 2 - radius, radius * 2, radius * 2);
         var angle = start * 360 - 90;
         foreach (var segment in segments)

@@ -10,7 +10,7 @@ public static class Snapshot
         world.Enter();
         world.LayOut();
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
-        using var painter = new FramePainter(world);
+        using var painter = new FramePainter(world, false);
         painter.Paint(surface, width, height);
         return surface.Snapshot();
     }

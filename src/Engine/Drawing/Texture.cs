@@ -96,11 +96,18 @@ public sealed class Texture : IDisposable
     /// <summary>Draws into the texture by hand, in pixels.</summary>
     public void Draw(Action<SKCanvas> paint)
     {
-        if (surface is null) throw new InvalidOperationException("A decoded picture can't be drawn into.");
-        surface.Canvas.Save();
-        paint(surface.Canvas);
-        surface.Canvas.Restore();
-        surface.Flush();
+        var canvas = BeginDrawing();
+        canvas.Save();
+        paint(canvas);
+        canvas.Restore();
+        EndDrawing();
+    }
+
+    internal SKCanvas BeginDrawing() => surface?.Canvas ?? throw new InvalidOperationException("A decoded picture can't be drawn into.");
+
+    internal void EndDrawing()
+    {
+        surface!.Flush();
         Changed();
     }
 

@@ -1,0 +1,96 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Engine;
+
+/// <summary>What has to be looked at again about an object before it is painted.</summary>
+[Flags]
+internal enum Stale
+{
+    None = 0,
+    /// <summary>Its own graphics.</summary>
+    Look = 1,
+    /// <summary>It and all below it, here and where it stood before.</summary>
+    Whole = 2,
+    /// <summary>Something further down.</summary>
+    Below = 4,
+    /// <summary>How far the things below it reach.</summary>
+    Bounds = 8,
+}
+
+/// <summary>Where and how an object was last seen, so that a change can tell what it uncovers.</summary>
+internal sealed class Footprint
+{
+    public Stale Stale = Stale.Look | Stale.Whole | Stale.Below;
+
+    /// <summary>It is drawn, as far as it and not what stands above it decides.</summary>
+    public bool Seen;
+
+    /// <summary>From its painting space (top left corner, y downwards) into its parent's.</summary>
+    public Matrix3x2 ToParent;
+
+    public Vector2 Size;
+
+    /// <summary>What its own graphics cover, in its painting space; empty when it has none.</summary>
+    public SKRect Own;
+
+    /// <summary>What it and all below it cover, in its painting space.</summary>
+    public SKRect Whole;
+
+    public Graphic[] Graphics = [];
+    public GraphicEffect[] Effects = [];
+    public Canvas? Canvas;
+    public CanvasGroup? Group;
+    public Mask? Mask;
+
+    /// <summary>The picture it slides and fades as, if it is one that does.</summary>
+    public KeptPicture? Kept;
+
+    /// <summary>Its rectangle; nothing where margins leave less than nothing.</summary>
+    public SKRect Frame => new(0, 0, Math.Max(0, Size.X), Math.Max(0, Size.Y));
+
+    public float Opacity => Group is { Enabled: true } group ? group.Alpha : 1;
+
+    public void ReadComponents(Node node)
+    {
+        Canvas = null;
+        Group = null;
+        Mask = null;
+        int graphics = 0, effects = 0;
+        var same = true;
+        for (var i = 0; i < node.Components.Count; i++)
+        {
+            switch (node.Components[i])
+            {
+                case Graphic graphic:
+                    same &= graphics < Graphics.Length && Graphics[graphics] == graphic;
+                    graphics++;
+                    break;
+                case GraphicEffect effect:
+                    same &= effects < Effects.Length && Effects[effects] == effect;
+                    effects++;
+                    break;
+                case Canvas canvas: Canvas ??= canvas; break;
+                case CanvasGroup group: Group ??= group; break;
+                case Mask { Enabled: true } mask: Mask ??= mask; break;
+            }
+        }
+        if (same && graphics == Graphics.Length && effects == Effects.Length) return;
+        Graphics = [.. node.Components.OfType<Graphic>()];
+        Effects = [.. node.Components.OfType<GraphicEffect>()];
+    }
+
+    public void Measure()
+    {
+        Own = SKRect.Empty;
+        var reach = -1f;
+        foreach (var graphic in Graphics)
+            if (graphic.Enabled) reach = Math.Max(reach, graphic.Overhang);
+        if (reach < 0) return;
+        var around = 0f;
+        foreach (var effect in Effects)
+            if (effect.Enabled) around = Math.Max(around, effect.Reach);
+        reach += around;
+        Own = SKRect.Inflate(Frame, reach, reach);
+    }
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Engine;
+
+/// <summary>A part of the tree as one picture, while it slides, grows or fades.</summary>
+internal sealed class KeptPicture
+{
+    private readonly DirtyArea dirty = new();
+    private readonly List<SKRectI> pixels = [];
+    private KeptPicture? outer;
+    private Matrix3x2 toOuter;
+    private SKRectI area;
+    private float scale;
+    private Texture? texture;
+
+    /// <summary>Where, how strongly and when it was last painted.</summary>
+    public Matrix3x2 Place;
+    public float Opacity;
+    public long Frame, MovedAt;
+
+    /// <summary>It is moving now, so it is painted from here and not anew.</summary>
+    public bool Moving;
+
+    /// <summary>The picture looked just as if painted anew.</summary>
+    public bool Exact;
+
+    public long Bytes => texture is null ? 0 : 4L * texture.Width * texture.Height;
+
+    /// <summary>Tells which other kept picture this one is a part of.</summary>
+    public void StandsIn(KeptPicture? outer, in Matrix3x2 toOuter)
+    {
+        this.outer = outer;
+        this.toOuter = toOuter;
+    }
+
+    /// <summary>Notes a change in its own painting space.</summary>
+    public void Mark(in SKRect rect, bool here = false)
+    {
+        if (texture is not null) dirty.Add(rect);
+        if (!here) outer?.Mark(toOuter.Map(rect));
+    }
+
+    /// <summary>Nothing of it can be trusted any more.</summary>
+    public void Spoil() => scale = 0;
+
+    public void Free()
+    {
+        texture?.Dispose();
+        texture = null;
+        dirty.Clear();
+    }
+
+    /// <summary>Paints what changed since the last time. False when the part is too large to be kept.</summary>
+    public bool Refresh(Renderer renderer, Node node, float pixelsPerUnit, long mostPixels)
+    {
+        var whole = node.Footprint.Whole;
+        var needed = new SKRectI(
+            (int)MathF.Floor(whole.Left * pixelsPerUnit) - 1, (int)MathF.Floor(whole.Top * pixelsPerUnit) - 1,
+            (int)MathF.Ceiling(whole.Right * pixelsPerUnit) + 1, (int)MathF.Ceiling(whole.Bottom * pixelsPerUnit) + 1);
+        if ((long)needed.Width * needed.Height > mostPixels) return false;
+        if (texture is null || scale != pixelsPerUnit || !area.Contains(needed))
+        {
+            if (texture is null || texture.Width != needed.Width || texture.Height != needed.Height)
+            {
+                Free();
+                texture = new Texture(needed.Width, needed.Height);
+            }
+            area = needed;
+            scale = pixelsPerUnit;
+            dirty.Clear();
+            dirty.Add(new SKRect(area.Left / scale, area.Top / scale, area.Right / scale, area.Bottom / scale));
+        }
+        if (dirty.IsEmpty) return true;
+        dirty.ToPixels(scale, new SKPointI(-area.Left, -area.Top), new SKRectI(0, 0, texture.Width, texture.Height), pixels);
+        dirty.Clear();
+        var place = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(-area.Left, -area.Top);
+        var canvas = texture.BeginDrawing();
+        foreach (var part in pixels)
+        {
+            canvas.Save();
+            canvas.ResetMatrix();
+            canvas.ClipRect(part);
+            canvas.Clear();
+            renderer.PaintContent(canvas, node, place, part, scale);
+            canvas.Restore();
+        }
+        texture.EndDrawing();
+        return true;
+    }
+
+    /// <summary>Draws the picture where the part stands now.</summary>
+    public void Draw(SKCanvas canvas, SKPaint paint)
+    {
+        var upright = Place.M12 == 0 && Place.M21 == 0 && Math.Abs(Place.M11 - scale) < 1e-4f && Math.Abs(Place.M22 - scale) < 1e-4f;
+        if (upright)
+        {
+            // Whole pixels: a sliding page is copied, not sampled.
+            float x = MathF.Round(Place.M31), y = MathF.Round(Place.M32);
+            Exact = Opacity >= 1 && Math.Abs(x - Place.M31) < 0.01f && Math.Abs(y - Place.M32) < 0.01f;
+            canvas.ResetMatrix();
+            canvas.DrawImage(texture!.Image, x + area.Left, y + area.Top, new SKSamplingOptions(SKFilterMode.Nearest), paint);
+            return;
+        }
+        Exact = false;
+        canvas.SetMatrix((Matrix3x2.CreateTranslation(area.Left, area.Top) * Matrix3x2.CreateScale(1 / scale) * Place).ToSkia());
+        canvas.DrawImage(texture!.Image, 0, 0, new SKSamplingOptions(SKFilterMode.Linear), paint);
+    }
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Engine;
+
+/// <summary>The kept pictures of one window: decides who moves, and holds their memory within bounds.</summary>
+internal sealed class KeptPictures : IDisposable
+{
+    /// <summary>The pictures together take no more than so many times the window's own.</summary>
+    private const int MostWindows = 5;
+
+    /// <summary>Frames without a movement after which a part counts as resting.</summary>
+    private const int Rest = 3;
+
+    /// <summary>Frames after which an unused picture is dropped.</summary>
+    private const int Forget = 600;
+
+    private readonly List<(Node Node, KeptPicture Picture)> moving = [];
+    private readonly List<KeptPicture> held = [];
+    private long frame = 1;
+    private float scale;
+    private SKRect window;
+
+    /// <summary>Begins a frame: parts that came to rest are marked to be painted anew where their picture was not exact.</summary>
+    public void Begin(float pixelsPerUnit, SKPointI origin, SKRectI bounds, DirtyArea dirty)
+    {
+        frame++;
+        scale = pixelsPerUnit;
+        window = bounds;
+        for (var i = moving.Count - 1; i >= 0; i--)
+        {
+            var (node, picture) = moving[i];
+            if (node.Footprint.Seen && frame - picture.MovedAt < Rest) continue;
+            moving.RemoveAt(i);
+            picture.Moving = false;
+            if (picture.Exact || !node.Footprint.Seen) continue;
+            var place = picture.Place * Matrix3x2.CreateTranslation(-origin.X, -origin.Y) * Matrix3x2.CreateScale(1 / scale);
+            dirty.Add(place.Map(node.Footprint.Whole));
+        }
+        for (var i = held.Count - 1; i >= 0; i--)
+            if (frame - held[i].Frame > Forget) Drop(i);
+    }
+
+    /// <summary>Draws the part from its picture if it moves or fades. False when it is to be painted anew.</summary>
+    public bool Paint(Renderer renderer, SKCanvas canvas, Node node, in Matrix3x2 place, float opacity)
+    {
+        var print = node.Footprint;
+        var picture = print.Kept ??= new KeptPicture();
+        if (picture.Frame != frame)
+        {
+            // What comes into view from outside, or fades in, is about to move.
+            var moved = picture.Frame == 0
+                ? opacity < 1 || !window.Holds(place.Map(new SKRect(1, 1, print.Size.X - 1, print.Size.Y - 1)))
+                : picture.Place != place || picture.Opacity != opacity;
+            picture.Place = place;
+            picture.Opacity = opacity;
+            picture.Frame = frame;
+            if (moved) picture.MovedAt = frame;
+            if (moved && !picture.Moving)
+            {
+                picture.Moving = true;
+                moving.Add((node, picture));
+            }
+        }
+        if (!picture.Moving) return false;
+        var pixels = (long)(window.Width * window.Height);
+        if (!picture.Refresh(renderer, node, scale, pixels + pixels / 2)) return false;
+        if (!held.Contains(picture)) held.Add(picture);
+        KeepWithin(pixels * 4 * MostWindows);
+        picture.Draw(canvas, renderer.PictureWith(opacity));
+        return true;
+    }
+
+    public void Dispose()
+    {
+        while (held.Count > 0) Drop(0);
+    }
+
+    private void KeepWithin(long most)
+    {
+        var bytes = 0L;
+        foreach (var picture in held) bytes += picture.Bytes;
+        while (bytes > most)
+        {
+            var oldest = -1;
+            for (var i = 0; i < held.Count; i++)
+                if (held[i].Frame != frame && (oldest < 0 || held[i].Frame < held[oldest].Frame)) oldest = i;
+            if (oldest < 0) return;
+            bytes -= held[oldest].Bytes;
+            Drop(oldest);
+        }
+    }
+
+    private void Drop(int index)
+    {
+        held[index].Free();
+        held.RemoveAt(index);
+    }
+}

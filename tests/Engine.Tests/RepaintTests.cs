@@ -1,0 +1,169 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Gridwise.Engine.Tests;
+
+/// <summary>A window's picture after any changes is the one a fresh painting gives.</summary>
+public sealed class RepaintTests : IDisposable
+{
+    private const int Width = 384, Height = 512;
+
+    private readonly string folder = Directory.CreateTempSubdirectory("gridwise").FullName;
+    private readonly World world;
+
+    public RepaintTests() => world = new World(new WorldOptions { DataFolder = folder, Headless = true });
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void Hundreds_of_random_changes_leave_the_window_as_a_fresh_painting(int seed)
+    {
+        var random = new Random(seed);
+        var nodes = new List<Node>();
+        for (var i = 0; i < 60; i++) nodes.Add(Grow(random, nodes));
+        var pixels = new byte[Width * Height * 4];
+        var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
+        try
+        {
+            using var painter = new FramePainter(world);
+            for (var step = 0; step < 300; step++)
+            {
+                var done = new List<string>();
+                for (var i = random.Next(1, 5); i > 0; i--) done.Add(Change(random, nodes));
+                // Parts that move as kept pictures are painted anew once they rest.
+                var frames = random.Next(3) == 0 ? 1 : 10;
+                for (var i = 0; i < frames; i++)
+                {
+                    world.Frame(1 / 60.0);
+                    painter.Paint(handle.AddrOfPinnedObject(), Width, Height, Width * 4);
+                }
+                if (frames == 1) continue;
+                Assert.Empty(painter.Paint(handle.AddrOfPinnedObject(), Width, Height, Width * 4));
+                Compare(pixels, $"seed {seed}, step {step}: {string.Join(", ", done)}");
+            }
+            Assert.Empty(world.Log.Errors);
+        }
+        finally
+        {
+            handle.Free();
+        }
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    private void Compare(byte[] pixels, string when)
+    {
+        using var fresh = Snapshot.Take(world, Width, Height);
+        using var map = fresh.PeekPixels();
+        var expected = map.GetPixelSpan();
+        var wrong = 0;
+        var most = 0;
+        var where = "";
+        for (var i = 0; i < pixels.Length; i++)
+        {
+            if (Math.Abs(pixels[i] - expected[i]) <= 3 || IsEdge(pixels[i], expected, i)) continue;
+            most = Math.Max(most, Math.Abs(pixels[i] - expected[i]));
+            if (wrong++ < 12) where += $" {i / 4 % Width},{i / 4 / Width}:{pixels[i]}/{expected[i]}";
+        }
+        if (wrong >= 12 && Environment.GetEnvironmentVariable("GRIDWISE_SHOTS") is { } shots)
+        {
+            using var seen = SKImage.FromPixelCopy(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul), pixels);
+            foreach (var (name, image) in new[] { ("seen", seen), ("fresh", fresh) })
+                File.WriteAllBytes(Path.Combine(shots, $"repaint-{name}.png"), image.Encode().ToArray());
+        }
+        // A few pixels where several smoothed edges cross may still be off.
+        Assert.True(wrong < 12, $"{wrong} bytes differ by up to {most} ({where}) after {when}");
+    }
+
+    /// <summary>A smoothed edge cut by a clip may be rounded differently, but stays between its neighbours.</summary>
+    private static bool IsEdge(byte seen, ReadOnlySpan<byte> expected, int at)
+    {
+        int least = 255, most = 0;
+        for (var y = -1; y <= 1; y++)
+        {
+            for (var x = -1; x <= 1; x++)
+            {
+                var beside = at + (y * Width + x) * 4;
+                if (beside < 0 || beside >= expected.Length) continue;
+                least = Math.Min(least, expected[beside]);
+                most = Math.Max(most, expected[beside]);
+            }
+        }
+        return seen >= least - 3 && seen <= most + 3;
+    }
+
+    private Node Grow(Random random, List<Node> nodes)
+    {
+        var parent = nodes.Count < 4 || random.Next(3) == 0 ? world.Root : nodes[random.Next(nodes.Count)];
+        var node = new Node($"{nodes.Count}");
+        node.Rect.SizeOffset = new Vector2(random.Next(40, 700), random.Next(40, 700));
+        node.Rect.AnchoredPosition = new Vector2(random.Next(-600, 600), random.Next(-800, 800));
+        if (random.Next(4) == 0) node.Rect.Fill(30, 40, 50, 20);
+        switch (random.Next(7))
+        {
+            case 0: node.Add<Panel>(panel => { panel.Radius = 30; panel.Shadow = Color.Black; panel.ShadowBlur = 30; panel.Edge = 12; }); break;
+            case 1: node.Add<Panel>(panel => panel.Gradient = Gradient.Down(Color.White, Color.Bytes(0, 100, 200))); break;
+            case 2: node.Add<Icon>(icon => icon.Picture = "sudoku"); break;
+            case 3: node.Add<Ring>(ring =>
+            {
+                ring.Thickness = 60;
+                ring.SetSegments(new(Color.White), new(Color.Bytes(200, 0, 0)), new(Color.Black, 2, 1.5f));
+            }); break;
+            case 4: node.Add<Polyline>(line =>
+            {
+                line.Thickness = 24;
+                line.SetPoints(new(-200, 0), new(100, 300), new(250, -50));
+            }); break;
+            case 5: node.Add<Image>(); node.Add<OutlineEffect>(outline => outline.Thickness = 15); break;
+        }
+        if (random.Next(6) == 0) node.Add<Mask>(mask => mask.Radius = random.Next(2) * 40);
+        if (random.Next(5) == 0) node.Add<CanvasGroup>();
+        if (random.Next(6) == 0) node.Add<Canvas>(canvas => canvas.Kept = random.Next(2) == 0);
+        world.Show(node, parent);
+        return node;
+    }
+
+    private string Change(Random random, List<Node> nodes)
+    {
+        var node = nodes[random.Next(nodes.Count)];
+        var kind = random.Next(16);
+        switch (kind)
+        {
+            case 0: node.Active = !node.Active; break;
+            case 1: node.Rect.AnchoredPosition += new Vector2(random.Next(-100, 100), random.Next(-100, 100)); break;
+            case 2: node.Rect.Scale = new Vector2(random.Next(5, 15) / 10f); break;
+            case 3: node.Rect.Rotation = random.Next(4) == 0 ? random.Next(360) : 0; break;
+            case 4: node.Rect.SizeOffset += new Vector2(random.Next(-30, 40), random.Next(-30, 40)); break;
+            case 5: node.Rect.Pivot = new Vector2(random.NextSingle(), random.NextSingle()); break;
+            case 6: node.Index = random.Next(5); break;
+            case 7 or 8 or 9 when node.Get<Graphic>() is { } graphic: graphic.Color = new Color(random.NextSingle(), random.NextSingle(), random.NextSingle()); break;
+            case 10 when node.Get<CanvasGroup>() is { } group: group.Alpha = random.Next(5) / 4f; break;
+            case 11 when node.Get<Canvas>() is { } canvas: canvas.Enabled = !canvas.Enabled; break;
+            case 12 when node.Get<Mask>() is { } mask: mask.Enabled = !mask.Enabled; break;
+            case 13:
+                var parent = nodes[random.Next(nodes.Count)];
+                for (var above = parent; above is not null; above = above.Parent)
+                    if (above == node) return "nothing";
+                node.SetParent(parent, random.Next(2) == 0);
+                break;
+            case 14:
+                node.Destroy();
+                nodes.RemoveAll(gone => gone.Destroyed);
+                while (nodes.Count < 60) nodes.Add(Grow(random, nodes));
+                break;
+            case 15:
+                var texture = new Texture(50, 50);
+                texture.Draw(node, 0.1f);
+                texture.Dispose();
+                break;
+        }
+        return $"{kind} on {node.Name}";
+    }
+}
