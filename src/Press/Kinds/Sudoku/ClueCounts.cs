@@ -12,7 +12,7 @@ namespace Gridwise.Press.Kinds.Sudoku;
 /// <param name="DemandingTries">How many boards to draw in search of one that singles alone don't solve.</param>
 internal sealed record ClueCounts(int Gentle, int Middling, int AtMedium, int AtEasy, int Fewest, int MostRounds, int DemandingTries)
 {
-    private static readonly ClueCounts small = new(8, 6, 8, 10, 4, 3, 1), middle = new(15, 12, 15, 19, 8, 6, 1), large = new(36, 0, 34, 42, 22, 14, 3);
+    private static readonly ClueCounts small = new(8, 6, 8, 10, 4, 3, 1), middle = new(15, 12, 15, 19, 8, 6, 1), large = new(36, 0, 34, 42, 22, 14, 2);
 
     public static ClueCounts For(int side) => side switch { 4 => small, 6 => middle, _ => large };
 

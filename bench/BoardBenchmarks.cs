@@ -1,0 +1,25 @@
+using Gridwise.Press.Kinds;
+using Gridwise.Rules;
+
+namespace Gridwise.Bench;
+
+/// <summary>Printing boards on one core.</summary>
+public static class BoardBenchmarks
+{
+    public static IEnumerable<Benchmark> All =>
+    [
+        Boards("sudoku", 9, 130),
+        Boards("killer", 9, 470),
+        Boards("noughts", 10, 500),
+    ];
+
+    private static Benchmark Boards(string name, int side, int limit)
+    {
+        var kind = PrintedKinds.Find(name)!;
+        var size = kind.Sizes.First(known => known.Side == side);
+        return new($"200-{name}-{side}x{side}", TimeSpan.FromMilliseconds(limit), () =>
+        {
+            for (var seed = 0; seed < 200; seed++) kind.Print(size, new SeededRandom(seed), seed);
+        });
+    }
+}
