@@ -6,5 +6,5 @@ namespace Gridwise.Press.Composer;
 public sealed record PlacedPuzzle(int Id, PuzzleOrder Order, PrintedPuzzle Puzzle)
 {
     /// <summary>The difficulty its catalogue row names.</summary>
-    public int Grade => Order.Kind.Graded ? Math.Min((int)(Puzzle.Hardness * 3), 2) : 0;
+    public int Grade => Order.Kind.Graded ? Difficulties.Class(Puzzle.Hardness) : 0;
 }

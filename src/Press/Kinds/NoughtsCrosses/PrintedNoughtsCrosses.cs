@@ -7,7 +7,9 @@ namespace Gridwise.Press.Kinds.NoughtsCrosses;
 public sealed class PrintedNoughtsCrosses : PrintedKind
 {
     // The shares of symbols that a gentle, a middling and a demanding board give away.
-    private static readonly double[] shares = [0.45, 0.33, 0.22];
+    private static readonly double[] shares = [0.38, 0.3, 0.22];
+
+    private const double MostGiven = 0.4;
 
     public override string Name => "noughts";
 
@@ -19,10 +21,16 @@ public sealed class PrintedNoughtsCrosses : PrintedKind
 
     public override PrintedPuzzle Print(PrintedSize size, SeededRandom random)
     {
-        var solution = SymbolGrid.Make(size.Side, random);
-        var cells = solution.Select(symbol => symbol == NoughtsContent.Hole ? symbol : (byte)(symbol | NoughtsContent.Given)).ToArray();
-        var filled = cells.Count(NoughtsContent.IsGiven);
-        var given = Thin(cells, size.Side, (int)(filled * shares[random.Next(shares.Length)]), random);
+        byte[] solution, cells;
+        int filled, given;
+        do
+        {
+            solution = SymbolGrid.Make(size.Side, random);
+            cells = [.. solution.Select(symbol => symbol == NoughtsContent.Hole ? symbol : (byte)(symbol | NoughtsContent.Given))];
+            filled = cells.Count(NoughtsContent.IsGiven);
+            given = Thin(cells, size.Side, (int)(filled * shares[random.Next(shares.Length)]), random);
+        }
+        while (given > filled * MostGiven);
         var hardness = Hardness((double)given / filled, (double)Rounds(cells, size.Side) / size.Side);
 
         return new([new("Size", (long)size.Side), new("Grid", NoughtsContent.Write(cells))], "", hardness)
@@ -41,7 +49,7 @@ public sealed class PrintedNoughtsCrosses : PrintedKind
     private static char Letter(byte cell) => cell == NoughtsContent.Hole ? '#' : (cell & NoughtsContent.O) != 0 ? 'O' : 'X';
 
     private static double Hardness(double givenShare, double roundsPerSide) =>
-        (Math.Clamp((0.5 - givenShare) / 0.3, 0, 1) + Math.Clamp(roundsPerSide / 1.5, 0, 1)) / 2;
+        (Math.Clamp((MostGiven - givenShare) / 0.2, 0, 1) + Math.Clamp(roundsPerSide - 0.5, 0, 1)) / 2;
 
     /// <summary>Opens cells whose symbols can still be found, until only so many are given; tells how many are.</summary>
     private static int Thin(byte[] cells, int side, int wanted, SeededRandom random)

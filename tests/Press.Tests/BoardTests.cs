@@ -1,0 +1,170 @@
+using System.Text.Json.Nodes;
+using Gridwise.Press.Kinds;
+using Gridwise.Rules;
+using Gridwise.Rules.KillerSudoku;
+using Gridwise.Rules.NoughtsCrosses;
+using Gridwise.Rules.Sudoku;
+
+namespace Gridwise.Press.Tests;
+
+/// <summary>Reads printed boards as anyone outside could, and counts their solutions by trying everything.</summary>
+public sealed class BoardTests
+{
+    [Theory]
+    [InlineData(4)]
+    [InlineData(6)]
+    [InlineData(9)]
+    public void EverySudokuHasOneSolution(int side)
+    {
+        foreach (var board in Boards("sudoku", side, 60))
+        {
+            var easier = new string('.', side * side);
+            foreach (var given in new[] { "given", "givenAtMedium", "givenAtEasy" }.Select(name => (string)board[name]!))
+            {
+                Assert.Equal([(string)board["solution"]!], new DigitSearch(side, given, []).Solutions());
+                Assert.All(easier.Zip(given), cell => Assert.True(cell.First == '.' || cell.First == cell.Second));
+                easier = given;
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(4, 60)]
+    [InlineData(6, 40)]
+    [InlineData(9, 5)]
+    public void EveryLayoutOfAKillerHasOneSolution(int side, int count)
+    {
+        foreach (var board in Boards("killer", side, count))
+        {
+            foreach (var name in new[] { "cages", "cagesAtMedium", "cagesAtEasy" })
+            {
+                var cages = board[name]!.AsArray().Select(cage => (Cells: cage!["cells"]!.AsArray().Select(cell => (int)cell!).ToArray(), Sum: (int)cage["sum"]!)).ToArray();
+                Assert.Equal(Enumerable.Range(0, side * side), cages.SelectMany(cage => cage.Cells).Order());
+                Assert.All(cages, cage => Assert.True(HangsTogether(cage.Cells, side)));
+                Assert.Equal([(string)board["solution"]!], new DigitSearch(side, new('.', side * side), cages).Solutions());
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(6)]
+    [InlineData(8)]
+    [InlineData(10)]
+    public void EveryNoughtsAndCrossesIsSolvedByForcedSymbolsAlone(int side)
+    {
+        foreach (var board in Boards("noughts", side, 40))
+        {
+            var solution = (string)board["solution"]!;
+            var seen = ((string)board["given"]!).ToCharArray();
+            Assert.DoesNotContain(Lines(side), line => solution[line[0]] != '#' && line.All(cell => solution[cell] == solution[line[0]]));
+
+            for (var found = true; found;)
+            {
+                found = false;
+                foreach (var line in Lines(side))
+                {
+                    var open = Array.FindIndex(line, cell => seen[cell] == '.');
+                    if (open < 0) continue;
+                    char first = seen[line[(open + 1) % 3]], second = seen[line[(open + 2) % 3]];
+                    if (first != second || first is '.' or '#') continue;
+                    seen[line[open]] = first == 'X' ? 'O' : 'X';
+                    found = true;
+                }
+            }
+            Assert.Equal(solution, new(seen));
+        }
+    }
+
+    /// <summary>The game reads the row, reveals what the difficulty promises, and there is still a puzzle to solve.</summary>
+    [Theory]
+    [InlineData("sudoku", 4)]
+    [InlineData("sudoku", 6)]
+    [InlineData("sudoku", 9)]
+    [InlineData("killer", 4)]
+    [InlineData("killer", 6)]
+    [InlineData("killer", 9)]
+    [InlineData("noughts", 6)]
+    [InlineData("noughts", 10)]
+    public void AnEasyBoardLeavesSomethingToDo(string name, int side)
+    {
+        var kind = PrintedKinds.Find(name)!;
+        for (var seed = 0; seed < 40; seed++)
+        {
+            var row = kind.Print(kind.Sizes.Single(size => size.Side == side), new SeededRandom(seed)).Columns.ToDictionary();
+            Assert.Equal((long)side, row["Size"]);
+            foreach (var difficulty in new[] { PuzzleDifficulty.Easy, PuzzleDifficulty.Medium })
+            {
+                var open = name == "noughts" ? OpenSymbols((byte[])row["Grid"]!, side, difficulty) : OpenDigits(row, side, difficulty);
+                Assert.True(open >= side, $"{open} cells are left to fill at {difficulty}, seed {seed}");
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData("sudoku")]
+    [InlineData("killer")]
+    [InlineData("noughts")]
+    public void TheSameSeedPrintsTheSameBoards(string kind)
+    {
+        var boards = Lines(kind, 6, 8, 5);
+        Assert.Equal(boards, Lines(kind, 6, 8, 5));
+        Assert.Equal(8, boards.Distinct().Count());
+        Assert.Empty(boards.Intersect(Lines(kind, 6, 8, 6)));
+    }
+
+    private static int OpenDigits(Dictionary<string, object?> row, int side, PuzzleDifficulty difficulty)
+    {
+        var words = new ushort[side * side];
+        var killer = row.ContainsKey("Solution");
+        byte[] solution;
+        if (killer)
+        {
+            solution = (byte[])row["Solution"]!;
+            Assert.True(SudokuShape.For(side).IsSolved(solution));
+            Assert.True(CageLayout.TryRead((byte[])row[difficulty.ToString()]!, side, out _));
+        }
+        else
+        {
+            var grid = (byte[])row["Grid"]!;
+            Assert.True(SudokuContent.IsSound(grid, side));
+            solution = [.. grid.Select(SudokuContent.Digit)];
+            for (var cell = 0; cell < grid.Length; cell++) words[cell] = SudokuContent.IsGiven(grid[cell], difficulty) ? NumberCell.Fixed : (ushort)0;
+        }
+        SudokuReveal.Apply(1, SudokuReveal.Count(side, killer, difficulty), solution, words);
+        return words.Count(word => word == 0);
+    }
+
+    private static int OpenSymbols(byte[] grid, int side, PuzzleDifficulty difficulty)
+    {
+        var cells = NoughtsContent.Read(grid, side);
+        return cells.Count(NoughtsContent.IsOpen) - NoughtsReveal.Count(cells, difficulty);
+    }
+
+    private static bool HangsTogether(int[] cells, int side)
+    {
+        var reached = new HashSet<int> { cells[0] };
+        while (cells.Any(cell => reached.Any(other => Math.Abs(cell / side - other / side) + Math.Abs(cell % side - other % side) == 1) && reached.Add(cell))) { }
+        return reached.Count == cells.Length;
+    }
+
+    private static IEnumerable<int[]> Lines(int side) =>
+        from y in Enumerable.Range(0, side)
+        from x in Enumerable.Range(0, side)
+        from step in new[] { (X: 1, Y: 0), (X: 0, Y: 1), (X: 1, Y: 1), (X: -1, Y: 1) }
+        where x + 2 * step.X >= 0 && x + 2 * step.X < side && y + 2 * step.Y < side
+        select new[] { 0, 1, 2 }.Select(i => (y + i * step.Y) * side + x + i * step.X).ToArray();
+
+    private static string[] Lines(string kind, int side, int count, int seed)
+    {
+        var output = new StringWriter();
+        BoardsCommand.Run(new([kind, "--size", $"{side}", "--count", $"{count}", "--seed", $"{seed}"]), output, TextWriter.Null);
+        return output.ToString().Split(Environment.NewLine, StringSplitOptions.RemoveEmptyEntries);
+    }
+
+    private static JsonNode[] Boards(string kind, int side, int count)
+    {
+        var boards = Lines(kind, side, count, 1).Select(line => JsonNode.Parse(line)!).ToArray();
+        Assert.Equal(count, boards.Length);
+        return boards;
+    }
+}
