@@ -14,21 +14,15 @@ public static class CageSums
 
     private static int[]?[,] Compute(int largestDigit)
     {
-        var possible = new int[largestDigit + 1, largestDigit * (largestDigit + 1) / 2 + 1];
-        for (var set = 1; set < 1 << largestDigit; set++)
-        {
-            var sum = Enumerable.Range(1, largestDigit).Where(digit => (set >> (digit - 1) & 1) != 0).Sum();
-            possible[int.PopCount(set), sum] |= set;
-        }
-
-        var table = new int[]?[possible.GetLength(0), possible.GetLength(1)];
+        var table = new int[]?[largestDigit + 1, largestDigit * (largestDigit + 1) / 2 + 1];
         for (var cells = largestDigit == 6 ? 1 : 2; cells <= largestDigit; cells++)
         {
             for (var sum = 1; sum < table.GetLength(1); sum++)
             {
-                if (possible[cells, sum] == 0) continue;
-                int[] impossible = [.. Enumerable.Range(1, largestDigit).Where(digit => (possible[cells, sum] >> (digit - 1) & 1) == 0)];
-                if (impossible.Length > 0) table[cells, sum] = impossible;
+                var possible = 0;
+                foreach (var set in DigitSets.Of(cells, sum)) possible |= set >> largestDigit == 0 ? set : 0;
+                int[] impossible = [.. Enumerable.Range(1, largestDigit).Where(digit => (possible >> (digit - 1) & 1) == 0)];
+                if (possible != 0 && impossible.Length > 0) table[cells, sum] = impossible;
             }
         }
         return table;

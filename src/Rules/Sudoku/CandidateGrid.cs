@@ -8,6 +8,7 @@ public sealed class CandidateGrid
     private readonly int side, cells;
     private readonly ushort allDigits;
     private readonly byte[] neighbours, houses, housesOf;
+    private readonly Crossing[] crossings;
     private readonly int neighbourCount;
 
     private readonly ushort[] marks, houseDone;
@@ -18,7 +19,6 @@ public sealed class CandidateGrid
 
     public CandidateGrid(SudokuShape shape)
     {
-        Shape = shape;
         side = shape.Side;
         cells = shape.Cells;
         allDigits = shape.AllDigits;
@@ -26,14 +26,13 @@ public sealed class CandidateGrid
         neighbourCount = neighbours.Length / cells;
         houses = shape.HouseCells;
         housesOf = shape.HousesOfCells;
+        crossings = shape.Crossings;
 
         marks = new ushort[cells];
         houseDone = new ushort[3 * side];
         settled = new bool[cells];
         waiting = new byte[cells];
     }
-
-    public SudokuShape Shape { get; }
 
     /// <summary>For each cell a bit for every digit it can still hold.</summary>
     public ReadOnlySpan<ushort> Marks => marks;
@@ -195,7 +194,7 @@ public sealed class CandidateGrid
     private bool LockedDigits()
     {
         var found = false;
-        foreach (var crossing in Shape.Crossings)
+        foreach (var crossing in crossings)
         {
             int shared = Union(crossing.Shared), line = Union(crossing.Line), block = Union(crossing.Block);
             found |= Remove(crossing.Line, shared & ~block & line) | Remove(crossing.Block, shared & ~line & block);

@@ -11,6 +11,7 @@ public sealed class CageCutter
 {
     private const byte Uncut = 255;
 
+    /// <summary>How often cages of one size are tried before smaller ones.</summary>
     private const int Patience = 6;
 
     private readonly SudokuShape shape;

@@ -56,10 +56,13 @@ public sealed class ClueBoard
     public void Ease(int clues)
     {
         random.Mix(order.AsSpan());
+        var solved = Grade(Reasoning.Singles) == Reasoning.Singles;
         foreach (var cell in order)
         {
-            if (Grade(Reasoning.Singles) == Reasoning.Singles) break;
-            if (!int.IsPow2(reader.Marks[cell])) GiveBack(cell);
+            if (solved) break;
+            if (int.IsPow2(reader.Marks[cell])) continue;
+            GiveBack(cell);
+            solved = Grade(Reasoning.Singles) == Reasoning.Singles;
         }
         foreach (var cell in order)
         {
