@@ -107,7 +107,6 @@ public sealed partial class GameState
             }
         }
         if (applied == 0) return;
-        ManageIssues.instance?.UpdateActiveMonth();
         if (tasksChanged) Screens?.screen_HUB?.LinkSuggestionsToTasks(false);
     }
 }

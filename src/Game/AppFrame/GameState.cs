@@ -175,7 +175,11 @@ public sealed partial class GameState : Component
             if (content.IsPuzzleCompleted(puzzleType, puzzleID, out _)) return false;
             issue = content.FindIssue(puzzleType, puzzleID, out page);
         }
-        else issue = ManageIssues.instance?.FindNearestPuzzleType(puzzleType, puzzleSize, out puzzleID, out page) is { } nearest ? nearest : NoIssue(out page);
+        else
+        {
+            var nearest = ManageIssues.instance?.FindNearestPuzzleType(puzzleType, puzzleSize);
+            (issue, page, puzzleID) = (nearest?.issue, nearest?.page ?? -1, nearest?.ID ?? 0);
+        }
         if (issue is null) return false;
         var inGame = state is STATE.ShowingPuzzle or STATE.ShowingPuzzleComplete;
         if (inGame && screens.screenActivePuzzleType == puzzleType && screens.screenActivePuzzleID == puzzleID) return true;
@@ -187,12 +191,6 @@ public sealed partial class GameState : Component
         queuedPlay = (issue, page, puzzleType, puzzleID);
         if (state == STATE.ShowingPuzzle) screens.HideGame(0);
         return true;
-
-        static Issue? NoIssue(out int page)
-        {
-            page = -1;
-            return null;
-        }
     }
 
     public void Hidden_Puzzle(PuzzleType puzzleType, int puzzleID)

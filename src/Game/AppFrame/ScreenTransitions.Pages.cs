@@ -131,7 +131,6 @@ public sealed partial class ScreenTransitions
     {
         displayPuzzleCompletePlaque?.Hide();
         playerProgressPanel?.SetToStart();
-        ManageIssues.instance?.RefreshSpecials(false);
         GameSaveManager.instance?.UpdateCoinsTokens(false, false);
         Analytics.Initialize();
         puzzleGames?.ReadyComplete();
@@ -145,7 +144,6 @@ public sealed partial class ScreenTransitions
     public void SafeAreaChanged()
     {
         if (!LoadGridwise.GamePlaying) return;
-        screen_HUB?.SafeAreaChanged(false);
         screen_dailyPage?.SafeAreaChanged();
         canvas.Broadcast("SafeArea_Changed", 0);
     }

@@ -23,6 +23,9 @@ public sealed partial class Tasks
 
     public void BuildTasks(bool ditchOldOnes, Task_SlotType previousSlotType) { }
 
+    /// <summary>True when a task was replaced.</summary>
+    public bool ReplaceInvalidTasks() => false;
+
     public Task? GetTask(Task_SlotType slot) => null;
 
     public bool WillComplete(PuzzleType type, int id) => false;

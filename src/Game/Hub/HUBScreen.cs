@@ -1,41 +1,295 @@
+using System.Globalization;
+
 namespace Gridwise.Hub;
 
-/// <summary>The home screen.</summary>
+/// <summary>The home screen: the player's level, and three panels of which one at a time opens over the whole screen.</summary>
 public sealed class HUBScreen : PuzzleScreen
 {
-    public void SetDefaultMode(HUBMode mode, Issue? issue, PageDefinition? page) { }
+    private const int EnoughForHome = 5;
+    private const float ClosedTop = 222, OpenTop = 210, OpenHeight = 1830, StripHeight = 280, Gap = 12;
+
+    /// <summary>The left edge and the width of every panel.</summary>
+    public const float PanelLeft = 48, PanelWidth = 1440;
+
+    private HUBMode defaultMode;
+    private (Issue Issue, PageDefinition Page)? defaultPage;
+    private bool pendingOnEntered;
+    private float laidOut = -1;
+    private Color groundFrom, groundTo;
+
+    // Set by the scene.
+    public HUBPanel panel_Challenges { get; set; } = null!;
+    public HUBPanel panel_Monthly { get; set; } = null!;
+    public HUBPanel panel_Specials { get; set; } = null!;
+    public HUBChallenges challenges { get; set; } = null!;
+    public HUBScrollableCalendar monthlyCalendar { get; set; } = null!;
+    public HUBSpecials specialIssues { get; set; } = null!;
+    public Panel background { get; set; } = null!;
+
+    /// <summary>Glides between the grounds of the panels.</summary>
+    public Tween groundMotion { get; set; } = null!;
+
+    /// <summary>The player has solved enough to begin at home rather than with the introduction.</summary>
+    public bool MainHubUnlocked { get; private set; } = true;
+
+    private IReadOnlyList<HUBPanel> Panels => [panel_Challenges, panel_Monthly, panel_Specials];
+
+    private HUBPanel? ActivePanel => Panels.FirstOrDefault(panel => panel.PanelOpened);
+
+    private static PlayerProgress? Progress => ScreenTransitions.instance?.playerProgressPanel;
+
+    protected override void OnCreated() => barMode = Header.BarMode.HUB;
+
+    public void FinalizeSetup()
+    {
+        challenges.FinalizeSetup();
+        monthlyCalendar.FinalizeSetup();
+        specialIssues.FinalizeSetup();
+        monthlyCalendar.UpdateProgress();
+    }
+
+    /// <summary>Sets the page that waits behind the home screen: for newcomers the introduction's first.</summary>
+    public void SetStartIssues(Issue? introIssue, Issue? monthlyIssue, int page, bool today)
+    {
+        MainHubUnlocked = GameSaveManager.Stats.PuzzlesCompleted >= EnoughForHome || introIssue is null;
+        if (today) monthlyCalendar.SelectToday(monthlyIssue!, page, MainHubUnlocked);
+        else
+        {
+            monthlyCalendar.SelectIssue(monthlyIssue, page);
+            if (MainHubUnlocked) monthlyCalendar.ConfigureDailyPageToShow(page);
+        }
+        if (MainHubUnlocked) return;
+        specialIssues.SetupToViewPage(introIssue!, 0);
+        if (introIssue!.GetPage(0) is { } first) ScreenTransitions.instance?.SelectPage(introIssue, 0, first);
+        ManageIssues.instance?.SetActiveIssue(introIssue);
+    }
+
+    public override void OnEntering(bool reset)
+    {
+        Starting();
+        Tutorial.Entering_HUB();
+        Footer.instance?.Show(false);
+        ShowDate();
+        Progress?.UpdateStats();
+        Progress?.UpdateXP(false);
+        Progress?.SetToStart();
+        Progress?.FadeIn();
+        challenges.UpdateSuggestions();
+        monthlyCalendar.UpdateProgress();
+        if (PanelOf(defaultMode) is { } wanted) OpenNow(wanted);
+        else CloseAll(false);
+        pendingOnEntered = true;
+    }
+
+    public override void OnEntered()
+    {
+        if (!pendingOnEntered || PopupController.AnyVisible) return;
+        pendingOnEntered = false;
+        if (ActivePanel is null) Progress?.OpenMini(true);
+        if (defaultMode == HUBMode.Specials && defaultPage is { } shown && specialIssues.IsStillActive(shown.Issue)) specialIssues.ShowPage(shown.Issue, shown.Page);
+        defaultMode = HUBMode.Default;
+        defaultPage = null;
+        Tutorial.Entered_HUB();
+    }
+
+    public override void OnExiting()
+    {
+        Tutorial.Exiting_HUB();
+        Progress?.CloseMini();
+        Footer.instance?.Show(true);
+    }
+
+    public override void OnExited() => CloseAll(false);
+
+    /// <summary>What the next entry opens on.</summary>
+    public void SetDefaultMode(HUBMode mode, Issue? issue, PageDefinition? page)
+    {
+        if (mode == defaultMode) return;
+        defaultMode = mode;
+        defaultPage = issue is not null && page is not null ? (issue, page) : null;
+        if (mode == HUBMode.Specials) monthlyCalendar.RemoveHighlight();
+    }
+
+    public void ClearDefaultIssue() => defaultPage = null;
+
+    public void OpenPanel(HUBMode mode)
+    {
+        if (mode == HUBMode.Summary) CloseActivePanel();
+        else if (PanelOf(mode) is { } panel) Open(panel);
+    }
+
+    /// <summary>Opens a panel; another one that is open closes.</summary>
+    public void Open(HUBPanel panel)
+    {
+        if (panel.PanelOpened) return;
+        ActivePanel?.Close();
+        panel.Open();
+        PanelHasOpened(panel);
+    }
+
     /// <summary>The header's home button was pressed at home: an open panel closes.</summary>
-    public void HUBButtonClicked() { }
+    public void HUBButtonClicked() => CloseActivePanel();
+
+    public void CloseActivePanel()
+    {
+        if (ActivePanel is null) return;
+        CloseAll(true);
+        Progress?.OpenMini(true);
+    }
 
     /// <summary>A popup has gone: what waited for it may come.</summary>
-    public void PopupOrAdFinished() { }
+    public void PopupOrAdFinished()
+    {
+        if (GameState.currentState == GameState.STATE.ShowingHUB) OnEntered();
+    }
 
-    public void OpenPanel(HUBMode mode) { }
-    public void ClearDefaultIssue() { }
-    public void FinalizeSetup() { }
-    public void RemotelyUpdated() { }
-    public void DayHasChanged() { }
-    public void PageChanged(Issue issue, PageDefinition page) { }
-    public void UpdatePuzzle(PuzzleType type, int id, bool completed) { }
-    public void UpdateContinuePlaying(Issue issue) { }
-    public void PuzzleHidden(PuzzleType type, int id) { }
-    public void RecomputePage(Issue issue, int pageIndex) { }
-    public void HideIssue(Issue issue) { }
-    public void LinkSuggestionsToTasks(bool animate) { }
-    public void TasksChangedRemotely() { }
-    public void UpdateBonusCards(bool setScrollToStart) { }
-    public void UpdateProgressCircle() { }
-    public void SafeAreaChanged(bool instant) { }
+    /// <summary>The daily page was turned: its day is marked in the month.</summary>
+    public void PageChanged(Issue issue, PageDefinition page)
+    {
+        if (issue.HasDate) monthlyCalendar.HighlightPage(issue, page.PageNumber - 1);
+        else specialIssues.PageChanged(issue, page);
+        defaultPage = (issue, page);
+    }
+
+    public void UpdatePuzzle(PuzzleType type, int id, bool completed)
+    {
+        monthlyCalendar.UpdateProgress();
+        if (completed) UpdateLevel();
+        challenges.UpdateSuggestions();
+    }
+
+    /// <summary>Another computer's save was taken in.</summary>
+    public void RemotelyUpdated()
+    {
+        monthlyCalendar.UpdateProgress();
+        specialIssues.UpdateProgress();
+        challenges.UpdateBonusCards(false);
+        UpdateLevel();
+        TasksChangedRemotely();
+    }
+
+    public void TasksChangedRemotely()
+    {
+        GameSaveManager.tasks.ReplaceInvalidTasks();
+        LinkSuggestionsToTasks(false);
+    }
+
+    /// <summary>Builds the new day's suggestions, and opens its page in the month.</summary>
+    public void DayHasChanged()
+    {
+        if (GameState.currentState == GameState.STATE.ShowingHUB) ShowDate();
+        GameSaveManager.tasks.BuildTasks(true, Tasks.Task_SlotType.slotUnknown);
+        LinkSuggestionsToTasks(GameState.currentState == GameState.STATE.ShowingHUB);
+        monthlyCalendar.CheckDayExists();
+    }
+
+    public void PuzzleHidden(PuzzleType type, int id) => challenges.PuzzleHidden(type, id);
+
+    public void RecomputePage(Issue issue, int pageIndex)
+    {
+        if (issue.HasDate) monthlyCalendar.RecomputePage(issue, pageIndex);
+        else specialIssues.RecomputePage(issue, pageIndex);
+    }
+
+    public void HideIssue(Issue issue)
+    {
+        if (defaultPage?.Issue == issue) defaultPage = null;
+        challenges.IssueHidden(issue);
+        if (issue.HasDate) monthlyCalendar.HideIssue(issue);
+        else specialIssues.HideIssue(issue);
+    }
+
+    public void UpdateContinuePlaying(Issue issue) => specialIssues.UpdateContinuePlaying(issue);
+
+    public void LinkSuggestionsToTasks(bool animate) => challenges.LinkSuggestions(animate);
+
+    public void UpdateBonusCards(bool setScrollToStart) => challenges.UpdateBonusCards(setScrollToStart);
+
+    public void UpdateProgressCircle() => challenges.UpdateProgressCircle();
 
     /// <summary>Whether a puzzle is one of today's suggestions, and the colours of its card.</summary>
-    public bool IsPuzzleASuggestion(PuzzleType type, int id, out Color suggestionColor, out Color titleColor)
-    {
-        suggestionColor = titleColor = default;
-        return false;
-    }
+    public bool IsPuzzleASuggestion(PuzzleType type, int id, out Color suggestionColor, out Color titleColor) =>
+        challenges.IsPuzzleASuggestion(type, id, out suggestionColor, out titleColor);
 
     /// <summary>Whether a popup may come now.</summary>
     public bool CanInterrupt() => true;
 
     public bool NeedToShowTutorial() => !Tutorial.Instance.shownHUBTutorial;
+
+    protected override void OnFrame()
+    {
+        background.Color = Color.Lerp(groundFrom, groundTo, groundMotion.Progress);
+        var openness = Panels.Sum(panel => panel.Openness);
+        if (openness == laidOut && !Panels.Any(panel => panel.Motion.IsPlaying)) return;
+        laidOut = openness;
+        LayOutPanels();
+    }
+
+    /// <summary>Stacks the panels. The stack moves up as far as an opening panel needs to fill the screen.</summary>
+    private void LayOutPanels()
+    {
+        var top = ClosedTop + (StripHeight + Gap) * (1 - Math.Min(1, Panels.Sum(panel => panel.Openness)));
+        var places = new List<(HUBPanel Panel, float Top, float Height)>();
+        var shift = 0f;
+        foreach (var panel in Panels)
+        {
+            var height = panel.ClosedHeight + (OpenHeight - panel.ClosedHeight) * panel.Openness;
+            places.Add((panel, top, height));
+            shift += (top - OpenTop) * panel.Openness;
+            top += height + Gap;
+        }
+        foreach (var (panel, at, height) in places) panel.Rect.Place(PanelLeft, at - shift, PanelWidth, height);
+    }
+
+    private void OpenNow(HUBPanel panel)
+    {
+        CloseAll(false);
+        panel.OpenNow();
+        PanelHasOpened(panel);
+    }
+
+    private void PanelHasOpened(HUBPanel panel)
+    {
+        Progress?.CloseMini();
+        ScreenHeader?.AdjustBarColor(panel.BarColor);
+        ScreenHeader?.EnableHUBButton(true);
+        GlideGround(panel.Surroundings);
+        Tutorial.PanelOpened();
+    }
+
+    private void CloseAll(bool animated)
+    {
+        monthlyCalendar.CancelSearch();
+        foreach (var panel in Panels) panel.Close(animated);
+        ScreenHeader?.AdjustBarColor(Theme.Blue);
+        ScreenHeader?.EnableHUBButton(false);
+        GlideGround(Theme.DeepBlue);
+        Tutorial.PanelClosed();
+    }
+
+    private void GlideGround(Color ground)
+    {
+        (groundFrom, groundTo) = (background.Color, ground);
+        groundMotion.Set(false);
+        groundMotion.Open();
+    }
+
+    private void UpdateLevel()
+    {
+        Progress?.UpdateStats();
+        Progress?.UpdateXP(false);
+    }
+
+    private void ShowDate()
+    {
+        if (ScreenHeader?.secondLine is { } line) line.Value = GameSaveManager.TimeNow().ToString("ddd, MMM dd, yyyy", CultureInfo.InvariantCulture);
+    }
+
+    private HUBPanel? PanelOf(HUBMode mode) => mode switch
+    {
+        HUBMode.Challenges => panel_Challenges,
+        HUBMode.Calendar => panel_Monthly,
+        HUBMode.Specials => panel_Specials,
+        _ => null,
+    };
 }

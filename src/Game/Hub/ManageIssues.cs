@@ -1,71 +1,205 @@
 namespace Gridwise.Hub;
 
-/// <summary>Knows which issue and page the player is on, takes in new issues, and finds puzzles.</summary>
-public sealed class ManageIssues : Component
+/// <summary>The issues that the player can open: one for each month, and the special ones. Knows which of them is being played.</summary>
+public sealed partial class ManageIssues : Component
 {
+    private const string Tag = "#TAG:", Free = "#FREE", Introduction = "intro";
+    private const int FirstYear = 2017;
+
     private static readonly WorldLocal<ManageIssues?> Live = new();
+
+    private readonly Dictionary<DateTime, Issue> monthlyIssues = [];
+    private readonly List<Issue> specialIssues = [];
+    private readonly Queue<int> newIssuesDownloaded = [];
+    private Issue? introIssue;
 
     public static ManageIssues? instance => Live.Value is { Destroyed: false } live ? live : null;
 
-    protected override void OnCreated() => Live.Value = this;
+    // Set by the scene.
+    public HUBScreen? hubScreen { get; set; }
+    public HUBChallenges? hubChallenges { get; set; }
+    public HUBScrollableCalendar? hubCalendar { get; set; }
+    public HUBSpecials? hubSpecials { get; set; }
 
-    public static bool IsActiveIssueSpecial => false;
+    /// <summary>The special issue being played, or null.</summary>
+    public Issue? ActiveSpecialIssue { get; private set; }
 
-    /// <summary>The special issue the player is on, or null.</summary>
-    public Issue? ActiveSpecialIssue => null;
+    /// <summary>The month being played, or null.</summary>
+    public Issue? ActiveIssue { get; private set; }
 
-    /// <summary>The month the player is on, or null.</summary>
-    public Issue? ActiveIssue => null;
-
-    /// <summary>Whether a search or a suggestion points at this puzzle.</summary>
-    public bool IsHilighted(PuzzleOnAPage puzzle) => false;
-
-    /// <summary>Whether it is the one puzzle that a suggestion points at.</summary>
-    public bool ShouldWobble(PuzzleOnAPage puzzle) => false;
-
-    /// <summary>Forgets the puzzle pointed at, unless it is this one.</summary>
-    public void ClearSinglePuzzleHilight(PuzzleType type, int id) { }
+    public static bool IsActiveIssueSpecial => instance?.ActiveSpecialIssue is not null;
 
     /// <summary>Whether there is an issue for newcomers to begin with.</summary>
-    public bool HasIntroduction => false;
+    public bool HasIntroduction => introIssue is not null;
 
-    /// <summary>Chooses the issue and page the game starts on.</summary>
-    public void Decide() { }
+    private static PuzzleDataManager Content => PuzzleDataManager.instance!;
 
-    public void DayChanged() { }
-    public void SetActiveIssue(Issue issue) { }
-    public void HilightSinglePuzzle(PuzzleType type, int id) { }
-    public void HUBClearSearch() { }
-    public void RefreshSpecials(bool animate) { }
-    public void UpdateActiveMonth() { }
-    public void UpdatePuzzle(PuzzleType type, int id) { }
-    public void UpdatePuzzleCompleted(PuzzleType type, int id, bool updateTasks) { }
-    public bool AnyNewIssues() => false;
-    public void LoadNewIssue() { }
+    /// <summary>The months with their first days, the earliest first.</summary>
+    public IEnumerable<(DateTime Month, Issue Issue)> Months => monthlyIssues.OrderBy(entry => entry.Key).Select(entry => (entry.Key, entry.Value));
+
+    public IReadOnlyList<Issue> SpecialIssues => specialIssues;
+
+    protected override void OnCreated() => Live.Value = this;
+
+    protected override void OnDestroyed()
+    {
+        if (Live.Value == this) Live.Value = null;
+    }
+
+    /// <summary>Takes in the whole catalogue, and chooses the issue and page the game starts on: today's, or else the first page of the latest month.</summary>
+    public void Decide() => DecideStartIssueAndPage();
+
+    public void DecideStartIssueAndPage()
+    {
+        hubCalendar?.ClearSelectionMonthlyContainers();
+        introIssue = null;
+        for (var index = 0; index < Content.GetIssueCount(); index++)
+        {
+            var issue = Content.GetIssue(index)!;
+            SetupIssueVisuals(issue, false);
+            if (issue.Intro) introIssue = issue;
+        }
+        var today = FindToday(out var start, out var page);
+        for (var month = FirstOfMonth(GameSaveManager.TimeNow()); start is null && month.Year > FirstYear;)
+        {
+            month = month.AddMonths(-1);
+            start = monthlyIssues.GetValueOrDefault(month);
+            page = 0;
+        }
+        hubScreen?.SetStartIssues(introIssue, start, page, today);
+    }
+
+    /// <summary>Takes in one issue and shows it where it belongs; it replaces an older print of itself.</summary>
+    public void SetupIssueVisuals(Issue issue, bool isNew)
+    {
+        if (!issue.Description.Contains(Tag, StringComparison.Ordinal))
+        {
+            var month = FirstOfMonth(issue.Date);
+            monthlyIssues[month] = issue;
+            hubCalendar?.AddSelectonMonthlyContainer(month, issue, isNew);
+            return;
+        }
+        var (shelf, free) = ReadDescription(issue.Description);
+        if (shelf == Introduction) issue.Intro = true;
+        if (specialIssues.Contains(issue)) return;
+        var replaced = specialIssues.FindLast(other => other.dbID == issue.dbID);
+        if (replaced is not null)
+        {
+            specialIssues.Remove(replaced);
+            PuzzleEvents.IssueChanged(replaced, issue);
+        }
+        specialIssues.Add(issue);
+        hubSpecials?.AddIssue(issue, shelf, free, replaced);
+    }
 
     /// <summary>Queues an issue that has just been merged into the catalogue.</summary>
-    public void RegisterNewIssue(int issueID) { }
-
-    /// <summary>Today's issue and the index of today's page in it.</summary>
-    public bool FindToday(out Issue? issue, out int pageIndex)
+    public void RegisterNewIssue(int issueID)
     {
-        issue = null;
-        pageIndex = -1;
+        lock (newIssuesDownloaded)
+            if (!newIssuesDownloaded.Contains(issueID)) newIssuesDownloaded.Enqueue(issueID);
+    }
+
+    public bool AnyNewIssues()
+    {
+        lock (newIssuesDownloaded) return newIssuesDownloaded.Count > 0;
+    }
+
+    /// <summary>Takes in the first queued issue. One that the catalogue doesn't know yet waits for another turn.</summary>
+    public bool LoadNewIssue()
+    {
+        int id;
+        lock (newIssuesDownloaded)
+            if (!newIssuesDownloaded.TryDequeue(out id)) return false;
+        if (Content.GetIssueUsingDBID(id) is { } issue)
+        {
+            World.Log.Info($"A new issue has come: {issue.Title}");
+            SetupIssueVisuals(issue, true);
+            // A print that comes after midnight may hold today's page.
+            if (issue.ContainsDate(GameSaveManager.TimeNow().Date)) DayChanged();
+            return true;
+        }
+        lock (newIssuesDownloaded) newIssuesDownloaded.Enqueue(id);
         return false;
     }
+
+    public void DayChanged()
+    {
+        if (FindToday(out var issue, out var page)) hubCalendar?.SelectToday(issue!, page, false);
+    }
+
+    public void SetActiveIssue(Issue? issue)
+    {
+        ActiveIssue = issue is { HasDate: true } ? issue : null;
+        ActiveSpecialIssue = issue is { HasDate: false } ? issue : null;
+    }
+
+    public Issue? GetMonthlyIssue(DateTime date) => monthlyIssues.GetValueOrDefault(FirstOfMonth(date));
 
     /// <summary>The monthly issue of a date, with its page.</summary>
     public Issue? FindPage(DateTime date, out int pageIndex)
     {
-        pageIndex = -1;
-        return null;
+        var issue = GetMonthlyIssue(date);
+        pageIndex = issue?.DoesPageExist(date.Day - 1) == true ? date.Day - 1 : -1;
+        return pageIndex < 0 ? null : issue;
     }
 
-    /// <summary>The nearest unfinished puzzle of a kind; size -1 takes any.</summary>
-    public Issue? FindNearestPuzzleType(PuzzleType type, int size, out int id, out int pageIndex)
+    /// <summary>Today's issue and the index of today's page in it.</summary>
+    public bool FindToday(out Issue? issue, out int pageIndex) => (issue = FindPage(GameSaveManager.TimeNow(), out pageIndex)) is not null;
+
+    public int GetTodaysPuzzleCount() => FindToday(out var issue, out var page) ? issue!.GetPuzzleCount(page) : 0;
+
+    public bool IsIssue_Special(int dbID) => specialIssues.Exists(issue => issue.dbID == dbID);
+
+    public bool PreviousMonthlyIssueAvailable(Issue issue) => issue.HasDate && monthlyIssues.ContainsKey(FirstOfMonth(issue.Date).AddMonths(-1));
+
+    public bool NextMonthlyIssueAvailable(Issue issue)
     {
-        id = 0;
-        pageIndex = -1;
-        return null;
+        if (!issue.HasDate) return false;
+        var next = FirstOfMonth(issue.Date).AddMonths(1);
+        return next <= GameSaveManager.TimeNow() && monthlyIssues.ContainsKey(next);
+    }
+
+    /// <summary>A puzzle was solved, here or on another device.</summary>
+    public void UpdatePuzzleCompleted(PuzzleType type, int id, bool updateTasks)
+    {
+        HideSinglePuzzleHilight(type, id);
+        if (updateTasks && GameSaveManager.tasks.ReplaceInvalidTasks()) hubChallenges?.LinkSuggestions(false);
+        Update(type, id, static (issue, page, type, id) => issue.PuzzleCompleted(page, type, id));
+    }
+
+    /// <summary>A puzzle was begun or went on.</summary>
+    public void UpdatePuzzle(PuzzleType type, int id) => Update(type, id, static (issue, page, type, id) => issue.PuzzleUpdated(page, type, id));
+
+    /// <summary>Gives the issues that the statistics know as completed their full share.</summary>
+    public void CompletedTheSpecialIssues()
+    {
+        foreach (var issue in specialIssues)
+            if (GameSaveManager.Stats.IsIssueComplete(issue.dbID)) issue.SetPercentageComplete(100);
+    }
+
+    public static DateTime FirstOfMonth(DateTime date) => new(date.Year, date.Month, 1);
+
+    /// <summary>The shelf an issue stands on, and whether its puzzles cost nothing.</summary>
+    private static (string Shelf, bool Free) ReadDescription(string description)
+    {
+        var (shelf, free) = ("", false);
+        foreach (var item in description.Split(';'))
+        {
+            var tag = item.IndexOf(Tag, StringComparison.Ordinal);
+            if (tag >= 0) shelf = item[(tag + Tag.Length)..].ToLowerInvariant();
+            else if (item.Equals(Free, StringComparison.OrdinalIgnoreCase)) free = true;
+        }
+        return (shelf, free);
+    }
+
+    /// <summary>Tells the issue that holds a puzzle and whoever shows it. The issue being played comes first.</summary>
+    private void Update(PuzzleType type, int id, Action<Issue, int, PuzzleType, int> change)
+    {
+        var issue = ActiveSpecialIssue ?? ActiveIssue;
+        if (issue is null || !issue.FindPuzzle(type, id, out var page)) issue = Content.FindIssue(type, id, out page);
+        if (issue is null || page < 0) return;
+        change(issue, page, type, id);
+        if (issue.HasDate) hubCalendar?.UpdateProgress(issue, page);
+        else hubSpecials?.UpdateProgress(issue);
     }
 }

@@ -8,13 +8,13 @@ public static class MagazineScene
     public static Node Build()
     {
         var scene = Node.Filling("HUB");
-        scene.Add<ManageIssues>();
+        var issues = scene.Add<ManageIssues>();
         scene.Add<RenderPuzzlesToTextures>();
         var flow = scene.Add<ScreenTransitions>();
         flow.canvas = scene;
 
         flow.screen_dailyPage = DailyPageScene.Build(Node.Filling("Daily page", scene));
-        flow.screen_HUB = Layer<HUBScreen>(scene, "Home");
+        flow.screen_HUB = HomeScene.Build(Node.Filling("Home", scene), issues);
         Layer<Footer>(scene, "Footer");
         // The games come in here when their scene is loaded.
         flow.screen_PuzzleCompleted = Layer<PuzzleCompleted>(scene, "Reward");
@@ -28,6 +28,7 @@ public static class MagazineScene
         var popups = PopupsScene.BuildFirst(scene).Node;
         flow.settingsPanel = SettingsScene.Build(popups);
         HelpScene.Build(popups);
+        flow.screen_HUB.monthlyCalendar.confirmPagePopup = CalendarScene.BuildConfirmPage(popups);
         PopupsScene.BuildSecond(scene);
 
         flow.anim_Slide_DailyPage = Slide(flow.screen_dailyPage.Node);

@@ -9,7 +9,7 @@ public sealed class Footer : Component
 
     protected override void OnCreated() => Live.Value = this;
 
-    public void Show(bool visible) { }
+    public void Show(bool visible) => Node.Active = visible;
 
     /// <summary>Names the month in the middle. The rule above it and the arrows beside it belong to the page screen.</summary>
     public void ShowMonthlyIssue(Issue issue) { }

@@ -7,6 +7,13 @@ public sealed class PlayerProgress : Component
     public void FadeIn() { }
     public void CloseMiniView() { }
 
+    /// <summary>Opens the small strip of the home screen.</summary>
+    public void OpenMini(bool animate) { }
+
+    public void CloseMini() { }
+
+    public void UpdateXP(bool animate) { }
+
     /// <summary>The bar's ground while it is closed.</summary>
     public Color ClosedColor { get; set; } = Theme.DeepBlue;
 

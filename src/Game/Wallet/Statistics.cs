@@ -44,6 +44,12 @@ public sealed partial class Statistics
 
     public void completedAwardedPuzzle(PuzzleType type, int id) { }
 
+    public bool IsPageComplete(int date) => false;
+
+    public bool IsIssueComplete(int issueID) => false;
+
+    public void RecordPageCompleteIfMissing(int date) { }
+
     public bool XP_NeedsSaving { get; set; }
 
     public static int GetCompressedDate(DateTime date) => date.Day * 1_000_000 + date.Month * 10_000 + date.Year;

@@ -1,0 +1,106 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Gridwise.Hub;
+
+/// <summary>One month of days in weeks from Monday. The neighbouring months' numbers complete the last week.</summary>
+public sealed class HUBCalendarMonth : Graphic
+{
+    private const float Top = 50, MostRow = 122, Rows = 610;
+
+    private static readonly string[] Weekdays = ["Mon", "Tue", "Wed", "Thu", "Fri", "Sat", "Sun"];
+
+    private int lead, count;
+
+    /// <summary>31 day cells; set by the scene.</summary>
+    public IReadOnlyList<HUBDay> Days { get; set; } = [];
+
+    public Issue? ActiveIssue { get; private set; }
+
+    /// <summary>How many days have come.</summary>
+    public int TotalAvailableDays { get; private set; }
+
+    private int Weeks => (lead + count + 6) / 7;
+    private float Row => Math.Min(MostRow, Rows / Math.Max(1, Weeks));
+
+    /// <summary>Shows a monthly issue; the same one again changes nothing.</summary>
+    public void Setup(Issue issue)
+    {
+        if (issue == ActiveIssue) return;
+        ActiveIssue = issue;
+        ConfigureVisibleDays();
+    }
+
+    /// <summary>Lays the days out, and opens those that have come.</summary>
+    public void ConfigureVisibleDays()
+    {
+        if (ActiveIssue is not { } issue) return;
+        var first = ManageIssues.FirstOfMonth(issue.Date);
+        var today = GameSaveManager.TimeNow().Date;
+        count = DateTime.DaysInMonth(first.Year, first.Month);
+        lead = ((int)first.DayOfWeek + 6) % 7;
+        TotalAvailableDays = 0;
+        for (var index = 0; index < Days.Count; index++)
+        {
+            var cell = Days[index];
+            if (index >= count)
+            {
+                cell.Node.Active = false;
+                continue;
+            }
+            var date = first.AddDays(index);
+            var page = issue.GetPage(index);
+            var available = date <= today && page is not null;
+            if (available) TotalAvailableDays++;
+            var middle = CellMiddle(lead + index);
+            cell.Rect.Place(middle.X - Row / 2, middle.Y - Row / 2, Row, Row);
+            cell.Show(index + 1, page, available, date.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday, date == today);
+        }
+        Repaint();
+    }
+
+    public void UpdateProgress()
+    {
+        foreach (var day in Days)
+            if (day.Available) day.UpdateProgess(false);
+    }
+
+    public void UpdateProgress(int page)
+    {
+        if (GetDay(page) is { Available: true } day) day.UpdateProgess(true);
+    }
+
+    /// <summary>Marks the day of a page; another issue's page marks none.</summary>
+    public void HighlightPage(Issue? issue, int page)
+    {
+        for (var index = 0; index < Days.Count; index++) Days[index].SetHighlight(issue == ActiveIssue && index == page);
+    }
+
+    public void HilightPuzzles(List<PuzzleType> types, List<int> sizes)
+    {
+        foreach (var day in Days) day.SearchPuzzles(types, sizes);
+    }
+
+    /// <summary>The cell of a page, counted from 0.</summary>
+    public HUBDay? GetDay(int page) => page >= 0 && page < count ? Days[page] : null;
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        for (var i = 0; i < 7; i++)
+        {
+            var width = size.Width / 7;
+            painter.Write(Weekdays[i], SKRect.Create(width * i, 0, width, Top), 28, Theme.OnColour.Fade(0.66f), Face.Figtree600);
+        }
+        if (ActiveIssue is null) return;
+        var first = ManageIssues.FirstOfMonth(ActiveIssue.Date);
+        for (var cell = 0; cell < Weeks * 7; cell++)
+        {
+            if (cell >= lead && cell < lead + count) continue;
+            var middle = CellMiddle(cell);
+            var number = first.AddDays(cell - lead).Day.ToString(CultureInfo.InvariantCulture);
+            painter.Write(number, SKRect.Create(middle.X - Row / 2, middle.Y - Row / 2, Row, Row), 34 * Row / DayLook.Calendar.Side, Theme.OnColour.Fade(0.3f), Face.Figtree500);
+        }
+    }
+
+    private SKPoint CellMiddle(int cell) => new(Rect.Width / 7 * (cell % 7 + 0.5f), Top + Row * (cell / 7 + 0.5f));
+}

@@ -1,0 +1,153 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Gridwise.Hub;
+
+/// <summary>A page as a small round cell: its day, and a ring with one arc for each puzzle. A medal takes the ring's place when all are solved.</summary>
+public sealed class HUBDay : Graphic
+{
+    private const float Wobble = 0.4f, WobbleSwell = 0.4f, Faded = 0.15f, ArcShare = 0.9f;
+
+    private static readonly Color OnMedal = Color.Bytes(148, 105, 42), OnFadedMedal = Color.Bytes(84, 46, 0).Fade(0.8f);
+    private static readonly Gradient SunShine = Gradient.Down(Color.Bytes(250, 150, 44), Color.Bytes(226, 92, 34));
+
+    private readonly List<Segment> segments = [];
+    private bool highlighted, available, wobbles, anyInProgress;
+
+    /// <summary>The measures it is drawn by; set by the scene.</summary>
+    public DayLook Look { get; set; } = DayLook.Calendar;
+
+    /// <summary>Pressed to play the page; works only for a day that has come. Set by the scene.</summary>
+    public Button? Button { get; set; }
+
+    public PageDefinition? pageDef { get; private set; }
+
+    /// <summary>The number shown, from 1.</summary>
+    public int Day { get; private set; }
+
+    public bool Weekend { get; private set; }
+
+    public bool IsToday { get; private set; }
+
+    /// <summary>Every puzzle of the page is solved.</summary>
+    public bool Completed { get; private set; }
+
+    /// <summary>Whether the day has come.</summary>
+    public bool Available
+    {
+        get => available;
+        private set
+        {
+            available = value;
+            if (Button is not null) Button.Interactable = value;
+        }
+    }
+
+    /// <summary>Whether the ring shows a search.</summary>
+    public bool ShowingSearch { get; private set; }
+
+    public IReadOnlyList<Segment> Segments => segments;
+
+    /// <summary>Shows a page as a day of the month.</summary>
+    public void Show(int day, PageDefinition? page, bool isAvailable, bool weekend = false, bool isToday = false)
+    {
+        (Day, pageDef, Weekend, IsToday) = (day, page, weekend, isToday);
+        Available = isAvailable;
+        Node.Active = true;
+        UpdateProgess(false);
+    }
+
+    public void SetHighlight(bool show) => Set(ref highlighted, show);
+
+    public bool ContainsPuzzle(PuzzleType type, int id) => pageDef?.ContainsPuzzle(type, id) == true;
+
+    /// <summary>Asks anew what is solved, and can book a finished page that the statistics have missed.</summary>
+    public void UpdateProgess(bool recordPCIfMissing)
+    {
+        segments.Clear();
+        ShowingSearch = wobbles = false;
+        foreach (var puzzle in pageDef?.Puzzles ?? [])
+        {
+            if (puzzle.Type < PuzzleType.Codeword) continue;
+            if (Available) puzzle.cache_Completed = PuzzleDataManager.instance!.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out puzzle.cache_InProgress);
+            segments.Add(new Segment(puzzle, true));
+        }
+        Completed = Available && segments.TrueForAll(segment => segment.Puzzle.cache_Completed);
+        anyInProgress = segments.Exists(segment => segment.Puzzle.cache_InProgress);
+        if (Completed && recordPCIfMissing && pageDef is { Date: not 0 } page) GameSaveManager.Stats.RecordPageCompleteIfMissing(page.Date);
+        Repaint();
+    }
+
+    /// <summary>Fades all puzzles but those that are looked for; these wobble while they wait. An empty search ends it.</summary>
+    public void SearchPuzzles(List<PuzzleType> types, List<int> sizes)
+    {
+        if (!Available || pageDef is null) return;
+        ShowingSearch = types.Count > 0 || sizes.Count > 0;
+        wobbles = false;
+        for (var i = 0; i < segments.Count; i++)
+        {
+            var puzzle = segments[i].Puzzle;
+            var found = !ShowingSearch || types.Contains(puzzle.Type) && sizes.Contains(puzzle.size);
+            segments[i] = new Segment(puzzle, found);
+            wobbles |= ShowingSearch && found && !puzzle.cache_Completed;
+        }
+        Repaint();
+    }
+
+    /// <summary>The colour of an arc that stands for a puzzle.</summary>
+    public static Color ColorOf(PuzzleOnAPage puzzle) => puzzle.cache_InProgress ? Theme.Going : puzzle.cache_Completed ? Theme.Done : Theme.OnColour;
+
+    protected override void OnFrame()
+    {
+        if (wobbles) Repaint();
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        var scale = size.Width / Look.Side;
+        var (x, y) = (size.Width / 2, size.Height / 2);
+        var canvas = painter.Canvas;
+        var words = Day.ToString("D2", CultureInfo.InvariantCulture);
+        var ink = Weekend ? Theme.Weekend : Theme.OnColour;
+        if (!Available)
+        {
+            canvas.DrawCircle(x, y, 37 * scale, painter.Fill(Theme.OnColour.Fade(0.07f)));
+            Number(38, ink.Fade(0.78f), Face.Figtree600);
+            return;
+        }
+        if (Look.Ground.A > 0) canvas.DrawCircle(x, y, size.Width / 2, painter.Fill(Look.Ground));
+        if (Completed) Rosette.Paint(painter, x, y, 46 * scale, ShowingSearch ? 0.5f : 1);
+        if (IsToday && !Completed)
+        {
+            var sun = Look.Sun * scale;
+            canvas.Save();
+            canvas.Translate(x - sun, y - sun);
+            canvas.DrawCircle(sun, sun, sun, painter.Fill(SunShine, new SKSize(2 * sun, 2 * sun)));
+            canvas.Restore();
+        }
+        if (highlighted) canvas.DrawCircle(x, y, 49 * scale, painter.Stroke(Theme.Chosen, 4));
+        if (!Completed || ShowingSearch || anyInProgress) Ring();
+        if (Completed) Number(48, ShowingSearch ? OnFadedMedal : OnMedal, Face.Figtree700);
+        else Number(Look.Number, IsToday ? Theme.OnColour : ink, Face.Figtree700);
+
+        void Number(float height, Color color, Face face) => painter.Write(words, SKRect.Create(size), height * scale, color, face);
+
+        void Ring()
+        {
+            var radius = Look.Ring * scale;
+            var box = new SKRect(x - radius, y - radius, x + radius, y + radius);
+            var turn = 360f / segments.Count;
+            for (var i = 0; i < segments.Count; i++)
+            {
+                var (puzzle, found) = segments[i];
+                var swell = wobbles && found && !puzzle.cache_Completed ? 1 + WobbleSwell * (0.5f + 0.5f * MathF.Sin((float)(Clock.Now % Wobble) * MathF.Tau / Wobble)) : 1;
+                var paint = painter.Stroke(ColorOf(puzzle).Fade(found ? 1 : Faded), Look.Thickness * scale * swell);
+                canvas.DrawArc(box, -90 + turn * (i + (1 - ArcShare) / 2), turn * ArcShare, false, paint);
+            }
+        }
+    }
+
+    /// <summary>A puzzle of the page.</summary>
+    /// <param name="Found">Whether it is looked for; true for all while there is no search.</param>
+    public readonly record struct Segment(PuzzleOnAPage Puzzle, bool Found);
+}

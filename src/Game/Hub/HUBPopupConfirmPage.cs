@@ -1,0 +1,33 @@
+namespace Gridwise.Hub;
+
+/// <summary>Shows a day with its puzzles, and asks whether to play it.</summary>
+public sealed class HUBPopupConfirmPage : PopupHandler
+{
+    /// <summary>Set by the scene.</summary>
+    public HUBDay_Titles showingDay { get; set; } = null!;
+
+    /// <summary>The page that Play will open.</summary>
+    public Issue? activeIssue { get; private set; }
+    public int activePage { get; private set; }
+
+    public void Configure(HUBDay day, string title, Issue issue, int page)
+    {
+        (activeIssue, activePage) = (issue, page);
+        showingDay.Show(day);
+        showingDay.SetCentreText(title);
+    }
+
+    /// <summary>The page has changed.</summary>
+    public void Recompute(HUBDay day) => showingDay.Show(day);
+
+    /// <summary>Plays the page with one of its puzzles pointed at.</summary>
+    public void SegmentChosen(PuzzleOnAPage puzzle)
+    {
+        ManageIssues.instance?.HilightSinglePuzzle(puzzle.Type, puzzle.ID);
+        Clicked_Play();
+    }
+
+    public void Clicked_Play() => Close("Play");
+
+    public void Clicked_Cancel() => Close("Cancel");
+}

@@ -1,0 +1,294 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Gridwise.Hub;
+
+/// <summary>The monthly issues as a calendar: one month at a time, turned by hand or by its arrows. Three month views serve any number of months.</summary>
+public sealed class HUBScrollableCalendar : Component
+{
+    private const string MonthPattern = "MMMM yyyy", DayPattern = "ddd\nMMM d\nyyyy";
+
+    private readonly SortedList<DateTime, Issue> months = [];
+    private readonly Dictionary<HUBCalendarMonth, int> lent = [];
+    private int count, current = -1;
+    private bool searching;
+    private List<PuzzleType> types = [];
+    private List<int> sizes = [];
+
+    // Set by the scene.
+    public ScrollView Scroller { get; set; } = null!;
+    public IReadOnlyList<HUBCalendarMonth> Views { get; set; } = [];
+    public Text Title { get; set; } = null!;
+    public Button PrevMonth { get; set; } = null!;
+    public Button NextMonth { get; set; } = null!;
+    public Text PrevMonthText { get; set; } = null!;
+    public Text NextMonthText { get; set; } = null!;
+    public Button playToday { get; set; } = null!;
+    public HUBDay playTodayDay { get; set; } = null!;
+    public Text playTodayText { get; set; } = null!;
+    public HUBPopupConfirmPage? confirmPagePopup { get; set; }
+    public HUBStats? monthlyStats { get; set; }
+    public HUBSubSearch? subSearch { get; set; }
+    public HUBPanel? panel { get; set; }
+
+    public Issue? TodaysIssue { get; private set; }
+    public int TodaysPage { get; private set; } = -1;
+
+    /// <summary>The page last played or shown, which its month marks.</summary>
+    public Issue? SelectedIssue { get; private set; }
+    public int SelectedPage { get; private set; } = -1;
+
+    /// <summary>The issue of the month in view.</summary>
+    public Issue? ActiveIssue => current >= 0 && current < count ? months.Values[current] : null;
+
+    public HUBCalendarMonth? ActiveCalMonth => Views.FirstOrDefault(view => lent.TryGetValue(view, out var month) && month == current);
+
+    public int MonthCount => count;
+
+    private float Step => Scroller.Rect.Width;
+
+    protected override void OnCreated()
+    {
+        Scroller.Moved += _ => ShowMonths();
+        Scroller.Snap = Rest;
+        foreach (var view in Views) view.Node.Active = false;
+    }
+
+    public void ClearSelectionMonthlyContainers()
+    {
+        months.Clear();
+        lent.Clear();
+        foreach (var view in Views) view.Node.Active = false;
+        (count, current) = (0, -1);
+    }
+
+    /// <summary>Takes in a monthly issue. It shows as soon as its month has begun; another print of a month takes its place.</summary>
+    public void AddSelectonMonthlyContainer(DateTime month, Issue issue, bool isNew)
+    {
+        months[month] = issue;
+        if (isNew) LayOut(ActiveIssue ?? issue);
+    }
+
+    public void FinalizeSetup()
+    {
+        LayOut(SelectedIssue);
+        checkPlayTodayVisibility();
+    }
+
+    /// <summary>Makes a page today's: the large button plays it, and its month comes into view.</summary>
+    public void SelectToday(Issue issue, int dayIndex, bool setupDP)
+    {
+        (TodaysIssue, TodaysPage) = (issue, dayIndex);
+        var today = GameSaveManager.TimeNow();
+        playTodayText.Value = today.ToString("ddd\n'<size=46><b>'MMM dd'</b></size>'\nyyyy", CultureInfo.InvariantCulture);
+        playTodayDay.Show(dayIndex + 1, issue.GetPage(dayIndex), true, isToday: true);
+        SelectIssue(issue, dayIndex);
+        checkPlayTodayVisibility();
+        if (setupDP) ConfigureDailyPageToShow(dayIndex);
+    }
+
+    /// <summary>Marks a page and brings its month into view.</summary>
+    public void SelectIssue(Issue? issue, int page)
+    {
+        (SelectedIssue, SelectedPage) = (issue, page);
+        LayOut(issue);
+    }
+
+    /// <summary>Sets the daily page behind the home screen to a page of the selected issue.</summary>
+    public void ConfigureDailyPageToShow(int page)
+    {
+        if (SelectedIssue?.GetPage(page) is { } definition) ScreenTransitions.instance?.SelectPage(SelectedIssue, page, definition);
+    }
+
+    /// <summary>A day has begun: it opens, and with it perhaps its month.</summary>
+    public void CheckDayExists()
+    {
+        foreach (var view in lent.Keys) view.ConfigureVisibleDays();
+        LayOut(ActiveIssue);
+    }
+
+    public void HideIssue(Issue issue)
+    {
+        if (months.IndexOfValue(issue) is >= 0 and var index) months.RemoveAt(index);
+        LayOut(ActiveIssue == issue ? null : ActiveIssue);
+    }
+
+    public void UpdateProgress()
+    {
+        foreach (var view in lent.Keys) view.UpdateProgress();
+        ProgressChanged();
+    }
+
+    public void UpdateProgress(Issue issue, int page)
+    {
+        foreach (var view in lent.Keys)
+            if (view.ActiveIssue == issue) view.UpdateProgress(page);
+        ProgressChanged();
+    }
+
+    /// <summary>Puzzles of a page were hidden.</summary>
+    public void RecomputePage(Issue issue, int page)
+    {
+        UpdateProgress(issue, page);
+        if (confirmPagePopup is { } popup && popup.activeIssue == issue && popup.activePage == page && FindDay(issue, page) is { } day) popup.Recompute(day);
+    }
+
+    public void HighlightPage(Issue? issue, int page)
+    {
+        (SelectedIssue, SelectedPage) = (issue, page);
+        foreach (var view in lent.Keys) view.HighlightPage(issue, page);
+    }
+
+    public void RemoveHighlight() => HighlightPage(null, -1);
+
+    /// <summary>Shows a search in the days and in the strip below; an empty one ends it.</summary>
+    public void HilightPuzzles(List<PuzzleType> types, List<int> sizes)
+    {
+        (this.types, this.sizes) = (types, sizes);
+        searching = types.Count > 0 || sizes.Count > 0;
+        if (!searching) subSearch?.Hide();
+        else if (ActiveIssue is { } issue && ActiveCalMonth is { } month) subSearch?.Show(issue, month.TotalAvailableDays, types, sizes);
+        playTodayDay.SearchPuzzles(types, sizes);
+        foreach (var view in lent.Keys) view.HilightPuzzles(types, sizes);
+        ShowStats();
+    }
+
+    public void CancelSearch()
+    {
+        if (searching) ManageIssues.instance?.HUBClearSearch();
+    }
+
+    /// <summary>The month's statistics show in an open panel while nothing is searched for.</summary>
+    public void ShowStats()
+    {
+        if (monthlyStats is null) return;
+        if (searching || ActiveCalMonth is not { } month) monthlyStats.Hide();
+        else monthlyStats.ShowIssueStats(month.ActiveIssue!, month.TotalAvailableDays);
+    }
+
+    public void BlockScroll(bool blocked) => Scroller.ByHand = !blocked;
+
+    public void Clicked_PreviousMonth() => Goto(current - 1, true);
+
+    public void Clicked_NextMonth() => Goto(current + 1, true);
+
+    public void Clicked_PlayToday()
+    {
+        if (TodaysIssue is null) return;
+        Ask("HUB.PlayToday", playTodayDay, TodaysIssue, TodaysPage);
+        Goto(months.IndexOfValue(TodaysIssue), true);
+    }
+
+    public void Clicked_PlayDay(HUBDay day)
+    {
+        if (ActiveIssue is { } issue) Ask("HUB.PlayDay", day, issue, day.Day - 1);
+    }
+
+    /// <summary>The player wants to go to the page that the popup shows.</summary>
+    public void HandleCustomPopupButton_Play(PopupHandler popup)
+    {
+        if (popup is not HUBPopupConfirmPage { activeIssue: { } issue } chosen) return;
+        HighlightPage(issue, chosen.activePage);
+        ScreenTransitions.instance?.screen_HUB?.SetDefaultMode(HUBMode.Summary, null, null);
+        ScreenTransitions.instance?.HideHUBSelectPage(issue, chosen.activePage, issue.GetPage(chosen.activePage));
+    }
+
+    private void Ask(string reason, HUBDay day, Issue issue, int page)
+    {
+        if (Tutorial.IsHUBTutorialActive() || confirmPagePopup is null) return;
+        Sfx.Play("SelectPuzzle");
+        World.Log.Info(reason);
+        ManageIssues.instance?.ClearSinglePuzzleHilight();
+        confirmPagePopup.Configure(day, issue.Date.AddDays(page).ToString(DayPattern, CultureInfo.InvariantCulture), issue, page);
+        PopupController.Instance?.ShowCustomPopup(Node, confirmPagePopup);
+    }
+
+    private void ProgressChanged()
+    {
+        if (TodaysIssue is not null) playTodayDay.UpdateProgess(false);
+        if (searching) HilightPuzzles(types, sizes);
+        checkPlayTodayVisibility();
+        ShowStats();
+    }
+
+    /// <summary>Nothing is left to play today: the button goes.</summary>
+    private void checkPlayTodayVisibility() => playToday.Node.Active = TodaysIssue is not null && !playTodayDay.Completed;
+
+    private HUBDay? FindDay(Issue issue, int page) => lent.Keys.FirstOrDefault(view => view.ActiveIssue == issue)?.GetDay(page);
+
+    /// <summary>Makes room for the months that have begun, and shows an issue's month at once; the last one if it has none.</summary>
+    private void LayOut(Issue? shown)
+    {
+        var now = GameSaveManager.TimeNow();
+        count = months.Keys.Count(month => month <= now);
+        if (Scroller.Content is not { } content) return;
+        foreach (var view in lent.Keys) view.Node.Active = false;
+        lent.Clear();
+        content.Rect.SizeOffset = new Vector2(Step * Math.Max(1, count), content.Rect.SizeOffset.Y);
+        current = -1;
+        var index = shown is null ? -1 : months.IndexOfValue(shown);
+        Goto(index >= 0 && index < count ? index : count - 1, false);
+    }
+
+    private void Goto(int index, bool animated)
+    {
+        if (index < 0 || index >= count) return;
+        Scroller.ScrollTo(new Vector2(-index * Step, Scroller.Position.Y), animated ? Theme.ScreenTime : 0);
+        ShowMonths();
+    }
+
+    /// <summary>Lends the month views to the months in view, and names the one that fills most of it.</summary>
+    private void ShowMonths()
+    {
+        if (count == 0) return;
+        var place = -Scroller.Position.X / Step;
+        var (first, last) = (Math.Max(0, (int)MathF.Floor(place + 0.001f)), Math.Min(count - 1, (int)MathF.Ceiling(place - 0.001f)));
+        foreach (var view in Views)
+        {
+            if (!lent.TryGetValue(view, out var month) || month >= first && month <= last) continue;
+            lent.Remove(view);
+            view.Node.Active = false;
+        }
+        for (var month = first; month <= last; month++)
+        {
+            if (lent.ContainsValue(month)) continue;
+            var issue = months.Values[month];
+            // A view that already shows the issue has its days laid out.
+            var view = Views.Where(view => !lent.ContainsKey(view)).MaxBy(view => view.ActiveIssue == issue);
+            if (view is null) break;
+            lent[view] = month;
+            view.Rect.Place(month * Step, 0, Step, Scroller.Rect.Height);
+            view.Node.Active = true;
+            view.Setup(issue);
+            view.HighlightPage(SelectedIssue, SelectedPage);
+            view.HilightPuzzles(types, sizes);
+        }
+        NameMonth(Math.Clamp((int)MathF.Round(place), 0, count - 1));
+    }
+
+    private void NameMonth(int month)
+    {
+        if (month == current) return;
+        current = month;
+        Title.Value = months.Keys[month].ToString(MonthPattern, CultureInfo.InvariantCulture);
+        ShowArrow(PrevMonth, PrevMonthText, month - 1);
+        ShowArrow(NextMonth, NextMonthText, month + 1);
+        if (searching) HilightPuzzles(types, sizes);
+        else ShowStats();
+
+        void ShowArrow(Button arrow, Text words, int other)
+        {
+            arrow.Node.Active = other >= 0 && other < count;
+            if (!arrow.Node.Active) return;
+            var date = months.Keys[other];
+            words.Value = date.ToString(date.Year == months.Keys[month].Year ? "MMMM" : MonthPattern, CultureInfo.InvariantCulture);
+        }
+    }
+
+    /// <summary>The month that a flung content comes to rest at: never further than the next one.</summary>
+    private Vector2 Rest(Vector2 glide)
+    {
+        var month = Math.Clamp((int)MathF.Round(-glide.X / Step), Math.Max(0, current - 1), Math.Min(count - 1, current + 1));
+        return new Vector2(-month * Step, glide.Y);
+    }
+}

@@ -1,0 +1,109 @@
+using SkiaSharp;
+
+namespace Gridwise.Hub;
+
+/// <summary>One size or form of the kind searched for: a mark for each of its puzzles so far this month, and a switch to leave it out.</summary>
+public sealed class HUBSearchItem : Component
+{
+    private const int AllSizes = 3;
+
+    private int unplayed, completed, inProgress;
+
+    // Set by the scene.
+    public Icon icon { get; set; } = null!;
+    public Text title { get; set; } = null!;
+    public Shape Marks { get; set; } = null!;
+    public Toggle radiobutton { get; set; } = null!;
+
+    public PuzzleType puzzleType { get; private set; }
+
+    /// <summary>-1 for all sizes.</summary>
+    public int puzzleSize { get; private set; } = -1;
+
+    public void Show(PuzzleType type, int size)
+    {
+        (puzzleType, puzzleSize) = (type, size);
+        icon.Picture = PuzzleDataManager.GetPuzzleIcon(type);
+        title.Value = NameOf(type, size);
+        Node.Active = true;
+    }
+
+    public void Hide()
+    {
+        puzzleType = PuzzleType.Undefined;
+        Node.Active = false;
+    }
+
+    public void UpdateStats(Issue issue, int totalDays, bool resetRadio)
+    {
+        if (!Node.Active) return;
+        var size = puzzleSize < 0 ? AllSizes : puzzleType == PuzzleType.PictureCross ? puzzleSize - 1 : puzzleSize;
+        issue.GetPuzzleStatsToDay(totalDays, puzzleType, size, out unplayed, out completed, out inProgress);
+        if (resetRadio) radiobutton.SetQuietly(true);
+        radiobutton.Interactable = unplayed + completed + inProgress > 0;
+        ShowSwitch();
+        Marks.Redraw();
+    }
+
+    public void Clicked_Show(bool state)
+    {
+        Sfx.Play("SelectPuzzle");
+        ShowSwitch();
+        ManageIssues.instance?.HUBAdjustSearch(puzzleType, puzzleSize, state);
+    }
+
+    /// <summary>Paints a mark for each puzzle: solved, under way, not begun.</summary>
+    public void PaintMarks(Painter painter, SKSize size)
+    {
+        const float radius = 16, step = 40;
+        var count = completed + inProgress + unplayed;
+        if (count == 0)
+        {
+            painter.Write("None so far", SKRect.Create(size), Theme.Label, Theme.OnColourSoft, Face.Figtree500, TextAlign.Left);
+            return;
+        }
+        var row = Math.Max(1, (int)(size.Width / step));
+        var top = (size.Height - (count + row - 1) / row * step) / 2;
+        for (var i = 0; i < count; i++)
+        {
+            var (x, y) = (i % row * step + radius, top + i / row * step + step / 2);
+            var color = i < completed ? Theme.Done : i < completed + inProgress ? Theme.Going : Theme.OnColour;
+            painter.Canvas.DrawCircle(x, y, radius, painter.Fill(color));
+            var line = painter.Stroke(Theme.Ink, 4);
+            line.StrokeCap = SKStrokeCap.Round;
+            if (i < completed)
+            {
+                painter.Canvas.DrawLine(x - 7, y + 0.5f, x - 2, y + 5.5f, line);
+                painter.Canvas.DrawLine(x - 2, y + 5.5f, x + 7, y - 4.5f, line);
+            }
+            else if (i < completed + inProgress) painter.Canvas.DrawLine(x - 6, y, x + 6, y, line);
+        }
+    }
+
+    public static string NameOf(PuzzleType type, int size)
+    {
+        var name = PuzzleDataManager.GetPuzzleName(type);
+        var crossword = PuzzleDataManager.GetPuzzleName(PuzzleType.Crossword);
+        name = type switch
+        {
+            PuzzleType.Crossword => "Standard " + name,
+            PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond or PuzzleType.OneClue => $"{name} {crossword}",
+            _ => name,
+        };
+        return name + (type, size) switch
+        {
+            (_, < 0) => "",
+            (PuzzleType.Sudoku or PuzzleType.KillerSudoku, 0) => " - 4 x 4",
+            (PuzzleType.Sudoku or PuzzleType.KillerSudoku, 1) => " - 6 x 6",
+            (PuzzleType.Sudoku or PuzzleType.KillerSudoku, 2) => " - 9 x 9",
+            (PuzzleType.PictureCross, 3) => " - Color",
+            (_, 0) => " - Small",
+            (_, 1) => " - Regular",
+            (_, 2) => " - Large",
+            _ => "",
+        };
+    }
+
+    /// <summary>A line that is left out steps back.</summary>
+    private void ShowSwitch() => icon.Alpha = Marks.Alpha = radiobutton.On && radiobutton.Interactable ? 1 : 0.45f;
+}

@@ -1,0 +1,41 @@
+namespace Gridwise.Hub;
+
+/// <summary>The strip below the month during a search: one line for each size or form of the kind, to count its puzzles and to leave it out.</summary>
+public sealed class HUBSubSearch : Component
+{
+    private List<PuzzleType> shownTypes = [];
+
+    /// <summary>The lines, in order; set by the scene.</summary>
+    public IReadOnlyList<HUBSearchItem> searchItems { get; set; } = [];
+
+    /// <summary>Shows the lines of a search. They stay while only their switches or the month change.</summary>
+    public void Show(Issue issue, int visibleDays, List<PuzzleType> types, List<int> sizes)
+    {
+        Node.Active = true;
+        var going = shownTypes.Count > 0 && (types.Count == 0 || types.TrueForAll(shownTypes.Contains));
+        if (!going) SetupItems(types, sizes);
+        foreach (var item in searchItems) item.UpdateStats(issue, visibleDays, !going);
+    }
+
+    public void Hide()
+    {
+        Node.Active = false;
+        shownTypes = [];
+    }
+
+    private void SetupItems(List<PuzzleType> types, List<int> sizes)
+    {
+        shownTypes = [.. types];
+        var lines = types is [var kind]
+            ? HasOneSize(kind) ? [(kind, -1)] : sizes.ConvertAll(size => (kind, size))
+            : types.ConvertAll(type => (type, -1));
+        for (var i = 0; i < searchItems.Count; i++)
+        {
+            if (i < lines.Count) searchItems[i].Show(lines[i].Item1, lines[i].Item2);
+            else searchItems[i].Hide();
+        }
+    }
+
+    private static bool HasOneSize(PuzzleType kind) =>
+        kind is PuzzleType.OneClue or PuzzleType.CrossSum or PuzzleType.WordSlide or PuzzleType.QuoteSlide or PuzzleType.LinkWords;
+}

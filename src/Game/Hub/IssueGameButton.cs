@@ -1,0 +1,35 @@
+namespace Gridwise.Hub;
+
+/// <summary>Searches the month for one kind of puzzle; pressed again, it ends the search.</summary>
+public sealed class IssueGameButton : Component
+{
+    private bool selected;
+
+    // Set by the scene.
+    public PuzzleType puzzleType { get; set; }
+    public Panel Ground { get; set; } = null!;
+    public Icon icon { get; set; } = null!;
+    public Text titleText { get; set; } = null!;
+    public Color Unselected { get; set; }
+
+    public bool Selected
+    {
+        get => selected;
+        set
+        {
+            selected = value;
+            Ground.Color = value ? Theme.Chosen : Unselected;
+            titleText.Color = value ? Theme.Ink : Theme.OnColour;
+            titleText.Face = value ? Face.Figtree700 : Face.Figtree600;
+            icon.Color = titleText.Color;
+            icon.Accent = value ? Theme.OnColour : null;
+        }
+    }
+
+    public void Clicked()
+    {
+        Sfx.Play("SelectPuzzle");
+        if (selected) ManageIssues.instance?.HUBClearSearch();
+        else ManageIssues.instance?.Clicked_PuzzleType(puzzleType);
+    }
+}

@@ -1,0 +1,82 @@
+namespace Gridwise.Hub;
+
+/// <summary>What the player looks for in the month, and the one puzzle that a suggestion points at.</summary>
+public sealed partial class ManageIssues
+{
+    private readonly List<PuzzleType> highlightPuzzleTypes = [];
+    private readonly List<int> highlightPuzzleSizes = [];
+    private (PuzzleType Type, int ID) single;
+
+    /// <summary>The buttons of the kinds; set by the scene.</summary>
+    public IReadOnlyList<IssueGameButton> gameButtons { get; set; } = [];
+
+    /// <summary>Points at one puzzle; a search ends by it. (Undefined, 0) points at none.</summary>
+    public void HilightSinglePuzzle(PuzzleType type, int id)
+    {
+        if (type != PuzzleType.Undefined && id != 0) ClearFilters();
+        single = (type, id);
+    }
+
+    public void ClearSinglePuzzleHilight() => single = default;
+
+    /// <summary>Forgets the puzzle pointed at, unless it is this one.</summary>
+    public void ClearSinglePuzzleHilight(PuzzleType type, int id)
+    {
+        if (single != (type, id)) single = default;
+    }
+
+    public void HideSinglePuzzleHilight(PuzzleType type, int id)
+    {
+        if (single == (type, id)) single = default;
+    }
+
+    /// <summary>Whether it is the one puzzle that a suggestion points at.</summary>
+    public bool ShouldWobble(PuzzleOnAPage puzzle) => single == (puzzle.Type, puzzle.ID);
+
+    /// <summary>Whether a search or a suggestion points at this puzzle.</summary>
+    public bool IsHilighted(PuzzleOnAPage puzzle) =>
+        ShouldWobble(puzzle) || highlightPuzzleTypes.Contains(puzzle.Type) && highlightPuzzleSizes.Contains(puzzle.size);
+
+    /// <summary>Takes a kind, or with a size that size, into the search or out of it.</summary>
+    public void HUBAdjustSearch(PuzzleType type, int size, bool enabled)
+    {
+        if (size < 0) Switch(highlightPuzzleTypes, type, enabled);
+        else Switch(highlightPuzzleSizes, size, enabled);
+        ShowSearch();
+    }
+
+    public void HUBClearSearch()
+    {
+        ClearFilters();
+        foreach (var button in gameButtons) button.Selected = false;
+        ShowSearch();
+    }
+
+    /// <summary>Searches the month for a kind, in all its sizes; crosswords in all their forms.</summary>
+    public void Clicked_PuzzleType(PuzzleType type)
+    {
+        ClearFilters();
+        foreach (var button in gameButtons) button.Selected = button.puzzleType == type;
+        highlightPuzzleTypes.Add(type);
+        if (type == PuzzleType.Crossword) highlightPuzzleTypes.AddRange([PuzzleType.Crossword_Diamond, PuzzleType.Crossword_Challenger]);
+        highlightPuzzleSizes.AddRange(type == PuzzleType.PictureCross ? [1, 2, 3] : [0, 1, 2]);
+        ShowSearch();
+    }
+
+    /// <summary>Another month is in view: the search holds for it as well.</summary>
+    public void HUBChangedMonth() => ShowSearch();
+
+    private void ShowSearch() => hubCalendar?.HilightPuzzles(highlightPuzzleTypes, highlightPuzzleSizes);
+
+    private void ClearFilters()
+    {
+        highlightPuzzleTypes.Clear();
+        highlightPuzzleSizes.Clear();
+    }
+
+    private static void Switch<T>(List<T> filter, T value, bool enabled)
+    {
+        if (!enabled) filter.Remove(value);
+        else if (!filter.Contains(value)) filter.Add(value);
+    }
+}

@@ -1,0 +1,238 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The month on the home screen: its days, today's large button, and in the open panel the kinds to look for and what the month holds.</summary>
+public static class CalendarScene
+{
+    private const float Left = 28, Width = 1000, Height = 660, BarTop = 8, DaysTop = 68;
+    private const float TodayLeft = 1064, TodayWidth = 340, TodayHeight = 684, TodayTop = 28, TodayOpenTop = 104;
+    private const float KindWidth = 180, KindHeight = 124, KindStepX = 196, KindStepY = 140, KindsLeft = 42, KindsTop = 820;
+    private const int KindsInRow = 7;
+
+    private static readonly Color Raised = Color.Bytes(66, 98, 156);
+
+    private static readonly (PuzzleType Type, string Name)[] Kinds =
+    [
+        (PuzzleType.Crossword, "Crossword"), (PuzzleType.Codeword, "Codeword"), (PuzzleType.Sudoku, "Sudoku"), (PuzzleType.Wordsearch, "Word Search"),
+        (PuzzleType.PictureCross, "Picture Cross"), (PuzzleType.Kakuro, "Kakuro"), (PuzzleType.KillerSudoku, "Killer"), (PuzzleType.Futoshiki, "Futoshiki"),
+        (PuzzleType.Bridges, "Bridges"), (PuzzleType.Armada, "Armada"), (PuzzleType.PicturePath, "Picture Path"), (PuzzleType.PictureSweep, "Sweep"),
+        (PuzzleType.PictureBlock, "Blocks"), (PuzzleType.NoughtsCrosses, "Os and Xs"), (PuzzleType.WordSearch_Snake, "Word Snake"), (PuzzleType.WordSlide, "Word Slide"),
+        (PuzzleType.QuoteSlide, "Quote Slide"), (PuzzleType.WordGuess, "Word Guess"), (PuzzleType.LinkWords, "Link Words"), (PuzzleType.OneClue, "One Clue"),
+        (PuzzleType.CrossSum, "Cross Sum"), (PuzzleType.CrossOut, "Cross Out"), (PuzzleType.ChargeUp, "Charge Up"), (PuzzleType.Circuit, "Circuits"),
+    ];
+
+    public static HUBScrollableCalendar Build(HUBPanel panel, ManageIssues issues)
+    {
+        var sheet = panel.Node;
+        var view = Node.At("Days", sheet, Left, DaysTop, Width, Height);
+        var content = new Node("Months", view);
+        content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(Width, Height));
+        var scroller = view.Add<ScrollView>(scroll =>
+        {
+            scroll.Content = content;
+            scroll.Horizontal = true;
+            scroll.Vertical = false;
+        });
+        var calendar = sheet.Add<HUBScrollableCalendar>(calendar =>
+        {
+            calendar.Scroller = scroller;
+            calendar.panel = panel;
+            calendar.Title = Lay.Words(sheet, "", Left, BarTop, Width, 64, 50, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
+            (calendar.PrevMonth, calendar.PrevMonthText) = Arrow(sheet, false);
+            (calendar.NextMonth, calendar.NextMonthText) = Arrow(sheet, true);
+            Today(calendar, sheet);
+        });
+        calendar.Views = [Month(), Month(), Month()];
+        calendar.PrevMonth.Clicked += calendar.Clicked_PreviousMonth;
+        calendar.NextMonth.Clicked += calendar.Clicked_NextMonth;
+        calendar.playToday.Clicked += calendar.Clicked_PlayToday;
+        var today = calendar.playToday.Node;
+        var motion = today.Add<Tween>(tween =>
+        {
+            tween.Duration = Theme.PanelTime;
+            tween.ClosedPosition = today.Rect.AnchoredPosition;
+            tween.OpenPosition = today.Rect.AnchoredPosition - new Vector2(0, TodayOpenTop - TodayTop);
+        });
+        panel.Opening += motion.Open;
+        panel.Closing += motion.Close;
+        Below(calendar, panel.OpenContent, issues);
+        return calendar;
+
+        HUBCalendarMonth Month()
+        {
+            var month = Node.At("Month", content, 0, 0, Width, Height);
+            return month.Add<HUBCalendarMonth>(view =>
+            {
+                view.TakesHits = false;
+                view.Days = [.. Enumerable.Range(1, 31).Select(number =>
+                {
+                    var cell = Node.At(number.ToString("D2", System.Globalization.CultureInfo.InvariantCulture), month, 0, 0, DayLook.Calendar.Side, DayLook.Calendar.Side);
+                    var day = cell.Add<HUBDay>();
+                    day.Button = cell.Add<Button>(button => button.Target = day);
+                    day.Button.Clicked += () => calendar.Clicked_PlayDay(day);
+                    return day;
+                })];
+            });
+        }
+    }
+
+    public static HUBPopupConfirmPage BuildConfirmPage(Node layer)
+    {
+        const float height = 1500, width = 1120, ring = 1000;
+        var panel = PopupFrame.Build<HUBPopupConfirmPage>(layer, "Daily page", height, width);
+        PopupFrame.Title(panel, "Daily Page", 48);
+        var day = Node.At("Day", panel.Node, (width - ring) / 2, 176, ring, ring);
+        panel.showingDay = day.Add<HUBDay_Titles>();
+        panel.showingDay.Centre = Lay.Words(day, "", 240, 240, ring - 480, ring - 480, 92, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        panel.showingDay.Chosen += panel.SegmentChosen;
+        PopupFrame.Buttons(panel, ("Not now", Theme.PaperShade, panel.Clicked_Cancel), ("Play", Theme.Action, panel.Clicked_Play));
+        panel.Node.Active = false;
+        return panel;
+    }
+
+    /// <summary>The way to a neighbouring month, named.</summary>
+    private static (Button, Text) Arrow(Node sheet, bool next)
+    {
+        const float width = 300, height = 64;
+        var node = Node.At(next ? "Next month" : "Previous month", sheet, next ? Left + Width - width : Left, BarTop, width, height);
+        node.Add<HitArea>();
+        var words = Lay.Words(node, "", next ? 0 : 64, 0, width - 64, height, 30, Theme.OnColour.Fade(0.8f), align: next ? TextAlign.Right : TextAlign.Left);
+        Lay.Glyph(node, next ? "right" : "left", next ? width - 54 : 14, 12, 40, Theme.OnColour.Fade(0.8f));
+        return (node.Add<Button>(button => button.Target = words), words);
+    }
+
+    private static void Today(HUBScrollableCalendar calendar, Node sheet)
+    {
+        var node = Node.At("Play Today", sheet, TodayLeft, TodayTop, TodayWidth, TodayHeight);
+        var morning = node.Add<Shape>(shape =>
+        {
+            shape.Paint = Morning.Paint;
+            shape.Reach = 60;
+        });
+        calendar.playToday = node.Add<Button>(button => button.Target = morning);
+        var title = Lay.Words(node, "Play\nToday", 0, 24, TodayWidth, 152, Theme.Title, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
+        title.LineHeight = 0.95f;
+        var side = DayLook.PlayToday.Side;
+        calendar.playTodayDay = Node.At("Day", node, (TodayWidth - side) / 2, 334 - side / 2, side, side).Add<HUBDay>(day =>
+        {
+            day.Look = DayLook.PlayToday;
+            day.TakesHits = false;
+        });
+        calendar.playTodayText = Lay.Words(node, "", 0, 546, TodayWidth, 128, 32, Theme.OnColour, align: TextAlign.Centre);
+    }
+
+    /// <summary>What the open panel shows below the days.</summary>
+    private static void Below(HUBScrollableCalendar calendar, Node open, ManageIssues issues)
+    {
+        var key = Node.At("Key", open, Left, 746, Width, 36);
+        key.Add<HorizontalGroup>(group =>
+        {
+            group.Align = Align.MiddleCentre;
+            group.Spacing = 14;
+            group.GivesWidth = true;
+        });
+        foreach (var (color, words) in new[] { (Theme.Done, "Done"), (Theme.Going, "Under way"), (Theme.OnColour, "Not begun") })
+        {
+            Lay.Area(key, "Mark", 0, 0, 36, 12, color, 2).Node.Add<LayoutItem>(item => item.PreferredWidth = 36);
+            Lay.Words(key, words, 0, 0, 100, 36, Theme.Caption, Theme.OnColour.Fade(0.82f)).Node.Add<LayoutItem>(item => item.PreferredWidth = 60 + words.Length * 14);
+        }
+
+        var kinds = Kinds.Where(kind => PuzzleKinds.Find(kind.Type) is not null).ToArray();
+        issues.gameButtons = [.. kinds.Select((kind, place) =>
+            Kind(open, kind.Type, kind.Name, KindsLeft + place % KindsInRow * KindStepX, KindsTop + place / KindsInRow * KindStepY))];
+        var (column, row) = (kinds.Length % KindsInRow, kinds.Length / KindsInRow);
+        if (column > 3) (column, row) = (0, row + 1);
+        var hint = Node.At("Hint", open, KindsLeft + column * KindStepX + (column == 0 ? 8 : 16), KindsTop + row * KindStepY, 800, KindHeight);
+        Lay.Words(hint, "Looking for a favourite?", 0, 14, 800, 50, Theme.Body, Theme.OnColour, Face.Fraunces700);
+        Lay.Words(hint, "Choose a kind, and the month shows where it waits.", 0, 66, 800, 40, 30, Theme.OnColour.Fade(0.82f), Face.Figtree500);
+
+        var below = KindsTop + (row + 1) * KindStepY + 14;
+        calendar.monthlyStats = Node.At("Statistics", open, 0, below, HUBScreen.PanelWidth, 1830 - 24 - below).Add<HUBStats>();
+        var search = Node.At("Search", open, 42, below, 1356, 404);
+        calendar.subSearch = search.Add<HUBSubSearch>(strip => strip.searchItems = [Item(search, 0), Item(search, 1), Item(search, 2)]);
+        search.Active = false;
+    }
+
+    private static IssueGameButton Kind(Node open, PuzzleType type, string name, float left, float top)
+    {
+        var ground = Lay.Area(open, name, left, top, KindWidth, KindHeight, Raised, Theme.RadiusMedium);
+        var icon = Lay.Glyph(ground.Node, PuzzleDataManager.GetPuzzleIcon(type), (KindWidth - 64) / 2, 14, 64);
+        var title = Lay.Words(ground.Node, name, 4, 84, KindWidth - 8, 32, Theme.Caption, Theme.OnColour, align: TextAlign.Centre);
+        title.LetterSpacing = -0.6f;
+        var filter = ground.Node.Add<IssueGameButton>(filter =>
+        {
+            (filter.puzzleType, filter.Ground, filter.icon, filter.titleText, filter.Unselected) = (type, ground, icon, title, Raised);
+        });
+        ground.Node.Add<Button>(button => button.Target = ground).Clicked += filter.Clicked;
+        return filter;
+    }
+
+    private static HUBSearchItem Item(Node strip, int place)
+    {
+        const float width = 1356, height = 124, switchWidth = 116, switchHeight = 64, knob = 52;
+        var ground = Lay.Area(strip, "Line", 0, place * 140, width, height, Raised, Theme.RadiusMedium).Node;
+        var icon = Lay.Glyph(ground, "sudoku", 32, 24, 76);
+        var title = Lay.Words(ground, "", 136, 0, 424, height, Theme.Body, Theme.OnColour);
+        title.ShrinkTo = Theme.Caption;
+        var marks = Node.At("Marks", ground, 560, 0, 640, height).Add<Shape>(shape => shape.TakesHits = false);
+
+        var track = Lay.Area(ground, "Switch", width - 32 - switchWidth, (height - switchHeight) / 2, switchWidth, switchHeight, Theme.Chosen, switchHeight / 2);
+        var disc = Lay.Area(track.Node, "Knob", switchWidth - knob - 6, 6, knob, knob, Theme.Paper, knob / 2);
+        disc.TakesHits = false;
+        var toggle = track.Node.Add<SlidingToggle>(toggle =>
+        {
+            toggle.Target = track;
+            (toggle.Track, toggle.Knob) = (track, disc.Node);
+        });
+        toggle.SetQuietly(true);
+        var item = ground.Add<HUBSearchItem>(item => (item.icon, item.title, item.Marks, item.radiobutton) = (icon, title, marks, toggle));
+        marks.Paint = item.PaintMarks;
+        toggle.Changed += item.Clicked_Show;
+        ground.Active = false;
+        return item;
+    }
+
+    /// <summary>The picture behind Play Today: a sun that rises over the sea.</summary>
+    private static class Morning
+    {
+        private static readonly SKSize Size = new(TodayWidth, TodayHeight);
+
+        private static readonly Gradient Sky = Gradient.Down((0, Color.Bytes(0, 112, 186)), (0.3f, Color.Bytes(0, 136, 204)), (0.52f, Color.Bytes(112, 196, 230)), (0.72f, Color.Bytes(255, 236, 206)));
+
+        private static readonly Gradient Glow = Gradient.Round((0.5f, Color.Bytes(255, 240, 206).Fade(0.85f)), (0.7f, Color.Bytes(206, 236, 246).Fade(0.45f)), (1, Color.Bytes(120, 200, 236).Fade(0)));
+
+        private static readonly (SKPath Path, Color Color)[] Waves =
+        [
+            (SKPath.ParseSvgPathData("M0 478C60 436 110 446 168 474S290 494 340 440V684H0Z"), Color.Bytes(82, 170, 208)),
+            (SKPath.ParseSvgPathData("M0 512C70 490 130 478 200 500S300 512 340 492V684H0Z"), Color.Bytes(24, 122, 184)),
+            (SKPath.ParseSvgPathData("M0 544C90 506 190 556 340 524V684H0Z"), Color.Bytes(8, 92, 154)),
+        ];
+
+        public static void Paint(Painter painter, SKSize size)
+        {
+            const float x = 170, y = 334, glow = 230;
+            var canvas = painter.Canvas;
+            var card = new SKRoundRect(SKRect.Create(Size), Theme.RadiusLarge);
+            var edge = new SKRoundRect(SKRect.Create(0, 10, Size.Width, Size.Height), Theme.RadiusLarge);
+            canvas.DrawRoundRect(edge, painter.Fill(Color.Bytes(3, 50, 90)));
+            canvas.Save();
+            canvas.ClipRoundRect(card, SKClipOperation.Intersect, true);
+            canvas.DrawRect(SKRect.Create(Size), painter.Fill(Sky, Size));
+            canvas.Translate(x - glow, y - glow);
+            canvas.DrawCircle(glow, glow, glow, painter.Fill(Glow, new SKSize(2 * glow, 2 * glow)));
+            canvas.Translate(glow - x, glow - y);
+            var ray = painter.Stroke(Color.Bytes(255, 226, 150), 7);
+            ray.StrokeCap = SKStrokeCap.Round;
+            for (var i = 0; i < 24; i++)
+            {
+                var (sin, cos) = MathF.SinCos(MathF.Tau * (i + 0.5f) / 24);
+                var far = i % 2 == 1 ? 146 : 156;
+                canvas.DrawLine(x + 135 * cos, y + 135 * sin, x + far * cos, y + far * sin, ray);
+            }
+            foreach (var (path, color) in Waves) canvas.DrawPath(path, painter.Fill(color));
+            canvas.Restore();
+        }
+    }
+}

@@ -1,0 +1,45 @@
+using SkiaSharp;
+
+namespace Gridwise.Ui;
+
+/// <summary>The golden medal of what is finished: a scalloped rim around a lighter face.</summary>
+public sealed class Rosette : Graphic
+{
+    private const int Scallops = 20;
+    private const float Radius = 100;
+
+    private static readonly Gradient RimGold = Gradient.Down(Color.Bytes(255, 216, 110), Color.Bytes(232, 164, 36));
+    private static readonly Gradient FaceGold = Gradient.Down(Color.Bytes(255, 226, 142), Color.Bytes(250, 200, 84));
+    private static readonly Color Line = Color.Bytes(214, 150, 30);
+    private static readonly SKPath Rim = DrawRim();
+
+    /// <summary>Paints one around a point.</summary>
+    public static void Paint(Painter painter, float x, float y, float radius, float alpha = 1)
+    {
+        var canvas = painter.Canvas;
+        canvas.Save();
+        canvas.Translate(x - radius, y - radius);
+        canvas.Scale(radius / Radius);
+        canvas.DrawPath(Rim, painter.Fill(RimGold, new SKSize(2 * Radius, 2 * Radius), alpha));
+        canvas.DrawCircle(Radius, Radius, Radius * 0.76f, painter.Fill(FaceGold, new SKSize(2 * Radius, 2 * Radius), alpha));
+        canvas.DrawCircle(Radius, Radius, Radius * 0.76f, painter.Stroke(Line.Fade(alpha), 3));
+        canvas.Restore();
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size) => Paint(painter, size.Width / 2, size.Height / 2, Math.Min(size.Width, size.Height) / 2, Color.A);
+
+    private static SKPath DrawRim()
+    {
+        var rim = new SKPath();
+        var bow = new SKPoint(Radius * 0.165f, Radius * 0.165f);
+        for (var i = 0; i <= Scallops; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / Scallops);
+            var at = new SKPoint(Radius + (Radius - 5) * cos, Radius + (Radius - 5) * sin);
+            if (i == 0) rim.MoveTo(at);
+            else rim.ArcTo(bow, 0, SKPathArcSize.Small, SKPathDirection.Clockwise, at);
+        }
+        rim.Close();
+        return rim;
+    }
+}

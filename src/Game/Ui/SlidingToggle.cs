@@ -1,0 +1,28 @@
+using System.Numerics;
+
+namespace Gridwise.Ui;
+
+/// <summary>A switch whose knob slides to the right when it is on.</summary>
+public sealed class SlidingToggle : Toggle
+{
+    private const float Margin = 6;
+
+    private static readonly Color Off = Color.Bytes(16, 28, 60).Fade(0.5f);
+
+    private float place;
+
+    // Set by the scene.
+    public Panel Track { get; set; } = null!;
+    public Node Knob { get; set; } = null!;
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        var goal = On ? 1 : 0;
+        if (place == goal) return;
+        place = goal > place ? Math.Min(1, place + Clock.FrameTime / Theme.Press) : Math.Max(0, place - Clock.FrameTime / Theme.Press);
+        Track.Color = Color.Lerp(Off, Theme.Chosen, place);
+        var room = Rect.Width - Knob.Rect.Width - 2 * Margin;
+        Knob.Rect.AnchoredPosition = new Vector2(Margin + room * place + Knob.Rect.Width / 2, Knob.Rect.AnchoredPosition.Y);
+    }
+}
