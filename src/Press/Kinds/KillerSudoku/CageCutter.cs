@@ -11,9 +11,6 @@ public sealed class CageCutter
 {
     private const byte Uncut = 255;
 
-    /// <summary>How often cages of one size are tried before smaller ones.</summary>
-    private const int Patience = 6;
-
     private readonly SudokuShape shape;
     private readonly SeededRandom random;
     private readonly byte[] solution;
@@ -36,22 +33,19 @@ public sealed class CageCutter
 
     public byte[] Solution => solution;
 
-    /// <summary>The reasoning that the last layout needs.</summary>
-    public Reasoning Needed { get; private set; }
-
-    /// <summary>How often a reader had to look through all sums of the last layout.</summary>
-    public int Rounds => reader.Rounds;
-
-    /// <summary>For each cell a number that it shares with its cage alone.</summary>
-    public byte[] Cut(int largest, Reasoning limit)
+    /// <summary>Cuts the whole grid anew.</summary>
+    /// <param name="largest">The most cells of a cage.</param>
+    /// <param name="patience">How often cages of one size are tried before smaller ones.</param>
+    /// <param name="limit">The most reasoning that may be needed.</param>
+    public CageCut Cut(int largest, int patience, Reasoning limit)
     {
         Array.Fill(cages, Uncut);
         for (var mends = 0; ; mends++)
         {
-            // The longer it takes, the smaller the new cages, down to single cells: so it always ends.
-            CutRest(Math.Max(largest - mends / Patience, 1));
-            Needed = reader.Solve(cages, solution, limit);
-            if (Needed != Reasoning.Guessing) return [.. cages];
+            // Down to single cells, so that it always ends.
+            CutRest(Math.Max(largest - mends / patience, 1));
+            var needed = reader.Solve(cages, solution, limit);
+            if (needed != Reasoning.Guessing) return new(CageLayout.Write(cages, solution), needed, reader.Rounds);
             Dissolve();
         }
     }

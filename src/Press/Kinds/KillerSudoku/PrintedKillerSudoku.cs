@@ -25,10 +25,17 @@ public sealed class PrintedKillerSudoku : PrintedKind
     {
         var cutter = new CageCutter(SudokuShape.For(size.Side), random);
         var sizes = CageSizes.For(size.Side);
-        var easy = Layout(cutter, sizes.AtEasy, Reasoning.Singles);
-        var medium = Layout(cutter, sizes.AtMedium, Reasoning.Singles);
-        var hard = Layout(cutter, sizes.AtHard, Reasoning.Pairs);
-        var hardness = sizes.Hardness(hard[0], cutter.Rounds, cutter.Needed);
+
+        // Chance can make a layout with large cages the easier one.
+        CageCut[] cuts =
+        [
+            cutter.Cut(sizes.AtEasy, sizes.Patience, Reasoning.Singles),
+            cutter.Cut(sizes.AtMedium, sizes.Patience, Reasoning.Singles),
+            cutter.Cut(sizes.AtHard, sizes.Patience, Reasoning.Pairs),
+        ];
+        cuts = [.. cuts.OrderBy(cut => cut.Needed).ThenByDescending(cut => cut.Cages).ThenBy(cut => cut.Rounds)];
+        byte[] easy = cuts[0].Layout, medium = cuts[1].Layout, hard = cuts[2].Layout;
+        var hardness = sizes.Hardness(cuts[2]);
 
         return new([new("Size", (long)size.Side), new("Solution", cutter.Solution), new("Easy", easy), new("Medium", medium), new("Hard", hard)], "", hardness)
         {
@@ -44,8 +51,6 @@ public sealed class PrintedKillerSudoku : PrintedKind
             },
         };
     }
-
-    private static byte[] Layout(CageCutter cutter, int largest, Reasoning limit) => CageLayout.Write(cutter.Cut(largest, limit), cutter.Solution);
 
     private static JsonArray Cages(byte[] stored, int side)
     {
