@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Gridwise.Rules;
 using Gridwise.Rules.Sudoku;
 
