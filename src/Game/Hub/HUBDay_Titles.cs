@@ -50,7 +50,9 @@ public sealed class HUBDay_Titles : Graphic, IPointerClick
             canvas.RotateDegrees(angle, middle.X, middle.Y);
             canvas.Translate(middle.X, middle.Y - radius);
             if (turned) canvas.RotateDegrees(180);
-            var lines = PuzzleDataManager.GetPuzzleName(puzzle.Type).Split(' ');
+            var name = PuzzleDataManager.GetPuzzleName(puzzle.Type);
+            // Short words beside each other read better than below each other.
+            var lines = name.Split(' ') is { Length: 2 } words ? words : [name];
             for (var line = 0; line < lines.Length; line++)
             {
                 var place = new SKRect(-1, -1, 1, 1);

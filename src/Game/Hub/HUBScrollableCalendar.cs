@@ -26,6 +26,8 @@ public sealed class HUBScrollableCalendar : Component
     public Button playToday { get; set; } = null!;
     public HUBDay playTodayDay { get; set; } = null!;
     public Text playTodayText { get; set; } = null!;
+    public Text Hint { get; set; } = null!;
+    public Text HintDetail { get; set; } = null!;
     public HUBPopupConfirmPage? confirmPagePopup { get; set; }
     public HUBStats? monthlyStats { get; set; }
     public HUBSubSearch? subSearch { get; set; }
@@ -146,6 +148,9 @@ public sealed class HUBScrollableCalendar : Component
     {
         (this.types, this.sizes) = (types, sizes);
         searching = types.Count > 0 || sizes.Count > 0;
+        (Hint.Value, HintDetail.Value) = searching
+            ? ("Look for the bright marks!", "Choose the kind again to see the whole month.")
+            : ("Looking for a favourite?", "Choose a kind, and the month shows where it waits.");
         if (!searching) subSearch?.Hide();
         else if (ActiveIssue is { } issue && ActiveCalMonth is { } month) subSearch?.Show(issue, month.TotalAvailableDays, types, sizes);
         playTodayDay.SearchPuzzles(types, sizes);

@@ -10,6 +10,7 @@ public static class AllScenes
         SceneList.Add("Parts", PartsScene.Build);
         PopupGallery.Register();
         GameGallery.Register();
+        HomeGallery.Register();
         SceneList.Add("Text", TextScene.Build);
         SceneList.Add("Controls", ControlsScene.Build);
         SceneList.Add("Daily page", () => DailyPageGallery.Build(false));

@@ -70,7 +70,11 @@ public static class CalendarScene
                 {
                     var cell = Node.At(number.ToString("D2", System.Globalization.CultureInfo.InvariantCulture), month, 0, 0, DayLook.Calendar.Side, DayLook.Calendar.Side);
                     var day = cell.Add<HUBDay>();
-                    day.Button = cell.Add<Button>(button => button.Target = day);
+                    day.Button = cell.Add<Button>(button =>
+                    {
+                        button.Target = day;
+                        button.Tints = Tints.Default with { Disabled = Color.White };
+                    });
                     day.Button.Clicked += () => calendar.Clicked_PlayDay(day);
                     return day;
                 })];
@@ -80,7 +84,7 @@ public static class CalendarScene
 
     public static HUBPopupConfirmPage BuildConfirmPage(Node layer)
     {
-        const float height = 1500, width = 1120, ring = 1000;
+        const float height = 1400, width = 1120, ring = 1000;
         var panel = PopupFrame.Build<HUBPopupConfirmPage>(layer, "Daily page", height, width);
         PopupFrame.Title(panel, "Daily Page", 48);
         var day = Node.At("Day", panel.Node, (width - ring) / 2, 176, ring, ring);
@@ -145,8 +149,8 @@ public static class CalendarScene
         var (column, row) = (kinds.Length % KindsInRow, kinds.Length / KindsInRow);
         if (column > 3) (column, row) = (0, row + 1);
         var hint = Node.At("Hint", open, KindsLeft + column * KindStepX + (column == 0 ? 8 : 16), KindsTop + row * KindStepY, 800, KindHeight);
-        Lay.Words(hint, "Looking for a favourite?", 0, 14, 800, 50, Theme.Body, Theme.OnColour, Face.Fraunces700);
-        Lay.Words(hint, "Choose a kind, and the month shows where it waits.", 0, 66, 800, 40, 30, Theme.OnColour.Fade(0.82f), Face.Figtree500);
+        calendar.Hint = Lay.Words(hint, "", 0, 14, 800, 50, Theme.Body, Theme.OnColour, Face.Fraunces700);
+        calendar.HintDetail = Lay.Words(hint, "", 0, 66, 800, 40, 30, Theme.OnColour.Fade(0.82f), Face.Figtree500);
 
         var below = KindsTop + (row + 1) * KindStepY + 14;
         calendar.monthlyStats = Node.At("Statistics", open, 0, below, HUBScreen.PanelWidth, 1830 - 24 - below).Add<HUBStats>();

@@ -8,7 +8,7 @@ public sealed class PuzzleErrors : MessagePopup
 
     public override void Setup(Popup popup)
     {
-        Picture.Picture = KindIcons.Of(popup.puzzleType);
+        Picture.Picture = PuzzleDataManager.GetPuzzleIcon(popup.puzzleType);
         SetMessage("Something is not right", popup.puzzleType switch
         {
             PuzzleType.PictureCross => "Incorrect cells will show a Warning",
