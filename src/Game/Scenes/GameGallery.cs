@@ -11,6 +11,7 @@ public static class GameGallery
         Add("Killer Sudoku", PuzzleType.KillerSudoku, SudokuScene.Build, NumberSamples.KillerSudoku, static game => ((SudokuGame)game).Clicked_Cell(2 + 16 * 4));
         Add("Noughts and crosses", PuzzleType.NoughtsCrosses, NoughtsScene.Build, NumberSamples.NoughtsCrosses, static game => ((NoughtXGame)game).Begin_Touch_Cell(21));
         Add("Picture-cross", PuzzleType.PictureCross, PictureCrossScene.Build, PictureCrossSamples.Colored);
+        Add("Picture-cross hint", PuzzleType.PictureCross, PictureCrossScene.Build, PictureCrossSamples.Colored, static game => ((PictureCrossGame)game).Clicked_HelpMe());
         Add("Picture-cross in ink", PuzzleType.PictureCross, PictureCrossScene.Build, PictureCrossSamples.InInk);
         Add("Picture-cross solved", PuzzleType.PictureCross, PictureCrossScene.Build, PictureCrossSamples.Solved);
     }

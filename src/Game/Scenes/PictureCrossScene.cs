@@ -1,3 +1,4 @@
+using System.Numerics;
 using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Scenes;
@@ -36,6 +37,7 @@ public static class PictureCrossScene
             game.helpButton_HelpMe = GameDesk.Helper(desk, 1, 2, "Help with a line", "bulb", "HelperCostText", Transactions.Helper.Help, "helpme.advanced", game.Clicked_HelpMe, HelpersTop, Side),
         ];
         game.NoErrors = GameDesk.NoErrors(desk, Top + GridLeft + GridSide / 2);
+        game.HelperMessage = Message(view);
         game.InputBlocker = GameDesk.Blocker(view);
         return screen;
     }
@@ -87,6 +89,31 @@ public static class PictureCrossScene
         var node = Node.At(name, paper, MiniInset, MiniInset, MiniSide - 2 * MiniInset, MiniSide - 2 * MiniInset);
         var image = node.Add<RawImage>(image => image.TakesHits = false);
         return node.Add<MiniPic>(picture => picture.Image = image);
+    }
+
+    /// <summary>The note that explains a hint, over the small picture.</summary>
+    private static PictureCrossHelperMessage Message(Node view)
+    {
+        const float padding = 24, buttonHeight = 84;
+        var card = Lay.Card(view, "Hint", 0, 0, MiniSide, MiniSide, 18);
+        var text = Lay.Words(card.Node, "", padding, padding - 6, MiniSide - 2 * padding, MiniSide - buttonHeight - 2 * padding, Theme.Body, Theme.Ink, Face.Figtree600);
+        text.Wrap = true;
+        text.VerticalAlign = TextVerticalAlign.Top;
+        text.ShrinkTo = Theme.Caption;
+        var slide = card.Node.Add<Tween>(tween =>
+        {
+            tween.Duration = Theme.PanelTime;
+            tween.CloseDuration = Theme.Fade;
+            tween.OpenPosition = card.Rect.AnchoredPosition;
+            tween.ClosedPosition = card.Rect.AnchoredPosition - new Vector2(MiniSide / 2, 0);
+            tween.ClosedAlpha = 0;
+        });
+        slide.Set(false);
+        slide.CloseDone += () => card.Node.Active = false;
+        card.Node.Active = false;
+        var message = card.Node.Add<PictureCrossHelperMessage>(message => (message.Slide, message.messageText) = (slide, text));
+        PushButton.Build(card.Node, "Draw it", padding, MiniSide - padding - buttonHeight, MiniSide - 2 * padding, Theme.Collect, height: buttonHeight).Clicked += message.performAction;
+        return message;
     }
 
     /// <summary>One tool for crosses and one for each colour a puzzle can have; a puzzle shows those it needs.</summary>

@@ -1,3 +1,5 @@
+using Gridwise.Rules.PictureCross;
+
 namespace Gridwise.Rules.PicCross;
 
 public static partial class Solver
@@ -7,27 +9,27 @@ public static partial class Solver
     {
         private delegate float Rule(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform);
 
-        /// <summary>The rules in the order they are tried, each with its grade. The first is the basic one; all others are advanced.</summary>
-        private static readonly (Rule Rule, int Grade)[] Rules =
+        /// <summary>The rules in the order they are tried, each with its grade and its reasoning. The first is the basic one; all others are advanced.</summary>
+        private static readonly (Rule Rule, int Grade, Reasoning Reasoning)[] Rules =
         [
-            (DidCrossCompletedLine, 1),
-            ((_, pixels, values, perform) => DidCross(pixels, values, perform), 2),
-            ((_, pixels, values, perform) => DidCrossCompleted(pixels, values, perform), 2),
-            (DidCrossCompletedMatches, 2),
-            (DidCrossBetweenConsecutiveMatches_Basic, 2),
-            ((_, pixels, values, perform) => DidFill(pixels, values, perform), 2),
-            ((_, pixels, values, perform) => DidFillOverlaps_Basic(pixels, values, perform), 2),
-            ((_, pixels, values, perform) => DidFillOverlaps_Advanced(pixels, values, perform), 3),
-            (DidCompleteStartEndValues, 3),
-            (DidLinkSameMatches, 3),
-            ((_, pixels, values, perform) => DidFillInGapsTooSmall(pixels, values, perform), 3),
-            (DidAddCrossesForFirstLastValues, 2),
-            (DidAddCrossesForBeginAndEndValuesThatCantFit, 2),
-            (DidCompleteAnyTerminatedMatches, 3),
-            (DidCrossBetweenConsecutiveMatches_Advanced, 2),
-            (DidCrossCompleted_Advanced, 2),
-            (DidFillOverlaps_ProperAdvanced, 3),
-            (DidExtendMatchesBasedOnAvailableSpace, 3),
+            (DidCrossCompletedLine, 1, Reasoning.LineComplete),
+            ((_, pixels, values, perform) => DidCross(pixels, values, perform), 2, Reasoning.LineEmpty),
+            ((_, pixels, values, perform) => DidCrossCompleted(pixels, values, perform), 2, Reasoning.RunComplete),
+            (DidCrossCompletedMatches, 2, Reasoning.RunComplete),
+            (DidCrossBetweenConsecutiveMatches_Basic, 2, Reasoning.BetweenRuns),
+            ((_, pixels, values, perform) => DidFill(pixels, values, perform), 2, Reasoning.LineFull),
+            ((_, pixels, values, perform) => DidFillOverlaps_Basic(pixels, values, perform), 2, Reasoning.Overlap),
+            ((_, pixels, values, perform) => DidFillOverlaps_Advanced(pixels, values, perform), 3, Reasoning.Overlap),
+            (DidCompleteStartEndValues, 3, Reasoning.RunFromEdge),
+            (DidLinkSameMatches, 3, Reasoning.SameRun),
+            ((_, pixels, values, perform) => DidFillInGapsTooSmall(pixels, values, perform), 3, Reasoning.GapTooSmall),
+            (DidAddCrossesForFirstLastValues, 2, Reasoning.OutOfReach),
+            (DidAddCrossesForBeginAndEndValuesThatCantFit, 2, Reasoning.GapTooSmall),
+            (DidCompleteAnyTerminatedMatches, 3, Reasoning.RunFromEdge),
+            (DidCrossBetweenConsecutiveMatches_Advanced, 2, Reasoning.BetweenRuns),
+            (DidCrossCompleted_Advanced, 2, Reasoning.RunComplete),
+            (DidFillOverlaps_ProperAdvanced, 3, Reasoning.Overlap),
+            (DidExtendMatchesBasedOnAvailableSpace, 3, Reasoning.LittleRoom),
         ];
 
         /// <summary>Makes the next deduction. The cells it changed are marked as altered. With the line's solution (true = filled) at hand, a line without mistakes gets none from it.</summary>
@@ -42,8 +44,8 @@ public static partial class Solver
         public static int ComputeLevels(List<PCpixel> pixels, List<int> values, bool advanced, IReadOnlyList<bool>? solution = null) =>
             Deduce(Copy(pixels), values, advanced, solution).Grade;
 
-        /// <summary>Makes the next deduction and tells what it was worth and how hard it is, or twice 0.</summary>
-        public static (float Score, int Grade) Deduce(List<PCpixel> pixels, List<int> values, bool advanced, IReadOnlyList<bool>? solution)
+        /// <summary>Makes the next deduction and tells all about it.</summary>
+        public static Deduction Deduce(List<PCpixel> pixels, List<int> values, bool advanced, IReadOnlyList<bool>? solution)
         {
             foreach (var pixel in pixels) pixel.ClearAltered();
             var matches = Matcher.FindCore(pixels, values, out var clues);
@@ -51,12 +53,12 @@ public static partial class Solver
 
             var guarded = solution is not null && !HasMistake(pixels, solution);
             var before = guarded ? pixels.ConvertAll(pixel => pixel.state) : null;
-            foreach (var (rule, grade) in advanced ? Rules.AsSpan() : Rules.AsSpan(0, 1))
+            foreach (var (rule, grade, reasoning) in advanced ? Rules.AsSpan() : Rules.AsSpan(0, 1))
             {
                 var score = rule(matches, pixels, clues, true);
-                if (score > 0 && (!guarded || KeepRightCells(pixels, before!, solution!))) return (score, grade);
+                if (score > 0 && (!guarded || KeepRightCells(pixels, before!, solution!))) return new(score, grade, reasoning);
             }
-            return (0, 0);
+            return default;
         }
 
         private static bool HasMistake(List<PCpixel> pixels, IReadOnlyList<bool> solution)

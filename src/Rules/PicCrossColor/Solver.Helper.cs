@@ -1,3 +1,5 @@
+using Gridwise.Rules.PictureCross;
+
 namespace Gridwise.Rules.PicCrossColor;
 
 public static partial class Solver
@@ -7,28 +9,28 @@ public static partial class Solver
     {
         private delegate float Rule(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, bool perform);
 
-        /// <summary>The rules in the order they are tried, each with its grade. The first is the basic one; all others are advanced.</summary>
-        private static readonly (Rule Rule, int Grade)[] Rules =
+        /// <summary>The rules in the order they are tried, each with its grade and its reasoning. The first is the basic one; all others are advanced.</summary>
+        private static readonly (Rule Rule, int Grade, Reasoning Reasoning)[] Rules =
         [
-            ((matches, pixels, values, _, perform) => DidCrossCompletedLine(matches, pixels, values, perform), 1),
-            (DidCrossBasedOnColorsInOtherAxis, 2),
-            ((_, pixels, values, _, perform) => DidCross(pixels, values, perform), 2),
-            ((_, pixels, values, _, perform) => DidCrossCompleted(pixels, values, perform), 2),
-            ((matches, pixels, values, _, perform) => DidCrossCompletedMatches(matches, pixels, values, perform), 2),
-            ((matches, pixels, values, _, perform) => DidCrossBetweenConsecutiveMatches_Basic(matches, pixels, values, perform), 2),
-            ((_, pixels, values, _, perform) => DidFill(pixels, values, perform), 2),
-            ((_, pixels, values, _, perform) => DidFillOverlaps_Basic(pixels, values, perform), 2),
-            ((_, pixels, values, _, perform) => DidFillOverlaps_Advanced(pixels, values, perform), 3),
-            ((matches, pixels, values, _, perform) => DidCompleteStartEndValues(matches, pixels, values, perform), 3),
-            ((matches, pixels, values, _, perform) => DidLinkSameMatches(matches, pixels, values, perform), 3),
-            ((_, pixels, values, _, perform) => DidFillInGapsTooSmall(pixels, values, perform), 3),
-            ((matches, pixels, values, _, perform) => DidAddCrossesForFirstLastValues(matches, pixels, values, perform), 2),
-            ((matches, pixels, values, _, perform) => DidAddCrossesForBeginAndEndValuesThatCantFit(matches, pixels, values, perform), 2),
-            ((matches, pixels, values, _, perform) => DidCompleteAnyTerminatedMatches(matches, pixels, values, perform), 3),
-            ((matches, pixels, values, _, perform) => DidCrossBetweenConsecutiveMatches_Advanced(matches, pixels, values, perform), 2),
-            ((matches, pixels, values, _, perform) => DidCrossCompleted_Advanced(matches, pixels, values, perform), 2),
-            ((matches, pixels, values, _, perform) => DidFillOverlaps_ProperAdvanced(matches, pixels, values, perform), 3),
-            ((matches, pixels, values, _, perform) => DidExtendMatchesBasedOnAvailableSpace(matches, pixels, values, perform), 3),
+            ((matches, pixels, values, _, perform) => DidCrossCompletedLine(matches, pixels, values, perform), 1, Reasoning.LineComplete),
+            (DidCrossBasedOnColorsInOtherAxis, 2, Reasoning.ColorsCross),
+            ((_, pixels, values, _, perform) => DidCross(pixels, values, perform), 2, Reasoning.LineEmpty),
+            ((_, pixels, values, _, perform) => DidCrossCompleted(pixels, values, perform), 2, Reasoning.RunComplete),
+            ((matches, pixels, values, _, perform) => DidCrossCompletedMatches(matches, pixels, values, perform), 2, Reasoning.RunComplete),
+            ((matches, pixels, values, _, perform) => DidCrossBetweenConsecutiveMatches_Basic(matches, pixels, values, perform), 2, Reasoning.BetweenRuns),
+            ((_, pixels, values, _, perform) => DidFill(pixels, values, perform), 2, Reasoning.LineFull),
+            ((_, pixels, values, _, perform) => DidFillOverlaps_Basic(pixels, values, perform), 2, Reasoning.Overlap),
+            ((_, pixels, values, _, perform) => DidFillOverlaps_Advanced(pixels, values, perform), 3, Reasoning.Overlap),
+            ((matches, pixels, values, _, perform) => DidCompleteStartEndValues(matches, pixels, values, perform), 3, Reasoning.RunFromEdge),
+            ((matches, pixels, values, _, perform) => DidLinkSameMatches(matches, pixels, values, perform), 3, Reasoning.SameRun),
+            ((_, pixels, values, _, perform) => DidFillInGapsTooSmall(pixels, values, perform), 3, Reasoning.GapTooSmall),
+            ((matches, pixels, values, _, perform) => DidAddCrossesForFirstLastValues(matches, pixels, values, perform), 2, Reasoning.OutOfReach),
+            ((matches, pixels, values, _, perform) => DidAddCrossesForBeginAndEndValuesThatCantFit(matches, pixels, values, perform), 2, Reasoning.GapTooSmall),
+            ((matches, pixels, values, _, perform) => DidCompleteAnyTerminatedMatches(matches, pixels, values, perform), 3, Reasoning.RunFromEdge),
+            ((matches, pixels, values, _, perform) => DidCrossBetweenConsecutiveMatches_Advanced(matches, pixels, values, perform), 2, Reasoning.BetweenRuns),
+            ((matches, pixels, values, _, perform) => DidCrossCompleted_Advanced(matches, pixels, values, perform), 2, Reasoning.RunComplete),
+            ((matches, pixels, values, _, perform) => DidFillOverlaps_ProperAdvanced(matches, pixels, values, perform), 3, Reasoning.Overlap),
+            ((matches, pixels, values, _, perform) => DidExtendMatchesBasedOnAvailableSpace(matches, pixels, values, perform), 3, Reasoning.LittleRoom),
         ];
 
         /// <summary>Makes the next deduction. The cells it changed are marked as altered. With the line's solution (palette index, 0 = empty) at hand, a line without mistakes gets none from it.</summary>
@@ -44,8 +46,8 @@ public static partial class Solver
         public static int ComputeLevels(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution = null) =>
             Deduce(Copy(pixels), values, advanced, valuesOtherAxis, solution).Grade;
 
-        /// <summary>Makes the next deduction and tells what it was worth and how hard it is, or twice 0.</summary>
-        public static (float Score, int Grade) Deduce(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution)
+        /// <summary>Makes the next deduction and tells all about it.</summary>
+        public static Deduction Deduce(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution)
         {
             foreach (var pixel in pixels) pixel.ClearAltered();
             var matches = Matcher.FindCore(pixels, values, out var clues);
@@ -53,12 +55,12 @@ public static partial class Solver
 
             var guarded = solution is not null && !HasMistake(pixels, solution);
             var before = guarded ? pixels.ConvertAll(pixel => (pixel.state, pixel.color)) : null;
-            foreach (var (rule, grade) in advanced ? Rules.AsSpan() : Rules.AsSpan(0, 1))
+            foreach (var (rule, grade, reasoning) in advanced ? Rules.AsSpan() : Rules.AsSpan(0, 1))
             {
                 var score = rule(matches, pixels, clues, valuesOtherAxis, true);
-                if (score > 0 && (!guarded || KeepRightCells(pixels, before!, solution!))) return (score, grade);
+                if (score > 0 && (!guarded || KeepRightCells(pixels, before!, solution!))) return new(score, grade, reasoning);
             }
-            return (0, 0);
+            return default;
         }
 
         private static bool HasMistake(List<PCpixel> pixels, IReadOnlyList<byte> solution)

@@ -1,3 +1,5 @@
+using Gridwise.Rules.PictureCross;
+
 namespace Gridwise.Games.PictureCross;
 
 /// <summary>One row or column with its clues, as the line solvers see it.</summary>
@@ -14,9 +16,18 @@ public abstract class BoardLine(PictureCrossPixel[] cells, int clues)
     /// <summary>Finds which clues the drawn runs belong to.</summary>
     public abstract void Match();
 
-    /// <summary>How hard the line's next deduction is: 0 for none, 1 when only blanks of a complete line are left to cross, up to 3.</summary>
-    public abstract int ComputeLevel(bool advanced);
+    /// <summary>Finds the line's next step and leaves the cells as they are. Without the advanced rules it finds only the blanks of a complete line.</summary>
+    public abstract Deduction FindStep(bool advanced);
 
-    /// <summary>Draws the next deduction into the cells; false when there is none.</summary>
-    public abstract bool Perform(bool advanced, Action<PictureCrossPixel> changed);
+    /// <summary>Draws the next step into the cells; false when there is none.</summary>
+    public bool Perform(bool advanced, Action<PictureCrossPixel> changed)
+    {
+        if (FindStep(advanced).Grade == 0) return false;
+        for (var i = 0; i < Cells.Length; i++)
+            if (TakeStep(i)) changed(Cells[i]);
+        return true;
+    }
+
+    /// <summary>Gives a cell what the step just found says of it; false when that is nothing.</summary>
+    protected abstract bool TakeStep(int cell);
 }

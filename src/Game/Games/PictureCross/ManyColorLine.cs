@@ -1,4 +1,5 @@
 using Gridwise.Rules.PicCrossColor;
+using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Games.PictureCross;
 
@@ -23,22 +24,18 @@ public sealed class ManyColorLine(PictureCrossPixel[] cells, List<rcVal> clues, 
         Complete = clues[0].value == 0 || runs.Count == clues.Count && !Struck.Contains(false) && runs.Select(static run => new rcVal(run.number, run.color)).SequenceEqual(clues);
     }
 
-    public override int ComputeLevel(bool advanced) => Solver.Helper.ComputeLevels(Read(), clues, advanced, crossing, solution);
+    public override Deduction FindStep(bool advanced) => Solver.Helper.Deduce(Read(), clues, advanced, crossing, solution);
 
-    public override bool Perform(bool advanced, Action<PictureCrossPixel> changed)
+    protected override bool TakeStep(int cell)
     {
-        if (!Solver.Helper.Perform(Read(), clues, advanced, crossing, solution)) return false;
-        for (var i = 0; i < pixels.Count; i++)
+        var pixel = pixels[cell];
+        if (!pixel.Altered || pixel.Filled && pixel.color >= palette.Length) return false;
+        if (pixel.Filled)
         {
-            if (!pixels[i].Altered || pixels[i].Filled && pixels[i].color >= palette.Length) continue;
-            if (pixels[i].Filled)
-            {
-                Cells[i].SetFillColor(pixels[i].color, palette[pixels[i].color]);
-                Cells[i].Fill(true);
-            }
-            else Cells[i].Cross(pixels[i].Crossed);
-            changed(Cells[i]);
+            Cells[cell].SetFillColor(pixel.color, palette[pixel.color]);
+            Cells[cell].Fill(true);
         }
+        else Cells[cell].Cross(pixel.Crossed);
         return true;
     }
 
@@ -48,7 +45,6 @@ public sealed class ManyColorLine(PictureCrossPixel[] cells, List<rcVal> clues, 
         {
             pixels[i].state = (pixelstate)Math.Min((int)Cells[i].State, (int)pixelstate.filled);
             pixels[i].color = Cells[i].IsFilled() ? Cells[i].FillColorIndex : (byte)0;
-            pixels[i].ClearAltered();
         }
         return pixels;
     }

@@ -1,4 +1,5 @@
 using Gridwise.Rules.PicCross;
+using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Games.PictureCross;
 
@@ -17,28 +18,19 @@ public sealed class OneColorLine(PictureCrossPixel[] cells, byte[] clues, bool[]
         Complete = values[0] == 0 || runs.Count == values.Count && !Struck.Contains(false) && runs.Select(static run => run.number).SequenceEqual(values);
     }
 
-    public override int ComputeLevel(bool advanced) => Solver.Helper.ComputeLevels(Read(), values, advanced, solution);
+    public override Deduction FindStep(bool advanced) => Solver.Helper.Deduce(Read(), values, advanced, solution);
 
-    public override bool Perform(bool advanced, Action<PictureCrossPixel> changed)
+    protected override bool TakeStep(int cell)
     {
-        if (!Solver.Helper.Perform(Read(), values, advanced, solution)) return false;
-        for (var i = 0; i < pixels.Count; i++)
-        {
-            if (!pixels[i].Altered) continue;
-            if (pixels[i].Filled) Cells[i].Fill(true);
-            else Cells[i].Cross(pixels[i].Crossed);
-            changed(Cells[i]);
-        }
+        if (!pixels[cell].Altered) return false;
+        if (pixels[cell].Filled) Cells[cell].Fill(true);
+        else Cells[cell].Cross(pixels[cell].Crossed);
         return true;
     }
 
     private List<PCpixel> Read()
     {
-        for (var i = 0; i < pixels.Count; i++)
-        {
-            pixels[i].state = Cells[i].State;
-            pixels[i].ClearAltered();
-        }
+        for (var i = 0; i < pixels.Count; i++) pixels[i].state = Cells[i].State;
         return pixels;
     }
 }

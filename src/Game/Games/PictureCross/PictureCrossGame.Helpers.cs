@@ -6,9 +6,13 @@ public sealed partial class PictureCrossGame
 {
     private bool checkForCompletionEnabled = true;
 
+    /// <summary>The line whose next step was paid for and is still to be drawn.</summary>
+    private ClueStrip? hinted;
+
     // Set by the scene.
     public HelpButton? helpButton_HelpMe { get; set; }
     public HelpButton? helpButton_RevealErrors { get; set; }
+    public PictureCrossHelperMessage? HelperMessage { get; set; }
 
     /// <summary>The help button: sells a look at the errors if there are any, offers the steps that wait, or sells the next one.</summary>
     public void Clicked_HelpMe()
@@ -27,7 +31,8 @@ public sealed partial class PictureCrossGame
         else if (FindHint() is { } hint)
         {
             Charge(helper.Kind, "helpme.advanced", cost);
-            hint.Strip.EnableClick(hint.Level);
+            hint.Strip.EnableClick(hint.Step.Grade);
+            Explain(hint.Strip, hint.Step.Reasoning);
         }
     }
 
@@ -104,22 +109,37 @@ public sealed partial class PictureCrossGame
     /// <summary>Lights the lines that have a free step. A paid hint stays lit as long as its line has one.</summary>
     private void HighlightHelpers_Free()
     {
-        foreach (var strip in Columns.Concat(Rows)) strip.EnableClick(strip.Line.ComputeLevel(strip.HelperLevel > 1));
+        foreach (var strip in Columns.Concat(Rows)) strip.EnableClick(strip.Line.FindStep(strip.HelperLevel > 1).Grade);
+        if (hinted is { HelperLevel: < 2 }) EndHint();
     }
 
     private void DeactiveHelpers()
     {
         foreach (var strip in Columns.Concat(Rows)) strip.EnableClick(0);
+        EndHint();
+    }
+
+    private void Explain(ClueStrip strip, Reasoning reasoning)
+    {
+        hinted = strip;
+        HelperMessage?.SetMessage($"{strip.Name}\n<size=32>{HintTexts.Of(reasoning)}</size>", () => ClickedValues(strip));
+        HelperMessage?.Show();
+    }
+
+    private void EndHint()
+    {
+        hinted = null;
+        HelperMessage?.Hide();
     }
 
     private bool PerformStep(ClueStrip strip) => strip.Line.Perform(strip.HelperLevel > 1, Grid.Follow);
 
     /// <summary>One line with a step for the player to find: a column if there is any.</summary>
-    private (ClueStrip Strip, int Level)? FindHint()
+    private (ClueStrip Strip, Deduction Step)? FindHint()
     {
         foreach (var axis in new[] { Columns, Rows })
         {
-            var candidates = axis.Select(static strip => (Strip: strip, Level: strip.Line.ComputeLevel(true))).Where(static line => line.Level > 1).ToList();
+            var candidates = axis.Select(static strip => (Strip: strip, Step: strip.Line.FindStep(true))).Where(static line => line.Step.Grade > 1).ToList();
             if (candidates.Count > 0) return candidates[World.Random.Next(candidates.Count)];
         }
         return null;

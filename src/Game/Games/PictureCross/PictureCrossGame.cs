@@ -78,7 +78,7 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
         Grid.ShowLines(!model.Completed);
         Grid.Redraw();
         if (NoErrors is { } notice) notice.Node.Active = false;
-        foreach (var strip in Columns.Concat(Rows)) strip.EnableClick(0);
+        DeactiveHelpers();
         MatchLines();
         miniPic.Refresh(true);
         if (model.Completed) miniPicColor_Completion.Refresh(false);

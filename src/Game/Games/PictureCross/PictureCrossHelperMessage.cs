@@ -1,0 +1,33 @@
+namespace Gridwise.Games.PictureCross;
+
+/// <summary>A note with one button that slides in beside the board, such as the reason for a hint.</summary>
+public sealed class PictureCrossHelperMessage : Component
+{
+    private Action? actionClicked;
+
+    // Set by the scene.
+    public Tween Slide { get; set; } = null!;
+    public Text messageText { get; set; } = null!;
+
+    public bool IsVisible() => Slide.IsOpen;
+
+    public void SetMessage(string message, Action action)
+    {
+        messageText.Value = message;
+        actionClicked = action;
+    }
+
+    public void Show()
+    {
+        Node.Active = true;
+        Slide.Open();
+    }
+
+    public void Hide()
+    {
+        if (IsVisible()) Slide.Close();
+    }
+
+    /// <summary>The note's button.</summary>
+    public void performAction() => actionClicked?.Invoke();
+}
