@@ -97,7 +97,7 @@ public abstract class ClueStrip : Graphic
         for (var i = 0; i < values.Length; i++)
         {
             var place = At(PlaceOf(values.Length - 1 - i, step), size);
-            values[i].Paint(painter, place.X, place.Y, scale, pale ? 0.45f : 1, figures);
+            values[i].Paint(painter, place.X, place.Y, scale, pale, figures);
         }
         if (HelperLevel > 0 && values.Length < 6) PaintSign(painter, At(37, size), Math.Min(SignSide, thickness - 6));
     }

@@ -6,7 +6,7 @@ namespace Gridwise.Games.PictureCross;
 /// <summary>A clue: the length of a run, on a swatch of its colour where the board has several. It strikes itself through once its run is drawn.</summary>
 public sealed class PCValue
 {
-    private const float Swatch = 58, FontSize = 40, SizingTime = 0.2f, Shrunk = 0.8f, blackTextThreshold = 0.35f;
+    private const float Swatch = 58, SizingTime = 0.2f, Shrunk = 0.8f, blackTextThreshold = 0.35f;
 
     private static readonly SKPath[] strokes =
     [
@@ -55,13 +55,14 @@ public sealed class PCValue
     public bool Step(float seconds) => size.Step(seconds);
 
     /// <summary>Paints it about a point, in the scale that its strip leaves it.</summary>
-    public void Paint(Painter painter, float x, float y, float scale, float opacity, float fontSize)
+    /// <param name="pale">On a complete line all clues are faint alike.</param>
+    public void Paint(Painter painter, float x, float y, float scale, bool pale, float fontSize)
     {
         var canvas = painter.Canvas;
         canvas.Save();
         canvas.Translate(x, y);
         canvas.Scale(scale * size.Value);
-        if (Striked) opacity *= 0.5f;
+        var opacity = pale ? 0.45f : Striked ? 0.5f : 1;
         if (swatch is { } color)
         {
             canvas.DrawRoundRect(-Swatch / 2, -Swatch / 2, Swatch, Swatch, 13, 13, painter.Fill(color.Fade(opacity)));
@@ -76,8 +77,6 @@ public sealed class PCValue
         }
         canvas.Restore();
     }
-
-    public void Paint(Painter painter, float x, float y, float scale, float opacity) => Paint(painter, x, y, scale, opacity, FontSize);
 
     private void Resize()
     {

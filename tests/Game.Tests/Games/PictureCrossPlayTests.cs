@@ -1,0 +1,131 @@
+using System.Numerics;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Games.PictureCross;
+using Gridwise.Rules;
+using Gridwise.Rules.PicCross;
+using Gridwise.Rules.PictureCross;
+using Gridwise.Scenes;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class PictureCrossPlayTests : IDisposable
+{
+    private const int Side = 5;
+
+    /// <summary>An arrow that points down.</summary>
+    private static readonly string[] Arrow = [".###.", ".###.", "#####", ".###.", "..#.."];
+
+    private GameTable<PuzzleData_PictureCross>? table;
+
+    private PuzzleData_PictureCross Model => table!.Model;
+
+    public void Dispose() => table?.Dispose();
+
+    [Fact]
+    public void Strokes_keep_to_a_line_set_or_clear_and_skip_no_cell()
+    {
+        Play(Puzzle(Arrow));
+        Stroke(PointerButton.Left, 0, 0, 4, 2);
+        Shows("#####", ".....", ".....");
+        // The right button crosses blanks and leaves what is filled.
+        Stroke(PointerButton.Right, 1, 2, 1, 0);
+        Shows("#####", ".x...", ".x...");
+        // Begun on a filled cell, a stroke clears.
+        Stroke(PointerButton.Left, 0, 0, 0, 4);
+        Shows(".####", ".x...", ".x...");
+        Stroke(PointerButton.Left, 1, 1, 4, 1);
+        Shows(".####", ".x...", ".x...");
+        table!.Player.Press(Key.X);
+        Stroke(PointerButton.Left, 0, 1, 4, 1);
+        Shows(".####", "xxxxx", ".x...");
+        table.Player.Press("undo");
+        Shows(".####", ".x...", ".x...");
+    }
+
+    [Fact]
+    public void The_outer_ring_of_a_medium_puzzle_is_given_and_stays()
+    {
+        Play(Puzzle(Arrow, PuzzleDifficulty.Medium));
+        Shows("x###x", "x...x", "#...#", "x...x", "xx#xx");
+        Stroke(PointerButton.Left, 2, 1, 2, 4);
+        Shows("x###x", "x.#.x", "#.#.#", "x.#.x", "xx#xx");
+        Stroke(PointerButton.Left, 0, 0, 0, 4);
+        Shows("x###x", "x.#.x", "#.#.#", "x.#.x", "xx#xx");
+    }
+
+    [Fact]
+    public void A_picture_that_fits_all_clues_is_solved_even_if_it_is_another()
+    {
+        Play(Puzzle([".#...", "#....", ".....", ".....", "....."]));
+        Stroke(PointerButton.Left, 0, 0, 0, 0);
+        Assert.False(Model.Completed);
+        Stroke(PointerButton.Left, 1, 1, 1, 1);
+        Assert.True(Model.Completed);
+        Assert.True(table!.Screen.Game.announcedCompleted);
+        Shows("#xxxx", "x#xxx");
+        Stroke(PointerButton.Left, 3, 3, 3, 3);
+        Assert.Equal(pixelstate.crossed, Model.RetrievePlayerPixel(3, 3));
+    }
+
+    [Fact]
+    public void A_complete_line_lights_up_and_a_tap_crosses_its_blanks()
+    {
+        Play(Puzzle(Arrow));
+        Stroke(PointerButton.Left, 1, 0, 3, 0);
+        var strip = table!.Player.Find<HorizontalValues>("Row 1");
+        Assert.Equal(1, strip.HelperLevel);
+        table.Player.StepSeconds(0.4);
+        table.Player.Press(strip);
+        Shows("x###x", ".....");
+        Assert.Equal(0, strip.HelperLevel);
+    }
+
+    [Fact]
+    public void Help_shows_a_line_with_a_step_and_draws_nothing_wrong()
+    {
+        Play(Puzzle(Arrow));
+        for (var hints = 0; !Model.Completed && hints < 50; hints++)
+        {
+            table!.Player.Press("Help with a line");
+            table.Player.StepSeconds(0.4);
+            table.Player.Press("Draw it");
+            table.Player.StepSeconds(0.4);
+            var game = (PictureCrossGame)table.Screen.Game;
+            if (game.HighlighterHelpers_Active(out _) > 0) game.Clicked_UseAllHelpers();
+            Model.GetProgressForAnalytics(out _, out var errors);
+            Assert.Equal(0, errors);
+        }
+        Assert.True(Model.Completed);
+    }
+
+    private void Play(PuzzleData_PictureCross model)
+    {
+        table = new GameTable<PuzzleData_PictureCross>(PictureCrossScene.Build, PuzzleType.PictureCross, model);
+        table.Player.Step();
+    }
+
+    private void Stroke(PointerButton button, int fromColumn, int fromRow, int toColumn, int toRow)
+    {
+        table!.Player.DragWith(button, 1, Middle(fromColumn, fromRow), Middle(toColumn, toRow));
+    }
+
+    private Vector2 Middle(int column, int row)
+    {
+        var grid = table!.Player.Find<PictureGrid>();
+        return grid.Rect.ToCanvas(new Vector2(grid.Rect.LocalMin.X + (column + 0.5f) * grid.CellSize, grid.Rect.LocalMax.Y - (row + 0.5f) * grid.CellSize));
+    }
+
+    private void Shows(params string[] rows) =>
+        Assert.Equal(rows, rows.Select((_, row) => string.Concat(Enumerable.Range(0, Side).Select(column => ".x#"[(int)Model.RetrievePlayerPixel(row, column)]))));
+
+    private static PuzzleData_PictureCross Puzzle(string[] picture, PuzzleDifficulty difficulty = PuzzleDifficulty.Hard)
+    {
+        var cells = new byte[Side, Side];
+        for (var row = 0; row < Side; row++)
+            for (var column = 0; column < Side; column++) cells[row, column] = picture[row][column] == '#' ? (byte)1 : (byte)0;
+        var model = new PuzzleData_PictureCross { ID = 5 };
+        Assert.True(model.Create("Sample", Side, Side, PictureCrossContent.Write(cells), false, null, null, -(int)difficulty));
+        return model;
+    }
+}
