@@ -139,7 +139,10 @@ public sealed class Driver : IDisposable
     /// <summary>Presses an object in its middle, and fails if something else would take the press.</summary>
     public void Press(Node node, PointerButton button = PointerButton.Left)
     {
-        if (!World.Pointers.IsReachable(node))
+        // A label leaves the press to what it stands on.
+        var pressed = node;
+        while (pressed.Parent is { } below && pressed.Get<Graphic>() is not { TakesHits: true } && !World.Pointers.IsReachable(pressed)) pressed = below;
+        if (!World.Pointers.IsReachable(pressed))
             throw new InvalidOperationException($"{node} can't be pressed: {World.Pointers.Hit(node.Centre)?.Path ?? "nothing"} is there.{Trouble()}");
         Press(node.Centre, button);
     }

@@ -36,10 +36,11 @@ public sealed class PictureCrossPlayTests : IDisposable
         Shows(".####", ".x...", ".x...");
         Stroke(PointerButton.Left, 1, 1, 4, 1);
         Shows(".####", ".x...", ".x...");
-        table!.Player.Press(Key.X);
+        table!.Player.Type("x");
         Stroke(PointerButton.Left, 0, 1, 4, 1);
         Shows(".####", "xxxxx", ".x...");
-        table.Player.Press("undo");
+        Assert.True(Model.Undo());
+        table.Screen.Game.RedoUndoDone();
         Shows(".####", ".x...", ".x...");
     }
 
