@@ -13,6 +13,9 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     /// <summary>The puzzle in play, or the one drawn for a tile.</summary>
     protected TModel? Model { get; private set; }
 
+    /// <summary>The size of the tile that is drawn now, for boards that leave out small writing.</summary>
+    protected Puzzle_Panel.GridSize TileSize { get; private set; } = Puzzle_Panel.GridSize.Width2Height2;
+
     /// <summary>The solved puzzle has been handed over; the board takes nothing more.</summary>
     public bool announcedCompleted { get; private set; }
 
@@ -81,6 +84,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         if (PuzzleDataManager.instance is not { } content || !content.ImportPuzzle(puzzleType, puzzleID)) return false;
         if (content.GetPuzzle<TModel>(puzzleType, puzzleID) is not { } model) return false;
         Model = model;
+        TileSize = gridSize;
         ShowBoard(model);
         ShowModel(model);
         return true;

@@ -8,6 +8,7 @@ public abstract class ClueStrip : Graphic
     public const float Length = 396;
 
     private const float ClueStep = 65, Inset = 4, Corner = 14, SignSide = 46, TapDelay = 0.35f;
+    private const float PlainFigures = 46, ColoredFigures = 40, LargeFigures = 82;
     private static readonly Color Free = Color.Bytes(59, 134, 198), Paid = Color.Bytes(59, 158, 72);
 
     /// <summary>How the strip's button shows its state; off, it is simply a strip.</summary>
@@ -23,10 +24,8 @@ public abstract class ClueStrip : Graphic
     /// <summary>What draws the line's next steps; set by the scene, or null on a strip that is only looked at.</summary>
     public Button? Button { get; set; }
 
-    /// <summary>Figures are drawn this large on a tile; 0 for the usual size.</summary>
-    public float TileFigures { get; set; }
-
-    private float UsualFigures => values is [{ ColorIndex: 0 }, ..] ? 46 : 40;
+    /// <summary>On a small tile only figures that can be drawn large are read; the others are left out.</summary>
+    public bool OnSmallTile { get; set; }
 
     /// <summary>What a helper knows about the line: 0 nothing, 1 a free step, 2 and 3 a paid one.</summary>
     public int HelperLevel { get; private set; }
@@ -91,13 +90,18 @@ public abstract class ClueStrip : Graphic
         painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Corner, Corner, painter.Fill(ground.Fade(pale ? 0.3f : 1)));
 
         var thickness = Math.Min(size.Width, size.Height);
-        var step = TileFigures > 0 ? Math.Min(TileFigures * 1.12f, (Length - 2 * Inset) / Math.Max(1, values.Length)) : ClueStep;
-        var figures = TileFigures > 0 ? Math.Min(TileFigures, step * 0.95f) : UsualFigures;
-        var scale = TileFigures > 0 ? 1 : Math.Min(1, thickness / 64);
+        var colored = line is ManyColorLine;
+        var figures = colored ? ColoredFigures : PlainFigures;
+        var step = ClueStep;
+        if (OnSmallTile)
+        {
+            figures = colored || thickness < LargeFigures ? 0 : LargeFigures;
+            if (figures > 0) step = Math.Min(figures * 1.1f, (Length - 2 * Inset) / values.Length);
+        }
         for (var i = 0; i < values.Length; i++)
         {
             var place = At(PlaceOf(values.Length - 1 - i, step), size);
-            values[i].Paint(painter, place.X, place.Y, scale, pale, figures);
+            values[i].Paint(painter, place.X, place.Y, figures == LargeFigures ? 1 : Math.Min(1, thickness / 64), pale, figures);
         }
         if (HelperLevel > 0 && values.Length < 6) PaintSign(painter, At(37, size), Math.Min(SignSide, thickness - 6));
     }

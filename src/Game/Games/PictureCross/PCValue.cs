@@ -55,6 +55,7 @@ public sealed class PCValue
     public bool Step(float seconds) => size.Step(seconds);
 
     /// <summary>Paints it about a point, in the scale that its strip leaves it.</summary>
+    /// <param name="fontSize">0 leaves the number out.</param>
     /// <param name="pale">On a complete line all clues are faint alike.</param>
     public void Paint(Painter painter, float x, float y, float scale, bool pale, float fontSize)
     {
@@ -68,8 +69,8 @@ public sealed class PCValue
             canvas.DrawRoundRect(-Swatch / 2, -Swatch / 2, Swatch, Swatch, 13, 13, painter.Fill(color.Fade(opacity)));
             if (drawnColor == ColorIndex && !Striked) canvas.DrawRoundRect(-Swatch / 2, -Swatch / 2, Swatch, Swatch, 13, 13, painter.Stroke(Color.White.Fade(opacity), 5));
         }
-        painter.DrawWords(text, Face.Figtree700, fontSize, 0, fontSize * 0.35f, ink.Fade(opacity));
-        if (Striked && stroke >= 0)
+        if (fontSize > 0) painter.DrawWords(text, Face.Figtree700, fontSize, 0, fontSize * 0.35f, ink.Fade(opacity));
+        if (Striked && fontSize > 0)
         {
             var line = painter.Stroke(ink.Fade(Math.Min(1, opacity * 1.6f)), 6);
             line.StrokeCap = SKStrokeCap.Round;

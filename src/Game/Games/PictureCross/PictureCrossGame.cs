@@ -55,8 +55,10 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
                 };
             }
         }
+        var small = RenderingForTexture && TileSize == Puzzle_Panel.GridSize.Width1Height1;
+        Grid.Boldness = small ? 1.7f : 1;
         Grid.Show(pixels, block, !model.ColorPuzzle);
-        ShowClues(model);
+        ShowClues(model, small);
         miniPic.Configure(model);
         miniPicColor_Completion.Configure(model);
         if (!RenderingForTexture) PrepareTools(model);
@@ -133,7 +135,8 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
             for (var j = 0; k + j < Side; j++) Turn(k, k + j, start + CellStep * j);
             for (var j = 0; k + 1 + j < Side; j++) Turn(k + 1 + j, k, start + CellStep * j);
         }
-        Grid.ShowLines(false, TurnTime, WaveStep * Side + TurnTime / 2);
+        // The lines go with the wave's second half, so that the picture is seen whole before the reward comes.
+        Grid.ShowLines(false, TurnTime, WaveStep * Side / 2);
 
         void Turn(int row, int column, float delay)
         {
@@ -144,7 +147,7 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
 
     protected override void ClearSelection() => EndStroke();
 
-    private void ShowClues(PuzzleData_PictureCross model)
+    private void ShowClues(PuzzleData_PictureCross model, bool small)
     {
         var side = model.Width;
         var cell = Grid.Rect.Width / side;
@@ -155,6 +158,7 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
             var (row, column) = (HorizontalValuesList[i], VerticalValuesList[i]);
             row.Node.Active = column.Node.Active = i < side;
             if (i >= side) continue;
+            row.OnSmallTile = column.OnSmallTile = small;
             var start = Grid.Rect.X - Grid.Rect.Width * Grid.Rect.Pivot.X + i * cell + 1.5f;
             row.Rect.Place(0, start, ClueStrip.Length, cell - 3);
             column.Rect.Place(start, 0, cell - 3, ClueStrip.Length);

@@ -9,7 +9,7 @@ public sealed class PictureCrossPixel
     private const float FadeTime = 0.4f, CrossOutTime = 0.2f, ErrorInTime = 0.4f, ErrorOutTime = 0.3f, TurnTime = 0.5f;
 
     /// <summary>A stroke must be seen in the frame that draws it, so a fade starts well under way.</summary>
-    private const float FadeStart = 0.45f;
+    private const float FadeStart = 0.6f;
 
     /// <summary>The cross's arm, from its middle, in cells.</summary>
     private const float CrossArm = 0.17f;
