@@ -18,13 +18,13 @@ internal sealed class PictureCrossLine(IReadOnlyList<(int Length, int Color)> cl
         if (colored)
         {
             var pixels = ColoredPixels();
-            var (score, grade) = Colored.Solver.Helper.Deduce(pixels, ColoredClues(), advanced, null, solution?.Select(cell => (byte)(cell == 'x' ? 0 : cell - '0')).ToArray());
+            var (score, grade, _) = Colored.Solver.Helper.Deduce(pixels, ColoredClues(), advanced, null, solution?.Select(cell => (byte)(cell == 'x' ? 0 : cell - '0')).ToArray());
             return (string.Concat(pixels.Select(pixel => pixel.Blank ? '.' : pixel.Crossed ? 'x' : (char)('0' + pixel.color))), score, grade);
         }
         else
         {
             var pixels = MonoPixels();
-            var (score, grade) = Plain.Solver.Helper.Deduce(pixels, MonoClues(), advanced, solution?.Select(cell => cell != 'x').ToArray());
+            var (score, grade, _) = Plain.Solver.Helper.Deduce(pixels, MonoClues(), advanced, solution?.Select(cell => cell != 'x').ToArray());
             return (string.Concat(pixels.Select(pixel => pixel.Blank ? '.' : pixel.Crossed ? 'x' : '2')), score, grade);
         }
     }
