@@ -12,7 +12,7 @@ namespace Gridwise.Press.Kinds.KillerSudoku;
 /// <param name="MostRounds">About the most looks through all sums that a board takes.</param>
 internal sealed record CageSizes(int AtEasy, int AtMedium, int AtHard, int Patience, int Gentle, int Demanding, int MostRounds)
 {
-    private static readonly CageSizes small = new(3, 3, 4, 30, 7, 5, 2), middle = new(3, 4, 4, 15, 16, 11, 5), large = new(3, 4, 5, 6, 35, 25, 16);
+    private static readonly CageSizes small = new(3, 3, 4, 30, 7, 5, 2), middle = new(3, 4, 4, 15, 14, 11, 5), large = new(3, 4, 5, 6, 35, 25, 16);
 
     public static CageSizes For(int side) => side switch { 4 => small, 6 => middle, _ => large };
 
