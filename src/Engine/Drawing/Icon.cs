@@ -36,6 +36,6 @@ public sealed class Icon : Graphic, IPreferredSize
         var into = new SKRect(0, 0, size.Width, size.Height);
         if (Sprite is not { } shown) return;
         if (shown.Drawing is { } drawing) drawing.Paint(painter, into, Color, accent, Color.A);
-        else if (shown.Texture is { } texture) painter.DrawImage(texture.Image, shown.Part, into.AspectFit(shown.Part.Size), Color.White.Fade(Color.A));
+        else if (shown.Texture is { } texture) painter.DrawTexture(texture, shown.Part, into.AspectFit(shown.Part.Size), Color.White.Fade(Color.A));
     }
 }

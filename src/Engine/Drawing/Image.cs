@@ -79,7 +79,7 @@ public sealed class Image : Graphic, IPreferredSize
         else if (sprite.Texture is { } texture)
         {
             if (sliced && sprite.Border != default) PaintSliced(painter, texture, into);
-            else painter.DrawImage(texture.Image, sprite.Part, into, Color, texture.Pixelated);
+            else painter.DrawTexture(texture, sprite.Part, into, Color);
         }
     }
 
@@ -100,7 +100,7 @@ public sealed class Image : Graphic, IPreferredSize
                 var piece = new SKRect(partX[x], partY[y], partX[x + 1], partY[y + 1]);
                 var place = new SKRect(intoX[x], intoY[y], intoX[x + 1], intoY[y + 1]);
                 if (piece.Width > 0 && piece.Height > 0 && place.Width > 0 && place.Height > 0)
-                    painter.DrawImage(texture.Image, piece, place, Color, texture.Pixelated);
+                    painter.DrawTexture(texture, piece, place, Color);
             }
         }
     }

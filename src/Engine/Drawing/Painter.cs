@@ -67,21 +67,25 @@ public sealed class Painter
         return picture;
     }
 
-    /// <summary>Draws a part of a picture into a rectangle, smoothed or with hard pixel edges.</summary>
-    public void DrawImage(SKImage image, SKRect part, SKRect into, Color tint, bool pixelated = false)
+    /// <summary>Draws a part of a texture into a rectangle, smoothed or with hard pixel edges as the texture asks.</summary>
+    public void DrawTexture(Texture texture, SKRect part, SKRect into, Color tint)
     {
-        var shrinks = into.Width * PixelsPerUnit < part.Width * 0.6f;
-        var sampling = pixelated ? new SKSamplingOptions(SKFilterMode.Nearest)
-            : new SKSamplingOptions(SKFilterMode.Linear, shrinks ? SKMipmapMode.Linear : SKMipmapMode.None);
+        if (part.Width <= 0 || part.Height <= 0 || into.Width <= 0 || into.Height <= 0) return;
         var picture = Picture(tint);
-        // Hard edges that meet neighbours must not let the ground through.
-        if (pixelated) picture.IsAntialias = false;
-        Canvas.DrawImage(image, part, into, sampling, picture);
+        if (texture.Pixelated)
+        {
+            // Hard edges that meet neighbours must not let the ground through.
+            picture.IsAntialias = false;
+            Canvas.DrawImage(texture.Image, part, into, new SKSamplingOptions(SKFilterMode.Nearest), picture);
+            return;
+        }
+        var image = texture.ShrunkFor(into.Width * PixelsPerUnit / part.Width, out var shrunk);
+        Canvas.DrawImage(image, new SKRect(part.Left * shrunk, part.Top * shrunk, part.Right * shrunk, part.Bottom * shrunk), into, new SKSamplingOptions(SKFilterMode.Linear), picture);
     }
 
     /// <summary>Draws the soft shadow of a rounded rectangle. What lies well inside it is left out: that is where the thing itself stands.</summary>
     public void DrawShadow(SKRect shape, float radius, float blur, Color color) =>
-        shadows.Draw(Canvas, shape, radius, blur, PixelsPerUnit, Fill(color));
+        shadows.Draw(Canvas, shape, radius, blur, PixelsPerUnit, Fill(color).Color);
 
     /// <summary>Multiplies with a colour, which may brighten; one of alpha 0 replaces the colour and keeps the shape.</summary>
     private SKColorFilter Filter(Color color)

@@ -33,7 +33,7 @@ public sealed class RawImage : Graphic
             return;
         }
         var part = SKRect.Create(uv.X * texture.Width, (1 - uv.Y - uv.W) * texture.Height, uv.Z * texture.Width, uv.W * texture.Height);
-        painter.DrawImage(texture.Image, part, new SKRect(0, 0, size.Width, size.Height), Color, texture.Pixelated);
+        painter.DrawTexture(texture, part, new SKRect(0, 0, size.Width, size.Height), Color);
     }
 
     protected internal override void OnDestroyed() => texture?.RemoveViewer(this);

@@ -2,60 +2,70 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Soft shadows, blurred once for each kind of corner and stretched between the corners.</summary>
+/// <summary>Soft shadows, each kind blurred once and copied from then on.</summary>
 internal sealed class ShadowStore
 {
     /// <summary>How far a shadow reaches beyond its shape, as a multiple of its blur.</summary>
     public const float Reach = 1.25f;
 
-    private const int Most = 100;
+    private const long MostBytes = 32 << 20;
 
     private readonly Dictionary<Kind, SKImage> images = [];
+    private readonly SKPaint fade = new();
+    private long bytes;
 
-    public void Draw(SKCanvas canvas, in SKRect shape, float radius, float blur, float pixelsPerUnit, SKPaint paint)
+    public void Draw(SKCanvas canvas, in SKRect shape, float radius, float blur, float pixelsPerUnit, SKColor color)
     {
         var margin = (int)MathF.Ceiling(blur * Reach * pixelsPerUnit);
-        // From the outer edge to where the shadow is even: the part that must not be stretched.
-        var corner = 2 * margin + (int)MathF.Ceiling(radius * pixelsPerUnit);
-        var width = (int)MathF.Round(shape.Width * pixelsPerUnit) + 2 * margin;
-        var height = (int)MathF.Round(shape.Height * pixelsPerUnit) + 2 * margin;
-        if (width <= 2 * margin || height <= 2 * margin) return;
-        bool wide = width > 2 * corner, high = height > 2 * corner;
-        var image = Get(new Kind(wide ? 2 * corner + 1 : width, high ? 2 * corner + 1 : height, margin, radius * pixelsPerUnit, blur * pixelsPerUnit / 2));
-        paint.IsAntialias = false;
-        var reach = margin / pixelsPerUnit;
-        var whole = new SKRect(shape.Left - reach, shape.Top - reach, shape.Right + reach, shape.Bottom + reach);
-        ReadOnlySpan<float> fromX = wide ? [0, corner, corner + 1, image.Width] : [0, image.Width];
-        ReadOnlySpan<float> fromY = high ? [0, corner, corner + 1, image.Height] : [0, image.Height];
-        var inset = corner / pixelsPerUnit;
-        ReadOnlySpan<float> toX = wide ? [whole.Left, whole.Left + inset, whole.Right - inset, whole.Right] : [whole.Left, whole.Right];
-        ReadOnlySpan<float> toY = high ? [whole.Top, whole.Top + inset, whole.Bottom - inset, whole.Bottom] : [whole.Top, whole.Bottom];
-        var sampling = new SKSamplingOptions(SKFilterMode.Nearest);
-        for (var y = 0; y < fromY.Length - 1; y++)
+        var width = (int)MathF.Round(shape.Width * pixelsPerUnit);
+        var height = (int)MathF.Round(shape.Height * pixelsPerUnit);
+        if (width <= 0 || height <= 0 || color.Alpha == 0) return;
+        var image = Get(new Kind(width, height, margin, radius * pixelsPerUnit, blur * pixelsPerUnit / 2, color.WithAlpha(255)));
+        fade.Color = color;
+        // From its outer edge to where it is even, which the thing itself covers.
+        var rim = Math.Min(Math.Min(image.Width, image.Height) / 2, 2 * margin + (int)radius);
+        var place = canvas.TotalMatrix;
+        canvas.Save();
+        canvas.Translate(shape.Left - margin / pixelsPerUnit, shape.Top - margin / pixelsPerUnit);
+        canvas.Scale(1 / pixelsPerUnit);
+        var sampling = new SKSamplingOptions(SKFilterMode.Linear);
+        if (place.SkewX == 0 && place.SkewY == 0 && Math.Abs(place.ScaleX - pixelsPerUnit) < 1e-4f && Math.Abs(place.ScaleY - pixelsPerUnit) < 1e-4f)
         {
-            for (var x = 0; x < fromX.Length - 1; x++)
-            {
-                if (x == 1 && y == 1) continue;
-                canvas.DrawImage(image, new SKRect(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]), new SKRect(toX[x], toY[y], toX[x + 1], toY[y + 1]), sampling, paint);
-            }
+            // Whole pixels can be copied.
+            var corner = canvas.TotalMatrix;
+            canvas.SetMatrix(SKMatrix.CreateTranslation(MathF.Round(corner.TransX), MathF.Round(corner.TransY)));
+            sampling = new SKSamplingOptions(SKFilterMode.Nearest);
         }
+        Copy(canvas, image, new SKRect(0, 0, image.Width, rim), sampling);
+        Copy(canvas, image, new SKRect(0, image.Height - rim, image.Width, image.Height), sampling);
+        Copy(canvas, image, new SKRect(0, rim, rim, image.Height - rim), sampling);
+        Copy(canvas, image, new SKRect(image.Width - rim, rim, image.Width, image.Height - rim), sampling);
+        canvas.Restore();
+    }
+
+    private void Copy(SKCanvas canvas, SKImage image, SKRect part, SKSamplingOptions sampling)
+    {
+        if (part.Has()) canvas.DrawImage(image, part, part, sampling, fade);
     }
 
     private SKImage Get(in Kind kind)
     {
         if (images.TryGetValue(kind, out var image)) return image;
-        if (images.Count >= Most)
+        if (bytes > MostBytes)
         {
             foreach (var old in images.Values) old.Dispose();
             images.Clear();
+            bytes = 0;
         }
-        using var surface = SKSurface.Create(new SKImageInfo(kind.Width, kind.Height, SKColorType.Alpha8, SKAlphaType.Premul));
-        using var paint = new SKPaint { IsAntialias = true };
+        var info = new SKImageInfo(kind.Width + 2 * kind.Margin, kind.Height + 2 * kind.Margin, SKColorType.Bgra8888, SKAlphaType.Premul);
+        using var surface = SKSurface.Create(info);
+        using var paint = new SKPaint { IsAntialias = true, Color = kind.Color };
         using var blur = kind.Sigma > 0.1f ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, kind.Sigma) : null;
         paint.MaskFilter = blur;
-        surface.Canvas.DrawRoundRect(kind.Margin, kind.Margin, kind.Width - 2 * kind.Margin, kind.Height - 2 * kind.Margin, kind.Radius, kind.Radius, paint);
+        surface.Canvas.DrawRoundRect(kind.Margin, kind.Margin, kind.Width, kind.Height, kind.Radius, kind.Radius, paint);
+        bytes += info.BytesSize64;
         return images[kind] = surface.Snapshot();
     }
 
-    private readonly record struct Kind(int Width, int Height, int Margin, float Radius, float Sigma);
+    private readonly record struct Kind(int Width, int Height, int Margin, float Radius, float Sigma, SKColor Color);
 }

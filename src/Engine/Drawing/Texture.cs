@@ -8,6 +8,7 @@ public sealed class Texture : IDisposable
     private readonly List<Graphic> viewers = [];
     private readonly SKBitmap? bitmap;
     private readonly SKSurface? surface;
+    private readonly List<SKImage> halves = [];
     private SKImage? image;
 
     public Texture(SKImage image)
@@ -119,7 +120,7 @@ public sealed class Texture : IDisposable
 
     public void Dispose()
     {
-        image?.Dispose();
+        Forget();
         surface?.Dispose();
         bitmap?.Dispose();
     }
@@ -128,11 +129,35 @@ public sealed class Texture : IDisposable
 
     internal void RemoveViewer(Graphic graphic) => viewers.Remove(graphic);
 
+    /// <summary>The picture halved as often as it can be and still be shown at this scale, so that small views don't flicker.</summary>
+    internal SKImage ShrunkFor(float scale, out float shrunk)
+    {
+        var halvings = 0;
+        shrunk = 1;
+        for (; scale < shrunk * 0.6f && Math.Min(Width, Height) * shrunk >= 4; halvings++) shrunk /= 2;
+        while (halves.Count < halvings)
+        {
+            var larger = halves.Count == 0 ? Image : halves[^1];
+            using var half = SKSurface.Create(new SKImageInfo((larger.Width + 1) / 2, (larger.Height + 1) / 2, SKColorType.Bgra8888, SKAlphaType.Premul));
+            half.Canvas.Scale(0.5f);
+            half.Canvas.DrawImage(larger, 0, 0, new SKSamplingOptions(SKFilterMode.Linear));
+            halves.Add(half.Snapshot());
+        }
+        return halvings == 0 ? Image : halves[halvings - 1];
+    }
+
+    private void Forget()
+    {
+        image?.Dispose();
+        image = null;
+        foreach (var half in halves) half.Dispose();
+        halves.Clear();
+    }
+
     private void Changed()
     {
         // The pixels are shared: a fresh image tells Skia to forget what it derived from the old ones.
-        image?.Dispose();
-        image = null;
+        Forget();
         foreach (var viewer in viewers) viewer.Repaint();
     }
 }

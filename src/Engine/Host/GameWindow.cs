@@ -55,7 +55,7 @@ public sealed unsafe class GameWindow : IDisposable
     public void Run()
     {
         world.Frame(0);
-        SDL_ShowWindow(window);
+        Show();
         SDL_StartTextInput(window);
         beat.Begin(world.Clock.TargetFrameRate);
         while (!world.QuitRequested)
@@ -80,6 +80,15 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_Quit();
     }
 
+    internal void Show() => SDL_ShowWindow(window);
+
+    /// <summary>Takes what has happened, without waiting for more.</summary>
+    internal void TakeWaiting()
+    {
+        SDL_Event happening;
+        while (SDL_PollEvent(&happening)) Take(happening);
+    }
+
     /// <summary>Sleeps until the next frame is due, and takes what happens meanwhile. A minimised game sleeps on until something happens.</summary>
     private void TakeEvents()
     {
@@ -96,7 +105,7 @@ public sealed unsafe class GameWindow : IDisposable
                 else if (SDL_WaitEventTimeout(&happening, (int)(left * 1000))) Take(happening);
             }
         }
-        while (SDL_PollEvent(&happening)) Take(happening);
+        TakeWaiting();
     }
 
     private void Take(in SDL_Event happening)

@@ -53,6 +53,6 @@ public sealed class InlinePictures
         }
         var sprite = World.Current.Pictures[name];
         if (sprite.Drawing is { } drawing) drawing.Paint(painter, area, color, null, color.A);
-        else if (sprite.Texture is { } texture) painter.DrawImage(texture.Image, sprite.Part, area, Color.White.Fade(color.A));
+        else if (sprite.Texture is { } texture) painter.DrawTexture(texture, sprite.Part, area, Color.White.Fade(color.A));
     }
 }
