@@ -9,18 +9,21 @@ public sealed class Boot : Component
     public Text Words { get; set; } = null!;
     public Tween Leaving { get; set; } = null!;
 
-    /// <summary>Says what comes next, above all that has been loaded until now.</summary>
-    public void Say(string text)
+    public void Say(string text) => Words.Value = text;
+
+    /// <summary>Covers all that is loaded from now on, save the popups of the start.</summary>
+    public void StandBelow(Node? popups)
     {
-        Words.Value = text;
-        Node.ToFront();
+        if (popups?.Parent is not { } parent) return;
+        Node.SetParent(parent);
+        Node.Rect.Fill();
+        Node.Index = popups.Index;
     }
 
     /// <summary>Slides the splash away and ends its scene.</summary>
     public void Remove()
     {
         Sfx.Play("SelectPuzzle");
-        Node.ToFront();
         Run(Leave());
     }
 

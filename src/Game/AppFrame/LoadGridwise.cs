@@ -114,6 +114,7 @@ public sealed class LoadGridwise : Component
         splash?.Say("Laying out the magazine");
         yield return null;
         World.LoadScene("HUB");
+        splash?.StandBelow(PopupController.Instance2?.Node);
         State = STATE.LoadingGames;
         splash?.Say("Sharpening the pencils");
         yield return null;
@@ -147,6 +148,10 @@ public sealed class LoadGridwise : Component
         State = STATE.AnnouncingNewVersion;
         GameState.instance.AnnounceNewVersion();
         yield return Wait.Until(() => GameState.instance.VersionAnnounced);
+
+        State = STATE.ShowingWelcome;
+        GameState.instance.ShowWelcomeScreeen();
+        yield return Wait.Until(() => GameState.instance.WelcomeDone);
 
         State = STATE.Playing;
         // A player who has solved nothing yet begins on the introduction's first page.

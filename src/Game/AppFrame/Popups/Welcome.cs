@@ -5,7 +5,7 @@ public sealed class Welcome : MessagePopup
 {
     private static readonly (string Title, string Message)[] DailyMessages =
     [
-        ("Welcome to Gridwise", "A new page of puzzles is waiting for you every morning. Take your time, there is no clock."),
+        ("Welcome to Gridwise", "A new page of puzzles waits for you every morning. Take your time!"),
         ("Good to see you again", "Solve every puzzle on a page and its day turns to gold in the calendar."),
         ("Did you know?", "Stuck? The buttons below each board help out, and the first ones are free."),
         ("Your third morning in print", "Special issues stand on the shelf below the calendar. They never go out of date."),
