@@ -31,7 +31,7 @@ public static class PictureCrossSamples
         var cells = new byte[side, side];
         for (var row = 0; row < side; row++)
             for (var column = 0; column < side; column++) cells[row, column] = (byte)((colored ? ".RYBNG" : ".#").IndexOf(picture[row][column]));
-        var model = new PuzzleData_PictureCross ();
+        var model = new PuzzleData_PictureCross();
         model.Create(title, side, side, colored ? PictureCrossContent.Write(cells, Colors) : PictureCrossContent.Write(cells), colored, null, null, marked == side * side ? (int)difficulty : -(int)difficulty);
         for (var cell = 0; cell < marked; cell++) model.permResolvePixel(cell % side, cell / side);
         return model;

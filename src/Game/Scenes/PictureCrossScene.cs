@@ -21,7 +21,7 @@ public static class PictureCrossScene
         var box = touch.Add<TouchBox>();
         box.TouchBegan += game.BeginTouch;
         box.TouchMoved += game.TouchMoved;
-        box.TouchEnded += game.EndStroke;
+        box.TouchEnded += game.EndTouch;
         desk.Add<WheelSteps>().Turned += steps => game.TurnTools(-steps);
 
         game.Crosshair = Node.Filling("Crosshair", view).Add<Crosshair>(crosshair =>

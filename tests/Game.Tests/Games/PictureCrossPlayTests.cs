@@ -45,6 +45,27 @@ public sealed class PictureCrossPlayTests : IDisposable
     }
 
     [Fact]
+    public void Keys_draw_from_the_crosshair_and_the_wheel_changes_the_tool()
+    {
+        Play(Puzzle(Arrow));
+        var keys = table!.Player.World.Input;
+        // The first arrow shows the crosshair in the middle.
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Up, Key.Up, Key.Up, Key.Left]) table.Player.Press(key);
+        keys.KeyPressed(Key.Space);
+        table.Player.Step();
+        table.Player.Press(Key.Right);
+        table.Player.Press(Key.Right);
+        keys.KeyReleased(Key.Space);
+        table.Player.Step();
+        Shows(".###.", ".....");
+        table.Player.Press(Key.Backspace);
+        Shows(".##..", ".....");
+        table.Player.Scroll(table.Player.Find<PictureGrid>().Node, 1);
+        table.Player.Press(Key.Space);
+        Shows(".##x.", ".....");
+    }
+
+    [Fact]
     public void The_outer_ring_of_a_medium_puzzle_is_given_and_stays()
     {
         Play(Puzzle(Arrow, PuzzleDifficulty.Medium));

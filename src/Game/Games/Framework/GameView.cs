@@ -45,6 +45,9 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     /// <summary>Shows every cell as the model has it, after undo, restart, a reveal or a change from elsewhere.</summary>
     protected abstract void ShowModel(TModel model);
 
+    /// <summary>Shows what the player wrote in another ink.</summary>
+    protected virtual void InkChanged(TModel model) => ShowModel(model);
+
     /// <summary>Marks what is wrong and gives how many marks there are.</summary>
     protected virtual void ShowErrors(TModel model) { }
 
@@ -171,7 +174,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     public void GlobalSettingsChanged(GameSaveManager.SettingsChanged whatsChanged)
     {
         if (Model is not { } model) return;
-        if (whatsChanged.HasFlag(GameSaveManager.SettingsChanged.InkColor)) ShowModel(model);
+        if (whatsChanged.HasFlag(GameSaveManager.SettingsChanged.InkColor)) InkChanged(model);
         if (whatsChanged.HasFlag(GameSaveManager.SettingsChanged.HelperCosts)) UpdateHelperCosts();
     }
 

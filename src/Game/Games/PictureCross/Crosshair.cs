@@ -20,6 +20,9 @@ public sealed class Crosshair : Graphic
     /// <summary>The grid it lies over; set by the scene.</summary>
     public PictureGrid Grid { get; set; } = null!;
 
+    /// <summary>Frames the cell as the one that keys act on.</summary>
+    public bool Focused { get; set; }
+
     /// <summary>Appears on a cell. A board in several colours has only the badges, in the colour drawn.</summary>
     public void Show(int column, int row, Color? drawn)
     {
@@ -62,6 +65,11 @@ public sealed class Crosshair : Graphic
             canvas.DrawRect(left, y, size.Width - left, side, line);
             canvas.DrawRect(x, left, side, size.Height - left, line);
             canvas.DrawRect(x, y, side, side, painter.Stroke(Count, 6));
+        }
+        if (Focused)
+        {
+            canvas.DrawRect(x + 3, y + 3, side - 6, side - 6, painter.Stroke(Color.White, 6));
+            canvas.DrawRect(x - 2, y - 2, side + 4, side + 4, painter.Stroke(Theme.Action, 4));
         }
         PaintBadge(painter, acrossPlace, y + side / 2, across);
         PaintBadge(painter, x + side / 2, downPlace, down);

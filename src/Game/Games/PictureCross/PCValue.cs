@@ -22,14 +22,11 @@ public sealed class PCValue
 
     public PCValue(int number, int colorIndex = 0, Color? color = null)
     {
-        Number = number;
         ColorIndex = colorIndex;
         text = Digits.Text(number);
         swatch = colorIndex >= PictureCrossCell.FirstColor ? color : null;
         ink = swatch is { } ground && ShouldTextBeBlack(ground) ? Theme.Ink : Color.White;
     }
-
-    public int Number { get; }
 
     /// <summary>The palette index of the clue's colour; 0 on a one-colour board.</summary>
     public int ColorIndex { get; }

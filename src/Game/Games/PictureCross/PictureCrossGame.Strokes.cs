@@ -58,30 +58,45 @@ public sealed partial class PictureCrossGame
     /// <summary>A press on the grid: the left button draws with the tool in hand, the right one crosses.</summary>
     public void BeginTouch(Vector2 point, PointerButton button)
     {
-        if (Touching || announcedCompleted || Model is not { DifficultyRevealAvailable: false } model) return;
+        if (Touching || announcedCompleted || Model is not { DifficultyRevealAvailable: false }) return;
         var place = Grid.ToGrid(point);
         if (place.X < -0.5f || place.Y < -0.5f || place.X > Side + 0.5f || place.Y > Side + 0.5f) return;
-        Touching = true;
         var (x, y) = (Within((int)place.X), Within((int)place.Y));
         plottingOffset = place - new Vector2(x, y);
+        usingCrosshair = false;
+        BeginStroke(x, y, button == PointerButton.Right ? pixelstate.crossed : dragMode);
+    }
+
+    /// <summary>The stroke moves one cell on for each that the hand travels, wherever in the first cell it began.</summary>
+    public void TouchMoved(Vector2 point)
+    {
+        if (!Touching || usingCrosshair) return;
+        var place = Grid.ToGrid(point) - plottingOffset;
+        ContinueStroke(Within((int)(place.X + 0.5f)), Within((int)(place.Y + 0.5f)));
+    }
+
+    public void EndTouch()
+    {
+        if (!usingCrosshair) EndStroke();
+    }
+
+    private void BeginStroke(int x, int y, pixelstate drawn)
+    {
+        Touching = true;
         direction = dir.unknown;
         (previousCellX, previousCellY) = (x, y);
-        mode = button == PointerButton.Right ? pixelstate.crossed : dragMode;
-        model.AddUndo(false);
+        mode = drawn;
+        Model!.AddUndo(false);
         pixelOn = pixels[y, x].IsBlank();
         Sfx.Play("SelectLetter");
         setPixel(x, y);
-        Crosshair?.Show(x, y, model.ColorPuzzle ? mode == pixelstate.crossed ? GameSaveManager.InkColor : model.Palette![plotColorIndex] : null);
-        computePixelWidthHeight(x, y);
+        ShowCrosshair(x, y);
     }
 
-    /// <summary>The stroke goes on, along the row or column it first took, over every cell that a fast hand has skipped.</summary>
-    public void TouchMoved(Vector2 point)
+    /// <summary>Goes on along the row or column that the stroke took first, over every cell that a fast hand has skipped. Gives the cell it reached.</summary>
+    private (int X, int Y) ContinueStroke(int x, int y)
     {
-        if (!Touching) return;
-        var place = Grid.ToGrid(point) - plottingOffset;
-        var (x, y) = (Within((int)(place.X + 0.5f)), Within((int)(place.Y + 0.5f)));
-        if (x == previousCellX && y == previousCellY) return;
+        if (x == previousCellX && y == previousCellY) return (x, y);
         if (direction == dir.unknown) direction = x > previousCellX ? dir.right : x < previousCellX ? dir.left : y >= previousCellY ? dir.down : dir.up;
         if (direction is dir.up or dir.down) x = previousCellX;
         else y = previousCellY;
@@ -93,22 +108,33 @@ public sealed partial class PictureCrossGame
         }
         Crosshair?.MoveTo(x, y);
         computePixelWidthHeight(x, y);
+        return (x, y);
     }
 
-    public void EndStroke()
+    private void EndStroke()
     {
         if (!Touching) return;
         Touching = false;
-        Crosshair?.Hide();
+        if (!usingCrosshair) Crosshair?.Hide();
         CheckCompletion(true);
     }
+
+    private void ShowCrosshair(int x, int y)
+    {
+        var drawn = Touching ? mode : dragMode;
+        if (Crosshair is not null) Crosshair.Focused = usingCrosshair;
+        Crosshair?.Show(x, y, Model!.ColorPuzzle ? drawn == pixelstate.crossed ? GameSaveManager.InkColor : Model.Palette![plotColorIndex] : null);
+        computePixelWidthHeight(x, y);
+    }
+
+    private bool CanDraw(int x, int y) => x >= minDraw && x <= maxDraw && y >= minDraw && y <= maxDraw;
 
     private int Within(int cell) => Math.Clamp(cell, 0, Side - 1);
 
     /// <summary>Draws one cell of the stroke. A stroke sets or clears, as its first cell told, and leaves marks of the other sort alone.</summary>
     private void setPixel(int x, int y)
     {
-        if (x < minDraw || x > maxDraw || y < minDraw || y > maxDraw) return;
+        if (!CanDraw(x, y)) return;
         var cell = pixels[y, x];
         if (mode == pixelstate.filled)
         {
@@ -146,14 +172,15 @@ public sealed partial class PictureCrossGame
     private void PrepareTools(PuzzleData_PictureCross model)
     {
         Touching = false;
-        Crosshair?.Hide();
-        foreach (var tool in fillButtons)
-        {
-            var colors = model.Palette?.Length ?? PictureCrossCell.FirstColor + 1;
-            tool.Node.Active = tool.ColorIndex < colors;
-            if (tool.Node.Active) tool.Paint(tool.ColorIndex < PictureCrossCell.FirstColor || model.Palette is not { } palette ? GameSaveManager.InkColor : palette[tool.ColorIndex]);
-        }
+        LeaveCrosshair();
+        foreach (var tool in fillButtons) tool.Node.Active = tool.ColorIndex < (model.Palette?.Length ?? PictureCrossCell.FirstColor + 1);
+        PaintTools(model);
         enablePlotting(PictureCrossCell.FirstColor);
+    }
+
+    private void PaintTools(PuzzleData_PictureCross model)
+    {
+        foreach (var tool in ShownTools) tool.Paint(tool.ColorIndex < PictureCrossCell.FirstColor || model.Palette is not { } palette ? GameSaveManager.InkColor : palette[tool.ColorIndex]);
     }
 
     private void enablePlotting(int color)
@@ -162,5 +189,6 @@ public sealed partial class PictureCrossGame
         if (dragMode == pixelstate.filled) plotColorIndex = color;
         foreach (var tool in fillButtons) tool.Choose(tool.ColorIndex == color);
         foreach (var strip in Rows.Concat(Columns)) strip.HighlightColorIndex(dragMode == pixelstate.filled ? color : -1);
+        if (usingCrosshair) ShowCrosshair(crossHairX, crossHairY);
     }
 }

@@ -66,32 +66,21 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
 
     protected override void ShowModel(PuzzleData_PictureCross model)
     {
-        for (var row = 0; row < Side; row++)
-        {
-            for (var column = 0; column < Side; column++)
-            {
-                var cell = pixels[row, column];
-                if (!model.ColorPuzzle) cell.SetFillColor(1, GameSaveManager.InkColor);
-                else if (model.RetrievePlayerPixel(row, column) == pixelstate.filled) cell.SetFillColor(FillColor(model, row, column, out var color), color);
-                cell.Restore(model.RetrievePlayerPixel(row, column));
-                if (model.Completed) cell.ColorIt();
-            }
-        }
+        ShowCells(model);
         Grid.ShowLines(!model.Completed);
-        Grid.Redraw();
         if (NoErrors is { } notice) notice.Node.Active = false;
         DeactiveHelpers();
         MatchLines();
-        miniPic.Refresh(true);
         if (model.Completed) miniPicColor_Completion.Refresh(false);
         else miniPicColor_Completion.Blank();
         if (!RenderingForTexture && !model.Completed) HighlightHelpers_Free();
+    }
 
-        static byte FillColor(PuzzleData_PictureCross model, int row, int column, out Color color)
-        {
-            color = model.RetrievePlayerFillColor(row, column, out var index);
-            return index;
-        }
+    protected override void InkChanged(PuzzleData_PictureCross model)
+    {
+        if (Touching) EndStroke();
+        ShowCells(model);
+        PaintTools(model);
     }
 
     public override void OnEntered()
@@ -145,7 +134,40 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
         }
     }
 
-    protected override void ClearSelection() => EndStroke();
+    protected override void ClearSelection()
+    {
+        EndStroke();
+        LeaveCrosshair();
+    }
+
+    public override void OnExiting()
+    {
+        // A stroke that the way back cuts off is kept, but solves nothing any more.
+        if (Touching && Model is { } model) StoreCells(model);
+        Touching = false;
+        base.OnExiting();
+    }
+
+    private void ShowCells(PuzzleData_PictureCross model)
+    {
+        for (var row = 0; row < Side; row++)
+        {
+            for (var column = 0; column < Side; column++)
+            {
+                var (cell, state) = (pixels[row, column], model.RetrievePlayerPixel(row, column));
+                if (!model.ColorPuzzle) cell.SetFillColor(1, GameSaveManager.InkColor);
+                else if (state == pixelstate.filled)
+                {
+                    var color = model.RetrievePlayerFillColor(row, column, out var index);
+                    cell.SetFillColor(index, color);
+                }
+                cell.Restore(state);
+                if (model.Completed) cell.ColorIt();
+            }
+        }
+        Grid.Redraw();
+        miniPic.Refresh(true);
+    }
 
     private void ShowClues(PuzzleData_PictureCross model, bool small)
     {

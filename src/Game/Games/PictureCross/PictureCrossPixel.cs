@@ -36,8 +36,6 @@ public sealed class PictureCrossPixel
     /// <summary>Whether its look differs from what a still board shows.</summary>
     public bool Moving => fade.Moving || cross.Moving || error.Moving || turn >= 0;
 
-    public bool ShowsError => error.Goal > 0;
-
     public bool IsCrossed() => State == pixelstate.crossed;
 
     public bool IsFilled() => State == pixelstate.filled;

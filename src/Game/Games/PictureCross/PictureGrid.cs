@@ -1,5 +1,4 @@
 using System.Numerics;
-using Gridwise.Rules.PicCross;
 using SkiaSharp;
 
 namespace Gridwise.Games.PictureCross;
@@ -72,8 +71,8 @@ public sealed class PictureGrid : Graphic
         if (shaded) PaintBlocks(painter, side);
         PaintCells(painter, side);
         PaintLines(painter, size, side);
-        foreach (var (cell, x, y) in Each(side))
-            if (cell.ShowsError || cell.Moving) cell.PaintError(painter, x, y, side);
+        for (var row = 0; row < Side; row++)
+            for (var column = 0; column < Side; column++) cells[row, column].PaintError(painter, column * side, row * side, side);
     }
 
     private void PaintBlocks(Painter painter, float side)
@@ -116,8 +115,9 @@ public sealed class PictureGrid : Graphic
             stroke.StrokeCap = SKStrokeCap.Round;
             painter.Canvas.DrawPath(crosses, stroke);
         }
-        foreach (var (cell, x, y) in Each(side))
-            if (cell.Moving) cell.PaintMoving(painter, x, y, side, pen, penWidth);
+        for (var row = 0; row < Side; row++)
+            for (var column = 0; column < Side; column++)
+                if (cells[row, column].Moving) cells[row, column].PaintMoving(painter, column * side, row * side, side, pen, penWidth);
     }
 
     private void PaintLines(Painter painter, SKSize size, float side)
@@ -139,11 +139,5 @@ public sealed class PictureGrid : Graphic
                 canvas.DrawLine(0, i * side, size.Width, i * side, line);
             }
         }
-    }
-
-    private IEnumerable<(PictureCrossPixel Cell, float X, float Y)> Each(float side)
-    {
-        for (var row = 0; row < Side; row++)
-            for (var column = 0; column < Side; column++) yield return (cells[row, column], column * side, row * side);
     }
 }

@@ -1,0 +1,57 @@
+namespace Gridwise.Games.PictureCross;
+
+/// <summary>Picture-cross by keyboard: arrows move the crosshair, Space draws with the tool in hand, also along the way while it is held, and Backspace clears.</summary>
+public sealed partial class PictureCrossGame
+{
+    private bool usingCrosshair;
+    private int crossHairX, crossHairY;
+
+    protected override void OnFrame()
+    {
+        if (HasNewKeys && !announcedCompleted && Model is { DifficultyRevealAvailable: false }) TakeKeys(World.Input);
+        if (usingCrosshair && Touching && !World.Input.IsHeld(Key.Space)) EndStroke();
+    }
+
+    private void TakeKeys(InputState input)
+    {
+        if (Touching && !usingCrosshair) return;
+        if (usingCrosshair && !Touching && input.WasPressed(Key.Space)) BeginStroke(crossHairX, crossHairY, dragMode);
+        if (ArrowKeys.Pressed(input, out var x, out var y)) MoveCrosshair(x, y);
+        if (usingCrosshair && !Touching && (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))) ClearCell();
+    }
+
+    /// <summary>One cell on; the first arrow shows where the crosshair stands.</summary>
+    private void MoveCrosshair(int x, int y)
+    {
+        if (!usingCrosshair)
+        {
+            usingCrosshair = true;
+            (crossHairX, crossHairY) = (Side / 2, Side / 2);
+            ShowCrosshair(crossHairX, crossHairY);
+            return;
+        }
+        (crossHairX, crossHairY) = (Within(crossHairX + x), Within(crossHairY + y));
+        if (Touching) (crossHairX, crossHairY) = ContinueStroke(crossHairX, crossHairY);
+        else
+        {
+            Crosshair?.MoveTo(crossHairX, crossHairY);
+            computePixelWidthHeight(crossHairX, crossHairY);
+        }
+    }
+
+    private void ClearCell()
+    {
+        if (!CanDraw(crossHairX, crossHairY) || pixels[crossHairY, crossHairX].IsBlank()) return;
+        Model!.AddUndo(false);
+        pixels[crossHairY, crossHairX].Fill(false);
+        Grid.Follow(pixels[crossHairY, crossHairX]);
+        CheckCompletion(true);
+        computePixelWidthHeight(crossHairX, crossHairY);
+    }
+
+    private void LeaveCrosshair()
+    {
+        usingCrosshair = false;
+        Crosshair?.Hide();
+    }
+}
