@@ -1,7 +1,7 @@
-
 using System.Collections;
 
 namespace Gridwise.PlayerServices;
+
 /// <summary>The player's consent. Nothing here needs any, so that every checkpoint is passed at once.</summary>
 public static class PrivacyFlow
 {
