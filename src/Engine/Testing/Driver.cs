@@ -131,8 +131,12 @@ public sealed class Driver : IDisposable
 
     // Doing
 
-    /// <summary>Presses what shows these words or has this name.</summary>
-    public void Press(string words) => Press(Find(words));
+    /// <summary>Presses what shows these words or has this name; for the label of a button, the button.</summary>
+    public void Press(string words)
+    {
+        var found = Find(words);
+        Press(found.GetAbove<Selectable>()?.Node ?? found);
+    }
 
     public void Press(Component component) => Press(component.Node);
 

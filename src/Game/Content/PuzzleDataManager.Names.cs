@@ -87,20 +87,6 @@ public sealed partial class PuzzleDataManager
     public static string GetPuzzleName(PuzzleType type, int subType) =>
         type == PuzzleType.PictureCross ? subType == 3 ? "Picture Cross (Color)" : "Picture Cross (Mono)" : GetPuzzleName(type);
 
-    /// <summary>The name of a kind's drawing in the icon sheet.</summary>
-    public static string GetPuzzleIcon(PuzzleType type) => type switch
-    {
-        PuzzleType.Crossword_Challenger => "challenger",
-        PuzzleType.Crossword_Diamond => "diamond",
-        PuzzleType.PictureCrossColor => "picturecross",
-        PuzzleType.NoughtsCrosses => "noughts",
-        PuzzleType.KillerSudoku => "killer",
-        PuzzleType.WordSearch_Snake => "wordsnake",
-        PuzzleType.Circuit => "circuits",
-        PuzzleType.Custom => "snippet",
-        _ => Kinds.ContainsKey(type) ? type.ToString().ToLowerInvariant() : "",
-    };
-
     public static PuzzleCategory GetPuzzleCategory(PuzzleType type) => Kinds.TryGetValue(type, out var kind) ? kind.Category : PuzzleCategory.All;
 
     public static string GetCategoryName(PuzzleCategory category) => category switch

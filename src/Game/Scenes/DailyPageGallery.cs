@@ -37,9 +37,28 @@ public static class DailyPageGallery
             if (issue is null) yield break;
             var index = Math.Max(0, issue.FindPage(today));
             Page.SetPage(issue, index, issue.Pages[index]);
+            ShowStates();
             Page.BuildPuzzleTextures();
             Page.AboutToShow();
             Page.OnVisible();
+        }
+
+        /// <summary>Plays a little on each puzzle, so that every badge is seen.</summary>
+        private static void ShowStates()
+        {
+            var content = PuzzleDataManager.instance!;
+            var tiles = DailyPageScreen.ActivePageView!.ActivePanels.Where(tile => tile.HasPuzzle).ToList();
+            for (var i = 0; i < tiles.Count; i++)
+            {
+                var (type, id) = (tiles[i].PuzzleType, tiles[i].PuzzleID);
+                if (i % 5 is 1 or 2 or 3) content.SavePuzzleUnlocked(type, id, (PuzzleDifficulty)(i % 5));
+                if (i % 5 == 4) content.ForceCompleted(type, id, false);
+                tiles[i].UpdateIt();
+            }
+            DailyPageScreen.ActivePageView.UpdatePrices();
+            if (tiles.Count < 7) return;
+            tiles[6].Hilight(true, true, false);
+            tiles[5].Face.ShowSuggestion(Color.Bytes(112, 82, 176), Theme.OnColour);
         }
     }
 }

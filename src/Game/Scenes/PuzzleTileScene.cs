@@ -15,7 +15,6 @@ public static class PuzzleTileScene
         var tile = Node.At("Tile", parent, 0, 0, 323, 384);
         var group = tile.Add<CanvasGroup>();
         var drawing = Lay.Glyph(tile, "", 0, 0, 150);
-        drawing.Alpha = 0.5f;
 
         var mat = Lay.Card(tile, "Mat", 0, 0, 10, 10, Theme.RadiusSmall);
         mat.Rect.Fill();
@@ -96,7 +95,7 @@ public static class PuzzleTileScene
             face.Answer.ShrinkTo = 28;
             face.Picture = picture.Add<RawImage>();
             face.Drawing = Lay.Glyph(tile, "lying-pencil", left, 256, 104);
-            face.Drawing.Rect.Width = 290;
+            face.Drawing.Rect.Place(left, 256, 290, 104);
             face.Button = PushButton.Build(tile, "Answer", left + width - 268, 260, 268, Theme.Action, "bulb", 92);
             face.Letters = [.. Enumerable.Range(0, 16).Select(_ => BuildLetter(word))];
         });

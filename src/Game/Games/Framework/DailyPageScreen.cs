@@ -140,6 +140,7 @@ public sealed partial class DailyPageScreen : PuzzleScreen
     /// <summary>Opens the game of a tile's puzzle; false when there is none.</summary>
     public bool PlayPuzzle(Puzzle_Panel.PuzType puzType, PuzzleType puzzle, int puzzleID, Puzzle_Panel owner, bool reset, int date, int subType, Issue issue, PuzzleDifficulty difficulty)
     {
+        if (puzzle == PuzzleType.PictureCrossColor) (puzzle, subType) = (PuzzleType.PictureCross, 3);
         if (ScreenTransitions.instance is not { } screens || screens.puzzleGames?.Find(puzzle) is null)
         {
             World.Log.Warn($"There is no game for {puzzle}.");

@@ -64,7 +64,8 @@ public sealed class PuzzleTileFace : Component
         Title.Value = PuzzleDataManager.GetPuzzleName(type);
         Title.Size = print.TitleSize;
         Title.Rect.Place(print.Side, 0, Rect.Width - print.Side * 2, print.TitleHeight);
-        KindSign.Picture = PuzzleDataManager.GetPuzzleIcon(type);
+        var picture = KindIcons.Of(type);
+        KindSign.Picture = World.Pictures.Contains(picture) ? picture : "";
         var sign = Math.Min(print.BoardWidth, print.BoardHeight) * 0.5f;
         KindSign.Rect.Place(print.BoardLeft + (print.BoardWidth - sign) / 2, print.BoardTop + (print.BoardHeight - sign) / 2, sign, sign);
         KindSign.Node.Active = true;
@@ -76,7 +77,7 @@ public sealed class PuzzleTileFace : Component
         Card.Node.Active = Mat.Node.Active = false;
         Drawing.Node.Active = true;
         Drawing.Picture = Drawings[which % Drawings.Length];
-        var side = 150;
+        const float side = 130;
         Drawing.Rect.Place((Rect.Width - side) / 2, (Rect.Height - side) / 2, side, side);
     }
 

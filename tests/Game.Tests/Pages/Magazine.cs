@@ -1,0 +1,88 @@
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
+using Gridwise.Games.Framework;
+using Gridwise.Press.Database;
+using Gridwise.Scenes;
+
+namespace Gridwise.Game.Tests.Pages;
+
+/// <summary>The whole game on a small magazine: October 2026 with a few dated pages, and a special issue.</summary>
+public sealed class Magazine : IDisposable
+{
+    public const int Month = 202610, Special = 7, PagesAMonth = 20;
+
+    /// <summary>A kind that will never have a game.</summary>
+    public const PuzzleType Unplayable = PuzzleType.TBD15;
+
+    private const int SudokuSide = 4;
+
+    /// <summary>The slots of a dated page: kind, first cell and size, alike on both grids. A special page has the first alone.</summary>
+    private static readonly (PuzzleType Type, int Cell, int Size)[] Slots =
+        [(PuzzleType.Sudoku, 11, 22), (PuzzleType.Sudoku, 31, 11), (Unplayable, 32, 11), (PuzzleType.Custom, 13, 21)];
+
+    /// <summary>4 x 4 cells, of which the last one is left to the player: a 1.</summary>
+    private static readonly byte[] Sudoku = [0x11, 0x12, 0x13, 0x14, 0x13, 0x14, 0x11, 0x12, 0x12, 0x11, 0x14, 0x13, 0x14, 0x13, 0x12, 0x01];
+
+    private readonly string folder = Directory.CreateTempSubdirectory("gridwise-page-").FullName;
+
+    public Magazine(DateTime? date = null)
+    {
+        Print(Path.Combine(folder, ContentFiles.WorkingName));
+        AllScenes.Register();
+        Driver = new Driver(new DriverOptions { DataFolder = folder, Date = date ?? new DateTime(2026, 10, 14, 9, 0, 0), Start = static world => world.LoadScene("Game") });
+        Driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        Driver.StepSeconds(1);
+    }
+
+    public Driver Driver { get; }
+
+    public static DailyPage Page => DailyPageScreen.ActivePageView!;
+
+    public static DailyPageScreen Screen => DailyPageScreen.instance!;
+
+    /// <summary>Goes from the home screen to a page, by the way of the busy sheet.</summary>
+    public void Open(int issueID, int pageIndex)
+    {
+        var issue = PuzzleDataManager.instance!.GetIssueUsingDBID(issueID)!;
+        ScreenTransitions.instance!.HideHUBSelectPage(issue, pageIndex, issue.Pages[pageIndex]);
+        Driver.StepUntil(() => Screen.totallyVisible, 10, "the page");
+        Driver.StepSeconds(1);
+    }
+
+    public static Puzzle_Panel Tile(PuzzleType type) => Page.ActivePanels.First(tile => tile.PuzzleType == type);
+
+    public void Dispose()
+    {
+        Driver.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    private static void Print(string path)
+    {
+        using var writer = new ContentWriter(path);
+        writer.CreateAllTables();
+        writer.Add("Issue", Month, ContentSchema.WriteDate(new DateTime(2026, 10, 1)), "October 2026", "", 1_10_2026, 1, null, null);
+        writer.Add("Issue", Special, ContentSchema.WriteDate(new DateTime(2026, 10, 1)), "1. Orchard", "#TAG:vary", 0, 0, null, null);
+        for (var page = 0; page < PagesAMonth; page++) PrintPage(writer, Month, page, (page + 1) * 1_000_000 + 10_2026);
+        for (var page = 0; page < 2; page++) PrintPage(writer, Special, PagesAMonth + page, 0);
+        writer.Add("Config_int", 0, "PlayPuzzleAgainCost", 3);
+        // Newer than the shipped print, which would be merged in otherwise.
+        writer.Add("DataUpdates", ContentDatabase.ShippedDateName, ContentSchema.WriteDate(new DateTime(2100, 1, 1)));
+        writer.Add("Snippet", 1, 4, null, "What has keys but opens no door?", "A piano");
+        writer.Complete(ContentDatabase.SmallestFile);
+    }
+
+    private static void PrintPage(ContentWriter writer, int issue, int page, int date)
+    {
+        writer.Add("IssuePage", 1000 + page, issue, date, page % PagesAMonth + 1, 0, 0);
+        for (var i = 0; i < (date == 0 ? 1 : Slots.Length); i++)
+        {
+            var (type, cell, size) = Slots[i];
+            var id = type == PuzzleType.Custom ? 1 : page * 10 + i + 1;
+            writer.Add("IssuePagePuzzle", 1000 + page, (int)type, 0, 1, cell * 256 + cell, size * 256 + size, 0, id);
+            if (type == PuzzleType.Sudoku) writer.Add("Sudoku", id, SudokuSide, Sudoku);
+        }
+    }
+}
