@@ -109,6 +109,9 @@ public sealed class World : IDisposable
     /// <summary>Brings groups and fitted objects up to date, once a frame and on request.</summary>
     public LayoutSystem Layout { get; }
 
+    /// <summary>How many pixels of the player's window show a canvas unit, for what is drawn ahead of its showing.</summary>
+    public float PixelsPerUnit { get; set; } = 1;
+
     /// <summary>Grows with every change to where things stand or whether they show.</summary>
     internal long Changes { get; set; }
 

@@ -71,6 +71,15 @@ public sealed class Painter
     public void DrawTexture(Texture texture, SKRect part, SKRect into, Color tint)
     {
         if (part.Width <= 0 || part.Height <= 0 || into.Width <= 0 || into.Height <= 0) return;
+        if (FitsPixels(part, into, out var from, out var to))
+        {
+            // Drawn at just this size: copied as it is, since sampling would blur it.
+            Canvas.Save();
+            Canvas.ResetMatrix();
+            Canvas.DrawImage(texture.Image, from, to, new SKSamplingOptions(SKFilterMode.Nearest), Picture(tint));
+            Canvas.Restore();
+            return;
+        }
         var picture = Picture(tint);
         if (texture.Pixelated)
         {
@@ -86,6 +95,17 @@ public sealed class Painter
     /// <summary>Draws the soft shadow of a rounded rectangle. What lies well inside it is left out: that is where the thing itself stands.</summary>
     public void DrawShadow(SKRect shape, float radius, float blur, Color color) =>
         shadows.Draw(Canvas, shape, radius, blur, PixelsPerUnit, Fill(color).Color);
+
+    /// <summary>Whether a part of a picture has as many pixels as the place it is drawn to; then both are moved onto whole pixels.</summary>
+    private bool FitsPixels(SKRect part, SKRect into, out SKRect from, out SKRect to)
+    {
+        var place = Canvas.TotalMatrix;
+        from = SKRect.Create(MathF.Round(part.Left), MathF.Round(part.Top), MathF.Round(part.Width), MathF.Round(part.Height));
+        var corner = place.MapPoint(into.Location);
+        to = SKRect.Create(MathF.Round(corner.X), MathF.Round(corner.Y), from.Width, from.Height);
+        return place is { SkewX: 0, SkewY: 0 }
+            && Math.Abs(into.Width * place.ScaleX - part.Width) < 0.75f && Math.Abs(into.Height * place.ScaleY - part.Height) < 0.75f;
+    }
 
     /// <summary>Multiplies with a colour, which may brighten; one of alpha 0 replaces the colour and keeps the shape.</summary>
     private SKColorFilter Filter(Color color)

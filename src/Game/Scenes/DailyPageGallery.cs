@@ -30,21 +30,24 @@ public static class DailyPageGallery
         {
             World.LoadScene("Puzzle Data");
             yield return PuzzleDataManager.instance!.LoadData();
-            World.LoadScene("Puzzles");
+            var games = World.LoadScene("Puzzles").Get<Puzzles>()!;
+            games.ReadyAllScreens();
             yield return null;
+            games.ReadyComplete();
             var today = GameSaveManager.TimeNow().Date;
             var issue = PuzzleDataManager.instance.Issues.Find(issue => Special ? !issue.HasDate : issue.ContainsDate(today));
             if (issue is null) yield break;
             var index = Math.Max(0, issue.FindPage(today));
             Page.SetPage(issue, index, issue.Pages[index]);
-            ShowStates();
+            PlayALittle();
             Page.BuildPuzzleTextures();
             Page.AboutToShow();
             Page.OnVisible();
+            Point();
         }
 
         /// <summary>Plays a little on each puzzle, so that every badge is seen.</summary>
-        private static void ShowStates()
+        private static void PlayALittle()
         {
             var content = PuzzleDataManager.instance!;
             var tiles = DailyPageScreen.ActivePageView!.ActivePanels.Where(tile => tile.HasPuzzle).ToList();
@@ -55,9 +58,14 @@ public static class DailyPageGallery
                 if (i % 5 == 4) content.ForceCompleted(type, id, false);
                 tiles[i].UpdateIt();
             }
-            DailyPageScreen.ActivePageView.UpdatePrices();
+        }
+
+        /// <summary>One tile is searched for, another is today's task.</summary>
+        private static void Point()
+        {
+            var tiles = DailyPageScreen.ActivePageView!.ActivePanels;
             if (tiles.Count < 7) return;
-            tiles[6].Hilight(true, true, false);
+            tiles[6].Hilight(true, false, false);
             tiles[5].Face.ShowSuggestion(Color.Bytes(112, 82, 176), Theme.OnColour);
         }
     }

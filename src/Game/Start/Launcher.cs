@@ -73,10 +73,11 @@ public static class Launcher
         const double frame = 1.0 / 60;
         using var folder = options.DataFolder is null ? new PassingFolder() : null;
         using var world = new World(new WorldOptions { DataFolder = options.DataFolder ?? folder!.Path, Date = options.Date, Headless = true });
+        var (width, height) = options.Size ?? ((int)World.Width, (int)World.Height);
+        world.PixelsPerUnit = Math.Min(width / World.Width, height / World.Height);
         world.LoadScene(scene);
         world.Developer.Visible = options.Debug;
         for (var frames = Math.Max(1, Math.Ceiling(options.After / frame)); frames > 0; frames--) world.Frame(frame);
-        var (width, height) = options.Size ?? ((int)World.Width, (int)World.Height);
         Snapshot.Save(world, file, width, height);
         world.Close();
         foreach (var error in world.Log.Errors) Console.Error.WriteLine(error);

@@ -5,7 +5,7 @@ public sealed partial class DailyPage
 {
     private const float QuietBefore = 0.4f, QuietBetween = 0.3f, VideoCheck = 1.5f;
 
-    private float untilNext, untilVideoCheck;
+    private float untilNext, untilVideoCheck, drawnFor;
 
     private static RenderPuzzlesToTextures? RenderToTextures => RenderPuzzlesToTextures.Instance;
 
@@ -61,6 +61,11 @@ public sealed partial class DailyPage
     protected override void OnFrame()
     {
         if (screenCanvas is { Enabled: false }) return;
+        if (drawnFor != World.PixelsPerUnit)
+        {
+            if (drawnFor != 0) UpdateAllTextures();
+            drawnFor = World.PixelsPerUnit;
+        }
         untilNext -= Clock.FrameTime;
         untilVideoCheck -= Clock.FrameTime;
         if (untilVideoCheck <= 0)
@@ -69,7 +74,7 @@ public sealed partial class DailyPage
             foreach (var tile in activePanels)
                 if (tile.Sponsored) tile.UpdateIcons(true);
         }
-        if (untilNext > 0 || GameState.idleDuration <= QuietBefore) return;
+        if (untilNext > 0 || GameState.idleDuration <= QuietBefore || PopupController.AnyVisible) return;
         foreach (var tile in activePanels)
         {
             if (!tile.UpdateTexture) continue;

@@ -14,7 +14,7 @@ public sealed class PuzzleTileFace : Component
     private static readonly Print Wide = new(45, 42, 74, 45, 72, 606, 288, 32, 44);
     private static readonly Print Big = new(25, 52, 104, 24.5f, 104, 648, 648, 38, 56);
 
-    private const float BadgeStrip = 52, BadgeGap = 10, LockShare = 0.83f;
+    private const float BadgeStrip = 52, BadgeGap = 10, LockShare = 0.83f, RoomForSign = 200;
 
     /// <summary>How a suggested card lies on its mat: left, top, right, bottom; and how much smaller its print is.</summary>
     private static readonly Vector4 OnMat = new(5, 4, 5, 34);
@@ -23,7 +23,7 @@ public sealed class PuzzleTileFace : Component
     private static readonly string[] Drawings = ["coffee", "cookie", "butterfly", "clover", "cherries", "balloon"];
 
     private Print print = Small;
-    private bool twoWide;
+    private bool twoWide, signStays;
     private Color paper = Theme.Paper;
     private Color from;
     private float lighting = 1;
@@ -48,6 +48,9 @@ public sealed class PuzzleTileFace : Component
 
     public bool IsLit { get; private set; }
 
+    /// <summary>The room for the miniature, in canvas units.</summary>
+    public Vector2 BoardRoom => new(print.BoardWidth, print.BoardHeight);
+
     /// <summary>Prints the card for a kind of puzzle.</summary>
     public void ShowPuzzle(PuzzleType type, Puzzle_Panel.GridSize size)
     {
@@ -66,9 +69,7 @@ public sealed class PuzzleTileFace : Component
         Title.Rect.Place(print.Side, 0, Rect.Width - print.Side * 2, print.TitleHeight);
         var picture = KindIcons.Of(type);
         KindSign.Picture = World.Pictures.Contains(picture) ? picture : "";
-        var sign = Math.Min(print.BoardWidth, print.BoardHeight) * 0.5f;
-        KindSign.Rect.Place(print.BoardLeft + (print.BoardWidth - sign) / 2, print.BoardTop + (print.BoardHeight - sign) / 2, sign, sign);
-        KindSign.Node.Active = true;
+        PlaceSign(0, 0, print.BoardWidth, print.BoardHeight);
     }
 
     /// <summary>Leaves the cell to one of a few small drawings.</summary>
@@ -87,11 +88,18 @@ public sealed class PuzzleTileFace : Component
         var (width, height) = (texture.Width * uv.Z, texture.Height * uv.W);
         var scale = Math.Min(print.BoardWidth / width, print.BoardHeight / height);
         (width, height) = (width * scale, height * scale);
-        Board.Rect.Place(print.BoardLeft + (print.BoardWidth - width) / 2, print.BoardTop + (print.BoardHeight - height) / 2, width, height);
+        var (besides, below) = (print.BoardWidth - width, print.BoardHeight - height);
+        var shares = Math.Max(besides, below) > RoomForSign;
+        var (left, top) = shares ? (0, 0) : (besides / 2, below / 2);
+        Board.Rect.Place(print.BoardLeft + left, print.BoardTop + top, width, height);
         Board.Texture = texture;
         Board.Uv = uv;
-        if (fade) BoardGroup.Alpha = 0;
         Board.Node.Active = true;
+        if (fade) BoardGroup.Alpha = 0;
+        // What a square board leaves free on a long card belongs to the kind's sign.
+        if (besides > RoomForSign) PlaceSign(width, 0, besides, height);
+        else if (below > RoomForSign) PlaceSign(0, height, width, below);
+        signStays = shares;
     }
 
     /// <summary>The kind's sign stands in for the board.</summary>
@@ -99,7 +107,7 @@ public sealed class PuzzleTileFace : Component
     {
         Board.Node.Active = false;
         Board.Texture = null;
-        KindSign.Node.Active = true;
+        PlaceSign(0, 0, print.BoardWidth, print.BoardHeight);
     }
 
     public void ShowBadge(TileBadge badge, PuzzleDifficulty difficulty, int tokens)
@@ -146,6 +154,8 @@ public sealed class PuzzleTileFace : Component
         Mat.Color = mat;
         MatWords.Color = words;
         Card.Rect.Fill(OnMat.X, OnMat.Y, OnMat.Z, OnMat.W);
+        Card.Shadow = Color.Clear;
+        Card.Edge = 0;
         Sheet.Rect.Scale = new Vector2(PrintOnMat);
         Sheet.Rect.AnchoredPosition = new Vector2((Card.Rect.Width - Rect.Width * PrintOnMat) / 2, 0);
     }
@@ -154,6 +164,8 @@ public sealed class PuzzleTileFace : Component
     {
         Mat.Node.Active = false;
         Card.Rect.Fill();
+        Card.Shadow = Theme.PaperShadow;
+        Card.Edge = Mat.Edge;
         Sheet.Rect.Scale = Vector2.One;
         Sheet.Rect.AnchoredPosition = default;
     }
@@ -167,6 +179,8 @@ public sealed class PuzzleTileFace : Component
         lighting = fade ? 0 : 1;
         if (!fade) Card.Color = paper;
         SignGround.Enabled = on;
+        KindSign.Color = on ? Color.Lerp(Theme.Chosen, Theme.Ink, 0.25f) : Theme.InkFaint;
+        KindSign.Accent = KindSign.Color;
     }
 
     protected override void OnFrame()
@@ -178,7 +192,7 @@ public sealed class PuzzleTileFace : Component
         }
         if (BoardGroup.Alpha >= 1 || !Board.Node.Active) return;
         BoardGroup.Alpha = Math.Min(1, BoardGroup.Alpha + Clock.SmoothFrameTime / 0.15f);
-        if (BoardGroup.Alpha >= 1) KindSign.Node.Active = false;
+        if (BoardGroup.Alpha >= 1) KindSign.Node.Active = signStays;
     }
 
     /// <summary>One column wide, the badge stands below the board with the lock at the far edge; two columns wide, it ends the title's line.</summary>
@@ -197,6 +211,14 @@ public sealed class PuzzleTileFace : Component
         SignGround.Radius = sign;
         Words.Rect.Place(left + sign + gap, top, words + 4, height);
         Lock.Rect.Place(Rect.Width - print.Side - side, top + (height - side) / 2, side, side);
+    }
+
+    /// <summary>Puts the kind's sign into the middle of a part of the board's room.</summary>
+    private void PlaceSign(float left, float top, float width, float height)
+    {
+        var side = Math.Min(width, height) * 0.5f;
+        KindSign.Rect.Place(print.BoardLeft + left + (width - side) / 2, print.BoardTop + top + (height - side) / 2, side, side);
+        KindSign.Node.Active = true;
     }
 
     private static string Number(int tokens) => tokens.ToString(CultureInfo.InvariantCulture);

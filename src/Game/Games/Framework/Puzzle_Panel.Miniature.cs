@@ -69,10 +69,14 @@ public sealed partial class Puzzle_Panel
         dailyPage.DynamicTextureRendered();
     }
 
-    /// <summary>The miniature as other screens show it.</summary>
+    /// <summary>The miniature as popups show it: up to date, and finer than the tile needs it.</summary>
     public bool GetDynamicTexture(out Texture? texture, out Vector4 uv)
     {
-        (texture, uv) = (drawn ? renderTexture : null, Uv);
-        return texture is not null;
+        texture = renderTexture is not null && Renderer?.DrawFinely(renderTexture) == true ? renderTexture : null;
+        uv = Uv;
+        if (texture is null) return false;
+        Face.ShowMiniature(texture, uv, false);
+        UpdateTexture = drawn = true;
+        return true;
     }
 }

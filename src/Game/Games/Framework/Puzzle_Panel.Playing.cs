@@ -14,12 +14,12 @@ public sealed partial class Puzzle_Panel
         if (!HasPuzzle) return;
         Sfx.Play("SelectPuzzle");
         if (GameState.IsSwitching()) return;
-        var unlocked = Content.IsPuzzleUnlocked(PuzzleType, PuzzleID, out var difficulty, out var completed);
+        var unlocked = IsUnlocked(out var difficulty, out var completed);
         dailyPage.FadeOutPanels(this);
         GetDynamicTexture(out var miniature, out var uv);
         var popups = PopupController.Instance;
         var (choice, inEvent) = (dailyPage.SpeedPlayAvailable, eventTile is not null);
-        if (unlocked && completed)
+        if (completed)
         {
             Tutorial.UnlockingPuzzle(PuzzleType);
             popups?.ShowPlayAgain(Node, TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, choice, miniature, uv, inEvent);

@@ -131,7 +131,7 @@ public sealed partial class Puzzle_Panel : Component
             if (ScreenTransitions.instance?.screen_HUB?.IsPuzzleASuggestion(PuzzleType, PuzzleID, out var mat, out var title) == true) Face.ShowSuggestion(mat, title);
             else Face.HideSuggestion();
         }
-        var unlocked = Content.IsPuzzleUnlocked(PuzzleType, PuzzleID, out var difficulty, out var completed);
+        var unlocked = IsUnlocked(out var difficulty, out var completed);
         if (completed)
         {
             TokensToPlay = Content.GetConfigInt("PlayPuzzleAgainCost");
@@ -168,11 +168,12 @@ public sealed partial class Puzzle_Panel : Component
     {
         if (priceHasBeenReduced) return;
         priceHasBeenReduced = true;
-        if (delay >= 0 && !Sponsored && Badge == TileBadge.Price) Run(showPriceReducing(delay));
+        if (Badge is not (TileBadge.Price or TileBadge.Video)) return;
+        if (delay >= 0 && Badge == TileBadge.Price && TokensToPlay > ReducedTokenPrice) Run(showPriceReducing(delay));
         else
         {
             TokensToPlay = ReducedTokenPrice;
-            Face.ShowPrice(TokensToPlay);
+            UpdateIcons(true);
         }
     }
 
@@ -219,6 +220,14 @@ public sealed partial class Puzzle_Panel : Component
         if (eventTile is { Destroyed: false } tile && tile.Node.Parent == eventTileLocator) tile.Node.SetParent(PuzzleEvents.UnplacedTileContainer);
         eventTile = null;
         if (eventTileLocator is not null) eventTileLocator.Active = false;
+    }
+
+    /// <summary>A puzzle can be known as solved without its difficulty, as when that happened elsewhere.</summary>
+    private bool IsUnlocked(out PuzzleDifficulty difficulty, out bool completed)
+    {
+        var unlocked = Content.IsPuzzleUnlocked(PuzzleType, PuzzleID, out difficulty, out completed);
+        completed |= Content.IsPuzzleCompleted(PuzzleType, PuzzleID, out _);
+        return unlocked || completed;
     }
 
     private void Reset()

@@ -76,21 +76,28 @@ public sealed class RenderPuzzlesToTextures : Component
         queuedUpdates.RemoveAt(0);
         if (!allocatedTextures.TryGetValue(texture, out var panel)) return;
         // A tile whose game is missing shows its kind's icon, and the others don't wait for it.
-        if (ScreenTransitions.instance?.puzzleGames?.FindMiniature(panel.PuzzleType) is { } view && Draw(view, panel, texture)) panel.DynamicImageUpdated();
+        if (Draw(panel, texture, World.PixelsPerUnit)) panel.DynamicImageUpdated();
         else panel.DynamicImageFailed();
     }
 
-    private static bool Draw(PuzzleRenderer view, Puzzle_Panel panel, Texture texture)
+    /// <summary>Draws a lent texture at once and as finely as it can be, for a popup that shows it larger than its tile.</summary>
+    public bool DrawFinely(Texture texture) => allocatedTextures.TryGetValue(texture, out var panel) && Draw(panel, texture, float.PositiveInfinity);
+
+    /// <summary>Draws as many pixels as the tile shows in the player's window, so that the smallest digits stay sharp.</summary>
+    private static bool Draw(Puzzle_Panel panel, Texture texture, float pixelsPerUnit)
     {
+        if (ScreenTransitions.instance?.puzzleGames?.FindMiniature(panel.PuzzleType) is not { } view) return false;
         view.puzzleType = panel.PuzzleType;
         view.puzzleID = panel.PuzzleID;
         try
         {
             if (!view.StartRenderingToTexture(panel.Size)) return false;
             var size = view.SizeForTile(panel.Size);
-            var scale = Math.Min(texture.Width / size.X, texture.Height / size.Y);
+            var room = Vector2.Min(panel.Face.BoardRoom * pixelsPerUnit, new Vector2(texture.Width, texture.Height)) / size;
+            var width = MathF.Round(size.X * Math.Min(room.X, room.Y));
+            var scale = width / size.X;
             texture.Draw(view.Node, scale);
-            panel.ImageArea = new Vector2(size.X * scale / texture.Width, size.Y * scale / texture.Height);
+            panel.ImageArea = new Vector2(width / texture.Width, Math.Min(1, MathF.Round(size.Y * scale) / texture.Height));
             return true;
         }
         catch (Exception exception)
