@@ -87,6 +87,9 @@ public sealed partial class PuzzleDataManager
     public static string GetPuzzleName(PuzzleType type, int subType) =>
         type == PuzzleType.PictureCross ? subType == 3 ? "Picture Cross (Color)" : "Picture Cross (Mono)" : GetPuzzleName(type);
 
+    /// <summary>The name of a kind's sign.</summary>
+    public static string GetPuzzleIcon(PuzzleType type) => KindIcons.Of(type);
+
     public static PuzzleCategory GetPuzzleCategory(PuzzleType type) => Kinds.TryGetValue(type, out var kind) ? kind.Category : PuzzleCategory.All;
 
     public static string GetCategoryName(PuzzleCategory category) => category switch

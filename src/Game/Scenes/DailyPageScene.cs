@@ -35,6 +35,7 @@ public static class DailyPageScene
             screen.Desk = desk;
             screen.Foot = foot;
             screen.cantTurn = notice;
+            (screen.IssueName, screen.IssueCover) = BuildIssueName(foot.Node);
         });
         back.Clicked += screen.TurnBack;
         forward.Clicked += screen.TurnForward;
@@ -47,9 +48,9 @@ public static class DailyPageScene
         var view = new Node(name, parent);
         view.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -top), new Vector2(width, height));
         var ground = Lay.Area(view, "Ground", 0, 0, 10, 10, Theme.Page);
-        ground.Rect.Fill(0, Theme.HeaderHeight - TilesTop, 0, TilesTop + TilesHeight - FootTop);
+        Spread(ground);
         var completedGround = Lay.Area(view, "Ground of a completed page", 0, 0, 10, 10, Theme.Page);
-        completedGround.Rect.Fill(0, Theme.HeaderHeight - TilesTop, 0, TilesTop + TilesHeight - FootTop);
+        Spread(completedGround);
         completedGround.Gradient = Gradient.Down(Theme.Done.Fade(0.15f), Theme.Done);
         completedGround.TakesHits = false;
         var tiles = new Node("Tiles", view);
@@ -70,6 +71,9 @@ public static class DailyPageScene
         page.panelsPool = pool;
         return page;
     }
+
+    /// <summary>Up to the header and down to the foot, and a little below both, so that no seam shows.</summary>
+    private static void Spread(Panel ground) => ground.Rect.Fill(0, Theme.HeaderHeight - TilesTop - 4, 0, TilesTop + TilesHeight - FootTop - 4);
 
     private static Node BuildPlaque(Node view)
     {
@@ -96,6 +100,24 @@ public static class DailyPageScene
             Lay.Glyph(disc.Node, sign, 20, 20, 48, Theme.OnColour);
             return disc.Node.Add<Button>(button => button.Target = disc);
         }
+    }
+
+    /// <summary>The issue's name in the middle of the foot, with its cover if it has one.</summary>
+    private static (Text Name, RawImage Cover) BuildIssueName(Node foot)
+    {
+        const float height = 100, coverWidth = 66, coverHeight = 92;
+        var row = Node.At("Issue", foot, Side + ArrowSide, 1939 - FootTop, World.Width - 2 * (Side + ArrowSide), height);
+        row.Add<HorizontalGroup>(group =>
+        {
+            group.Align = Align.MiddleCentre;
+            group.GivesWidth = true;
+            group.Spacing = 28;
+        });
+        var cover = Node.At("Cover", row, 0, 0, coverWidth, coverHeight);
+        cover.Add<LayoutItem>(item => item.PreferredWidth = coverWidth);
+        cover.Add<Mask>().Radius = 8;
+        var picture = cover.Add<RawImage>(image => image.TakesHits = false);
+        return (Lay.Words(row, "", 0, 0, 10, height, Theme.Heading, Theme.Ink, Face.Fraunces700), picture);
     }
 
     private static PageNotice BuildNotice(Node layer)

@@ -11,17 +11,6 @@ public sealed class Footer : Component
 
     public void Show(bool visible) => Node.Active = visible;
 
-    /// <summary>Names the month in the middle. The rule above it and the arrows beside it belong to the page screen.</summary>
-    public void ShowMonthlyIssue(Issue issue) { }
-
-    public void RemoveMonthlyIssue() { }
-
-    public void ShowSpecialIssue(Issue issue) { }
-
-    public void RemoveSpecialIssue() { }
-
-    public void HideActiveEvent() { }
-
     public void ShowActivePuzzle(bool special, PuzzleType type, int puzzleID, PuzzleDifficulty difficulty) { }
 
     public void RemoveActivePuzzle() { }

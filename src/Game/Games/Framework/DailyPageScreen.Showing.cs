@@ -27,7 +27,6 @@ public sealed partial class DailyPageScreen
             Tutorial.Entering_DailyPage(false);
             if (!updatePanels) activeDailyPage?.RestorePageEventTiles();
         }
-        EnteringSetupFooter();
     }
 
     public void AboutToShow()
@@ -43,11 +42,14 @@ public sealed partial class DailyPageScreen
         activeDailyPage?.ShowDate();
     }
 
+    /// <summary>The foot names the issue and takes the ground of its pages.</summary>
     public void EnteringSetupFooter()
     {
-        if (Tutorial.IsActive || issue is null) return;
-        if (issue.HasDate) Footer.instance?.ShowMonthlyIssue(issue);
-        else Footer.instance?.ShowSpecialIssue(issue);
+        if (issue is null) return;
+        Foot.Color = issue.HasDate ? Theme.Page : Theme.PageSpecial;
+        IssueName.Value = Text.Escape(issue.HasDate ? $"{issue.Title} issue" : issue.GetDisplayTitle());
+        IssueCover.Texture = issue.coverTexture;
+        IssueCover.Node.Active = !issue.HasDate && issue.coverTexture is not null;
     }
 
     public void EnsurePanelsEnabled()
@@ -72,7 +74,6 @@ public sealed partial class DailyPageScreen
             bannerShows = activeDailyPage?.ShowHotOffThePress() == true;
         }
         screens.DailyPageIsVisible();
-        EnteringSetupFooter();
         activeDailyPage?.UpdateHilights();
         returningFromPuzzle = false;
         if (Tutorial.Entered_DailyPage())
@@ -94,8 +95,6 @@ public sealed partial class DailyPageScreen
         activeDailyPage?.UpdateHilights();
         AboutToShow();
         ColorForIssue();
-        EnteringSetupFooter();
-        Footer.instance?.HideActiveEvent();
     }
 
     public void AnimateCompletedPuzzle(PuzzleType type, int id)
@@ -128,8 +127,6 @@ public sealed partial class DailyPageScreen
         BlockPageSwiping();
         cantTurn.Hide();
         Tutorial.Exiting_DailyPage();
-        Footer.instance?.RemoveMonthlyIssue();
-        Footer.instance?.RemoveSpecialIssue();
     }
 
     /// <summary>The tile shows at once how far the player has come.</summary>
@@ -161,7 +158,6 @@ public sealed partial class DailyPageScreen
         if (IsActiveIssueDated) CurrencyPanel.instance?.ColorForDaily(true);
         else CurrencyPanel.instance?.ColorForSpecials(true);
         ColorProgress();
-        ShowGround();
     }
 
     private static void ColorProgress()

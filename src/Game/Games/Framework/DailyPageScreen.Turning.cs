@@ -14,6 +14,8 @@ public sealed partial class DailyPageScreen
     /// <summary>What shows beside a page that moves, and the fixed foot below it.</summary>
     public Panel Desk { get; set; } = null!;
     public Panel Foot { get; set; } = null!;
+    public Text IssueName { get; set; } = null!;
+    public RawImage IssueCover { get; set; } = null!;
 
     public bool IsPageSwiping() => pageSwipe.IsDragging();
 
@@ -129,6 +131,4 @@ public sealed partial class DailyPageScreen
         whyNot = "More content available tomorrow...";
         return null;
     }
-
-    private void ShowGround() => Foot.Color = page is { Date: 0 } ? Theme.PageSpecial : Theme.Page;
 }

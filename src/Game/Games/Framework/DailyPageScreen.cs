@@ -75,7 +75,7 @@ public sealed partial class DailyPageScreen : PuzzleScreen
         activeDailyPage = dailyPage;
         (this.issue, this.page) = (issue, page);
         dailyPage.AssignPage(page, issue, false, true);
-        ShowGround();
+        EnteringSetupFooter();
     }
 
     public void ClearCurrentPage()

@@ -16,9 +16,8 @@ public sealed class PuzzleTileFace : Component
 
     private const float BadgeStrip = 52, BadgeGap = 10, LockShare = 0.83f, RoomForSign = 200;
 
-    /// <summary>How a suggested card lies on its mat: left, top, right, bottom; and how much smaller its print is.</summary>
+    /// <summary>How a suggested card lies on its mat: left, top, right, bottom. Its print shrinks with it.</summary>
     private static readonly Vector4 OnMat = new(5, 4, 5, 34);
-    private const float PrintOnMat = 0.9f;
 
     private static readonly string[] Drawings = ["coffee", "cookie", "butterfly", "clover", "cherries", "balloon"];
 
@@ -156,8 +155,9 @@ public sealed class PuzzleTileFace : Component
         Card.Rect.Fill(OnMat.X, OnMat.Y, OnMat.Z, OnMat.W);
         Card.Shadow = Color.Clear;
         Card.Edge = 0;
-        Sheet.Rect.Scale = new Vector2(PrintOnMat);
-        Sheet.Rect.AnchoredPosition = new Vector2((Card.Rect.Width - Rect.Width * PrintOnMat) / 2, 0);
+        var share = (Rect.Height - OnMat.Y - OnMat.W) / Rect.Height;
+        Sheet.Rect.Scale = new Vector2(share);
+        Sheet.Rect.AnchoredPosition = new Vector2((Card.Rect.Width - Rect.Width * share) / 2, 0);
     }
 
     public void HideSuggestion()
