@@ -88,7 +88,18 @@ public sealed partial class PuzzleDataManager
         type == PuzzleType.PictureCross ? subType == 3 ? "Picture Cross (Color)" : "Picture Cross (Mono)" : GetPuzzleName(type);
 
     /// <summary>The name of a kind's sign.</summary>
-    public static string GetPuzzleIcon(PuzzleType type) => KindIcons.Of(type);
+    public static string GetPuzzleIcon(PuzzleType type) => type switch
+    {
+        PuzzleType.Custom => "snippet",
+        PuzzleType.PictureCrossColor => "picturecross",
+        PuzzleType.NoughtsCrosses => "noughts",
+        PuzzleType.KillerSudoku => "killer",
+        PuzzleType.Crossword_Challenger => "challenger",
+        PuzzleType.Crossword_Diamond => "diamond",
+        PuzzleType.WordSearch_Snake => "wordsnake",
+        PuzzleType.Circuit => "circuits",
+        _ => Kinds.ContainsKey(type) ? type.ToString().ToLowerInvariant() : "",
+    };
 
     public static PuzzleCategory GetPuzzleCategory(PuzzleType type) => Kinds.TryGetValue(type, out var kind) ? kind.Category : PuzzleCategory.All;
 

@@ -66,8 +66,7 @@ public sealed class PuzzleTileFace : Component
         Title.Value = PuzzleDataManager.GetPuzzleName(type);
         Title.Size = print.TitleSize;
         Title.Rect.Place(print.Side, 0, Rect.Width - print.Side * 2, print.TitleHeight);
-        var picture = KindIcons.Of(type);
-        KindSign.Picture = World.Pictures.Contains(picture) ? picture : "";
+        KindSign.Picture = PuzzleDataManager.GetPuzzleIcon(type);
         PlaceSign(0, 0, print.BoardWidth, print.BoardHeight);
     }
 
