@@ -106,7 +106,7 @@ public sealed class RepaintTests : IDisposable
         node.Rect.SizeOffset = new Vector2(random.Next(40, 700), random.Next(40, 700));
         node.Rect.AnchoredPosition = new Vector2(random.Next(-600, 600), random.Next(-800, 800));
         if (random.Next(4) == 0) node.Rect.Fill(30, 40, 50, 20);
-        switch (random.Next(7))
+        switch (random.Next(8))
         {
             case 0: node.Add<Panel>(panel => { panel.Radius = 30; panel.Shadow = Color.Black; panel.ShadowBlur = 30; panel.Edge = 12; }); break;
             case 1: node.Add<Panel>(panel => panel.Gradient = Gradient.Down(Color.White, Color.Bytes(0, 100, 200))); break;
@@ -121,7 +121,8 @@ public sealed class RepaintTests : IDisposable
                 line.Thickness = 24;
                 line.SetPoints(new(-200, 0), new(100, 300), new(250, -50));
             }); break;
-            case 5: node.Add<Image>(); node.Add<OutlineEffect>(outline => outline.Thickness = 15); break;
+            case 5: node.Add<Image>(); break;
+            case 6: node.Add<Icon>(icon => icon.Picture = "star"); node.Add<OutlineEffect>(outline => outline.Thickness = 15); break;
         }
         if (random.Next(6) == 0) node.Add<Mask>(mask => mask.Radius = random.Next(2) * 40);
         if (random.Next(5) == 0) node.Add<CanvasGroup>();

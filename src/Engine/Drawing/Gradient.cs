@@ -6,11 +6,13 @@ namespace Gridwise.Engine;
 /// <summary>Colours that run into each other across a shape.</summary>
 public sealed class Gradient
 {
+    private const int MostKept = 4;
+
     private readonly SKColor[] colors;
     private readonly float[] stops;
     private readonly Vector2 from, to;
     private readonly bool radial;
-    private Made? made;
+    private Made[] made = [];
 
     private Gradient(Vector2 from, Vector2 to, bool radial, (float At, Color Color)[] stops)
     {
@@ -20,6 +22,8 @@ public sealed class Gradient
         colors = Array.ConvertAll(stops, stop => stop.Color.ToSkia());
         this.stops = Array.ConvertAll(stops, stop => stop.At);
     }
+
+    internal bool IsSolid => Array.TrueForAll(colors, color => color.Alpha == 255);
 
     /// <summary>From the top edge to the bottom edge.</summary>
     public static Gradient Down(Color top, Color bottom) => Down((0, top), (1, bottom));
@@ -38,16 +42,38 @@ public sealed class Gradient
     /// <summary>Outwards from the middle to the nearer edges.</summary>
     public static Gradient Round(params (float At, Color Color)[] stops) => Round(new Vector2(0.5f), 1, stops);
 
-    internal SKShader For(SKSize size)
+    /// <summary>The gradient across a shape of this size, worked out once for each size: copying its pixels is far cheaper than mixing them anew.</summary>
+    internal SKShader For(SKSize size, float pixelsPerUnit)
     {
-        if (made is { } last && last.Size == size) return last.Shader;
-        var start = new SKPoint(from.X * size.Width, from.Y * size.Height);
-        var shader = radial
-            ? SKShader.CreateRadialGradient(start, Math.Max(0.01f, to.X * size.Width / 2), colors, stops, SKShaderTileMode.Clamp)
-            : SKShader.CreateLinearGradient(start, new SKPoint(to.X * size.Width, to.Y * size.Height), colors, stops, SKShaderTileMode.Clamp);
-        made = new Made(size, shader);
+        foreach (var known in made)
+            if (known.Size == size && known.PixelsPerUnit == pixelsPerUnit) return known.Shader;
+        var shader = Make(size, pixelsPerUnit);
+        // Several worlds may share a gradient: the list is replaced, never changed.
+        made = [new Made(size, pixelsPerUnit, shader), .. made.Take(MostKept - 1)];
         return shader;
     }
 
-    private sealed record Made(SKSize Size, SKShader Shader);
+    private SKShader Make(SKSize size, float pixelsPerUnit)
+    {
+        // One that runs straight down or across needs a single line of pixels.
+        var width = !radial && from.X == to.X ? 1 : Math.Max(1, (int)MathF.Ceiling(size.Width * pixelsPerUnit));
+        var height = !radial && from.Y == to.Y ? 1 : Math.Max(1, (int)MathF.Ceiling(size.Height * pixelsPerUnit));
+        using var mixed = Mix(size);
+        using var paint = new SKPaint { Shader = mixed };
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
+        surface.Canvas.Scale(pixelsPerUnit);
+        surface.Canvas.DrawPaint(paint);
+        using var image = surface.Snapshot();
+        return image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Nearest), SKMatrix.CreateScale(1 / pixelsPerUnit, 1 / pixelsPerUnit));
+    }
+
+    private SKShader Mix(SKSize size)
+    {
+        var start = new SKPoint(from.X * size.Width, from.Y * size.Height);
+        return radial
+            ? SKShader.CreateRadialGradient(start, Math.Max(0.01f, to.X * size.Width / 2), colors, stops, SKShaderTileMode.Clamp)
+            : SKShader.CreateLinearGradient(start, new SKPoint(to.X * size.Width, to.Y * size.Height), colors, stops, SKShaderTileMode.Clamp);
+    }
+
+    private sealed record Made(SKSize Size, float PixelsPerUnit, SKShader Shader);
 }

@@ -34,6 +34,9 @@ public abstract class Graphic : Component
     /// <summary>How far it paints beyond its rectangle, such as for a shadow.</summary>
     protected internal virtual float Overhang => 0;
 
+    /// <summary>Whether it hides all that lies behind its rectangle, up to the edges.</summary>
+    protected internal virtual bool IsSolid => false;
+
     /// <summary>Whether a point, measured as in <see cref="OnPaint"/>, touches it. The rectangle by default.</summary>
     protected internal virtual bool IsHit(Vector2 point, SKSize size) => true;
 

@@ -56,6 +56,8 @@ public sealed class Image : Graphic, IPreferredSize
 
     public float PreferredHeight(float width) => sprite is { Width: > 0 } ? width * sprite.Height / sprite.Width : 0;
 
+    protected internal override bool IsSolid => sprite is null && fill == ImageFill.Whole && Color.A * Tint.A >= 1;
+
     protected internal override void OnPaint(Painter painter, SKSize size)
     {
         var into = new SKRect(0, 0, size.Width, size.Height);

@@ -47,7 +47,7 @@ public sealed class Painter
         var fill = Fill(Color.White.Fade(alpha));
         if (Silhouette is not null) return fill;
         fill.Color = SKColors.White.WithAlpha(fill.Color.Alpha);
-        fill.Shader = gradient.For(size);
+        fill.Shader = gradient.For(size, PixelsPerUnit);
         if (Tint.Fade(1) != Color.White) fill.ColorFilter = Filter(Tint.Fade(1));
         return fill;
     }

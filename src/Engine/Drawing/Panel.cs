@@ -41,6 +41,8 @@ public sealed class Panel : Graphic, IRaised
     protected internal override float Overhang =>
         Math.Max(edge - sunk, shadow.A > 0 ? shadowBlur * ShadowStore.Reach + Math.Max(Math.Abs(shadowOffset.X), Math.Abs(shadowOffset.Y)) : 0);
 
+    protected internal override bool IsSolid => radius <= 0 && Color.A * Tint.A >= 1 && (gradient is null || gradient.IsSolid);
+
     protected internal override void OnPaint(Painter painter, SKSize size)
     {
         var canvas = painter.Canvas;

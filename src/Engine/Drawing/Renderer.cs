@@ -85,7 +85,7 @@ internal sealed class Renderer(World world)
         if (node.Children.Count == 0) return;
         if (print.Mask is null)
         {
-            for (var i = 0; i < node.Children.Count; i++) PaintNode(node.Children[i], place, opacity, clip, kept);
+            for (var i = FirstSeen(node, place, opacity, clip); i < node.Children.Count; i++) PaintNode(node.Children[i], place, opacity, clip, kept);
             return;
         }
         var window = print.Frame;
@@ -101,6 +101,33 @@ internal sealed class Renderer(World world)
         else canvas.ClipRect(window, antialias: true);
         for (var i = 0; i < node.Children.Count; i++) PaintNode(node.Children[i], place, opacity, left, kept);
         canvas.Restore();
+    }
+
+    /// <summary>The first child that is not wholly hidden by a later one.</summary>
+    private static int FirstSeen(Node node, in Matrix3x2 place, float opacity, in SKRect clip)
+    {
+        if (opacity < 1) return 0;
+        for (var i = node.Children.Count - 1; i > 0; i--)
+            if (Hides(node.Children[i], place, clip)) return i;
+        return 0;
+    }
+
+    private static bool Hides(Node node, in Matrix3x2 above, in SKRect clip)
+    {
+        var print = node.Footprint;
+        if (!print.Seen || print.Opacity < 1) return false;
+        var place = print.ToParent * above;
+        if (place.M12 != 0 || place.M21 != 0 || !place.Map(print.Whole).Holds(clip)) return false;
+        // A picture that moves may be off by a part of a pixel.
+        if (print.Canvas is { Kept: true } && print.Kept is { } picture && (picture.Moving || picture.Place != place)) return false;
+        var holds = place.Map(print.Frame).Holds(clip);
+        if (holds)
+            foreach (var graphic in print.Graphics)
+                if (graphic.Enabled && graphic.IsSolid) return true;
+        if (print.Mask is { } mask && (!holds || mask.Radius > 0)) return false;
+        for (var i = node.Children.Count - 1; i >= 0; i--)
+            if (Hides(node.Children[i], place, clip)) return true;
+        return false;
     }
 
     private void PaintEffects(Footprint print, Graphic graphic, SKSize size, in Matrix3x2 place)
