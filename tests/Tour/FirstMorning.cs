@@ -1,5 +1,6 @@
 using System.Globalization;
 using Gridwise.AppFrame;
+using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Scenes;
@@ -22,9 +23,17 @@ public sealed class FirstMorning
         driver.StepSeconds(0.5);
         Stop(driver, "welcome");
         driver.Press("Let's play");
-        driver.StepUntil(() => LoadGridwise.GamePlaying, 30, "the game to be ready");
-        driver.StepSeconds(2);
-        Stop(driver, "first screen");
+        var player = new Player(driver);
+        player.WaitFor(GameState.STATE.ShowingDailyPage);
+        Stop(driver, "introduction");
+        player.Open(PuzzleType.Sudoku, name => Stop(driver, name));
+        player.FillSudoku(1);
+        Stop(driver, "almost solved");
+        player.FillSudoku();
+        Stop(driver, "solved");
+        player.WaitFor(GameState.STATE.ShowingPuzzleComplete);
+        driver.StepSeconds(3);
+        Stop(driver, "reward");
         driver.AssertNoErrors();
     }
 

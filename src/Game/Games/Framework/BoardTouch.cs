@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Gridwise.Games.Framework;
 
 /// <summary>Tells a board that paints its own cells where it was touched. Points are measured from its top left corner, y downwards.</summary>
-public sealed class BoardTouch : Component, IPointerDown, IPointerUp, IBeginDrag, IDrag, IAnyButton
+public sealed class BoardTouch : Component, IPointerDown, IPointerUp, IPointerClick, IBeginDrag, IDrag, IAnyButton
 {
     private const float HoldTime = 0.5f;
 
@@ -45,6 +45,9 @@ public sealed class BoardTouch : Component, IPointerDown, IPointerUp, IBeginDrag
         StopTimer(Hold);
         if (pointer.Button == PointerButton.Left) Released?.Invoke();
     }
+
+    /// <summary>A press on the board is no click on what lies around it.</summary>
+    public void OnPointerClick(PointerEvent pointer) { }
 
     public void OnBeginDrag(PointerEvent pointer) => StopTimer(Hold);
 
