@@ -30,6 +30,7 @@ public sealed class Magazine : IDisposable
     public Magazine(DateTime? date = null)
     {
         Print(Path.Combine(folder, ContentFiles.WorkingName));
+        File.WriteAllText(Path.Combine(folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_NewDay":false}}""");
         AllScenes.Register();
         Driver = new Driver(new DriverOptions { DataFolder = folder, Date = date ?? new DateTime(2026, 10, 14, 9, 0, 0), Start = static world => world.LoadScene("Game") });
         Driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");

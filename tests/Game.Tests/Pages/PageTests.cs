@@ -1,8 +1,9 @@
+using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Games.Framework;
-using Gridwise.Rules;
+using Gridwise.Games.Number;
 using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Pages;
@@ -41,5 +42,99 @@ public class PageTests
         driver.AssertNoErrors();
 
         void Play() => driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
+    }
+
+    [Fact]
+    public void Where_no_game_opens_the_page_stays_alive()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Month, Today);
+        driver.Press(Magazine.Tile(Magazine.Unplayable));
+        driver.StepSeconds(1);
+        driver.Press("Play for");
+        driver.StepSeconds(1);
+        driver.Press("Easy");
+        driver.StepSeconds(1);
+
+        driver.Press(Magazine.Tile(PuzzleType.Sudoku));
+        driver.StepSeconds(1);
+        Assert.NotNull(driver.TryFind("Unlock Sudoku"));
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void Pages_turn_by_arrow_key_and_drag_up_to_today()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Month, Today);
+        driver.Press("Page after");
+        driver.StepSeconds(0.4);
+        Assert.NotNull(driver.TryFind("More content available tomorrow..."));
+        Settle(14);
+
+        driver.Press("Page before");
+        Settle(13);
+        driver.Press(Key.Left);
+        Settle(12);
+        var middle = World.Width / 2;
+        driver.Drag(new(middle - 500, 1000), new(middle + 600, 1000));
+        Settle(11);
+        driver.Drag(new(middle, 1000), new(middle + 300, 1000), new(middle + 300, 1000), new(middle + 300, 1000));
+        Settle(11);
+        Assert.Equal("Sun, Oct 11, 2026", Magazine.Screen.ScreenHeader!.dateText.Value);
+        Assert.All(Magazine.Page.ActivePanels.Where(tile => tile.PuzzleType == PuzzleType.Sudoku), tile => Assert.True(tile.Face.Board.Running));
+        driver.AssertNoErrors();
+
+        void Settle(int pageNumber)
+        {
+            driver.StepSeconds(1);
+            Assert.Equal(pageNumber, DailyPageScreen.ActivePage!.PageNumber);
+            Assert.True(driver.World.Pointers.IsReachable(Magazine.Tile(PuzzleType.Sudoku).Node));
+        }
+    }
+
+    [Fact]
+    public void A_page_grows_cheaper_once_one_of_its_puzzles_is_begun()
+    {
+        using var magazine = new Magazine();
+        magazine.Open(Magazine.Month, 4);
+        var tiles = Magazine.Page.ActivePanels.Where(tile => tile.HasPuzzle).ToList();
+        var before = tiles[1].TokensToPlay;
+        Assert.All(tiles, tile => Assert.Equal(before, tile.TokensToPlay));
+
+        tiles[0].HandlePopupButton_Yes(PopupController.WhichPopup.PayForPuzzle);
+        tiles[0].HandlePopupButton_Hard(0);
+        magazine.Driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
+        ScreenTransitions.instance!.ClickedLeaveGame();
+        magazine.Driver.StepSeconds(1);
+        Assert.Equal((0, tiles[1].ReducedTokenPrice), (tiles[0].TokensToPlay, tiles[1].TokensToPlay));
+        Assert.True(tiles[1].TokensToPlay < before);
+    }
+
+    [Fact]
+    public void The_last_puzzle_completes_its_page()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Special, 0);
+        var tile = Magazine.Tile(PuzzleType.Sudoku);
+        driver.Press(tile);
+        driver.StepSeconds(1);
+        driver.Press("Play for");
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game, without a choice of difficulty");
+        driver.StepSeconds(1);
+        var board = driver.Find<SudokuBoard>().Rect;
+        driver.Press(board.ToCanvas(board.LocalCentre + board.Size * new Vector2(0.375f, -0.375f)));
+        driver.Type("1");
+        driver.StepSeconds(1);
+        driver.Shot("/tmp/daily-t4.png");
+        driver.StepSeconds(3);
+        driver.Shot("/tmp/daily-t5.png");
+        driver.StepSeconds(3);
+        driver.Shot("/tmp/daily-t6.png");
+        Assert.True(Magazine.Page.HasPageBeenCompleted());
+        driver.AssertNoErrors();
     }
 }
