@@ -54,6 +54,7 @@ public sealed class NoughtXBoard : Graphic
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
+        if (cells.Length == 0) return;
         var canvas = painter.Canvas;
         canvas.DrawRoundRect(0, 0, size.Width, size.Height, 24, 24, painter.Fill(Theme.DeepBlue));
         for (var i = 0; i < side * side; i++)

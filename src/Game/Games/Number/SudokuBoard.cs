@@ -65,6 +65,7 @@ public sealed class SudokuBoard : Graphic
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
+        if (cells.Length == 0) return;
         var canvas = painter.Canvas;
         var cell = (size.Width - 2 * Frame) / side;
         var inner = new SKRect(Frame / 2, Frame / 2, size.Width - Frame / 2, size.Height - Frame / 2);
