@@ -183,6 +183,7 @@ public sealed class LoadGridwise : Component
             yield break;
         }
         popup.Show(saves);
+        yield return null;
         yield return Wait.While(() => popup.IsVisible);
     }
 }

@@ -10,6 +10,8 @@ public sealed class HUBPopupConfirmPage : PopupHandler
     public Issue? activeIssue { get; private set; }
     public int activePage { get; private set; }
 
+    public override string BackAnswer => "Cancel";
+
     public void Configure(HUBDay day, string title, Issue issue, int page)
     {
         (activeIssue, activePage) = (issue, page);

@@ -12,6 +12,9 @@ public sealed partial class GameSaveManager
     /// <summary>The two purses can't be brought together: the player has to say which save to keep.</summary>
     public bool AwaitsChoice => aborted;
 
+    /// <summary>What the shared save holds.</summary>
+    public (int Coins, int Tokens) SharedPurse => (Now.CloudCoins, Now.CloudTokens);
+
     public void InitializeCloudSaves()
     {
         if (started) return;

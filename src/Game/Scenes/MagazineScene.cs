@@ -29,7 +29,8 @@ public static class MagazineScene
         flow.settingsPanel = SettingsScene.Build(popups);
         HelpScene.Build(popups);
         flow.screen_HUB.monthlyCalendar.confirmPagePopup = CalendarScene.BuildConfirmPage(popups);
-        PopupsScene.BuildSecond(scene);
+        SaveChoiceScene.Build(PopupsScene.BuildSecond(scene).Node);
+        scene.Add<AndroidBack>();
 
         flow.anim_Slide_DailyPage = Slide(flow.screen_dailyPage.Node);
         flow.anim_Show_HUB = Slide(flow.screen_HUB.Node);

@@ -26,6 +26,11 @@ public static class PopupGallery
         Add("Popup.Difficulty", (popups, owner) => popups.ShowPuzzleDifficulty(owner, PuzzleType.Sudoku, 0, 17, false));
         Add("Notice.Solved", (_, scene) => NoticesScene.BuildPlaque(scene).Show());
         Add("Notice.Difficulty", (_, scene) => NoticesScene.BuildWipe(scene).Show(PuzzleDifficulty.Easy, () => { }));
+        Add("Popup.TwoSaves", (popups, scene) =>
+        {
+            World.Current.LoadScene("Puzzle Data");
+            SaveChoiceScene.Build(popups.Node).Show(GameSaveManager.instance!);
+        }, true);
         Add("Popup.Message", (popups, _) => popups.ShowMessage("About your puzzles", "The puzzle pages were damaged and have been printed anew. Everything you have solved is still there."));
     }
 

@@ -7,6 +7,10 @@ public sealed partial class CurrencyPanel : Component
 
     public static CurrencyPanel? instance => Live.Value is { Destroyed: false } live ? live : null;
 
+    public bool IsOpen => false;
+
+    public void Close() { }
+
     public void UpdateCoins(int coins, bool animate) { }
 
     public void UpdateTokens(int tokens, bool animate) { }

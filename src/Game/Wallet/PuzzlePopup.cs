@@ -53,6 +53,8 @@ public abstract class PuzzlePopup : PopupHandler
         PuzzleImage.Rect.Width = PuzzleImage.Rect.Height * uv.Z * texture.Width / (uv.W * texture.Height);
     }
 
+    public override string BackAnswer => "No";
+
     public override void Setup(Popup popup)
     {
         ReadPrices(popup.puzzleType);

@@ -15,6 +15,9 @@ public abstract class PopupHandler : Component
         Setup(shown);
     }
 
+    /// <summary>The button that Escape presses; null when the player has to decide.</summary>
+    public virtual string? BackAnswer => "Continue";
+
     /// <summary>Fills the panel before it shows.</summary>
     public virtual void Setup(Popup popup) { }
 

@@ -9,6 +9,8 @@ public sealed class YesNo : PopupHandler
     public Text Title { get; set; } = null!;
     public Text Message { get; set; } = null!;
 
+    public override string BackAnswer => "No";
+
     public override void Setup(Popup popup) => (Title.Value, Message.Value) = popup.type switch
     {
         PopupController.WhichPopup.OutOfTokens => (Missing(popup.cost - GameSaveManager.Tokens, "token", "Out of tokens"),

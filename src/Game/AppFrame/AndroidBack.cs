@@ -1,0 +1,24 @@
+namespace Gridwise.AppFrame;
+
+/// <summary>Escape goes one step back: it closes what lies on top, leaves a game, or folds the home screen.</summary>
+public sealed class AndroidBack : Component
+{
+    protected override void OnFrame()
+    {
+        if (World.Input.WasPressed(Key.Escape)) GoBack();
+    }
+
+    private static void GoBack()
+    {
+        if (ScreenTransitions.instance is not { } screens) return;
+        if ((PopupController.Instance2?.IsVisible() == true ? PopupController.Instance2 : PopupController.Instance) is { } popups && popups.GetActive() is { } panel)
+        {
+            if (panel.BackAnswer is { } answer) popups.ClosePopup(answer);
+            return;
+        }
+        if (CurrencyPanel.instance is { IsOpen: true } wallet) wallet.Close();
+        else if (GameState.currentState == GameState.STATE.ShowingPuzzle) screens.ClickedLeaveGame();
+        else if (GameState.currentState == GameState.STATE.ShowingHUB) screens.screen_HUB?.CloseActivePanel();
+        else if (GameState.currentState == GameState.STATE.ShowingDailyPage) screens.ReturnToHUB();
+    }
+}
