@@ -1,5 +1,4 @@
 using Gridwise.Content;
-using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Games.PictureCross;
 using Gridwise.Press.Kinds;

@@ -111,12 +111,14 @@ public sealed class RepaintTests : IDisposable
             case 0: node.Add<Panel>(panel => { panel.Radius = 30; panel.Shadow = Color.Black; panel.ShadowBlur = 30; panel.Edge = 12; }); break;
             case 1: node.Add<Panel>(panel => panel.Gradient = Gradient.Down(Color.White, Color.Bytes(0, 100, 200))); break;
             case 2: node.Add<Icon>(icon => icon.Picture = "sudoku"); break;
-            case 3: node.Add<Ring>(ring =>
+            case 3:
+                node.Add<Ring>(ring =>
             {
                 ring.Thickness = 60;
                 ring.SetSegments(new(Color.White), new(Color.Bytes(200, 0, 0)), new(Color.Black, 2, 1.5f));
             }); break;
-            case 4: node.Add<Polyline>(line =>
+            case 4:
+                node.Add<Polyline>(line =>
             {
                 line.Thickness = 24;
                 line.SetPoints(new(-200, 0), new(100, 300), new(250, -50));

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Content;
-using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Games.Framework;
 using Gridwise.Games.Number;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Gridwise.Scenes;
 
 /// <summary>The home screen: room for the level's strip, then suggestions, month and special issues.</summary>

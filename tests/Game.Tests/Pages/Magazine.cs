@@ -1,6 +1,5 @@
 using Gridwise.AppFrame;
 using Gridwise.Content;
-using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Games.Framework;
 using Gridwise.Press.Database;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Gridwise.Engine;
 using Gridwise.Games.Framework;
 
 namespace Gridwise.Game.Tests.Pages;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Gridwise.Scenes.Pieces;
 
 /// <summary>What the screen of every game has beside its board: the desk, the paid helpers, the notice that nothing is wrong, and the sheet that keeps hands off a finished board.</summary>
