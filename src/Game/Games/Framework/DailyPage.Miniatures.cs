@@ -1,6 +1,6 @@
 namespace Gridwise.Games.Framework;
 
-/// <summary>When the tiles have their miniatures drawn: all at once behind the busy sheet, later one by one while the player's hands rest.</summary>
+/// <summary>When the tiles have their miniatures drawn: one a frame while a page opens or comes in, later one by one while the player's hands rest.</summary>
 public sealed partial class DailyPage
 {
     private const float QuietBefore = 0.4f, QuietBetween = 0.3f, VideoCheck = 1.5f;
@@ -18,23 +18,7 @@ public sealed partial class DailyPage
         return any;
     }
 
-    /// <summary>The page has come to rest after a turn: its miniatures can come.</summary>
-    public void SetupTextures()
-    {
-        foreach (var tile in PuzzleTiles)
-        {
-            tile.setupDynamicView();
-            tile.renderDynamicTexture();
-        }
-    }
-
-    /// <summary>The page is out of sight and gives its textures back.</summary>
-    public void ReleaseTextures()
-    {
-        foreach (var tile in activePanels) tile.releaseRenderTexture();
-    }
-
-    /// <summary>Nothing is drawn while pages move; true when something was waiting.</summary>
+    /// <summary>Makes way for the miniatures of a page that comes in; true when some were waiting here.</summary>
     public bool CancelDynamicViewRendering()
     {
         var waiting = RenderToTextures?.AnyPending() == true;

@@ -59,8 +59,8 @@ public sealed partial class DailyPage : Component
         Rules.Redraw();
     }
 
-    /// <summary>Lays a page out. With a delay, the miniatures wait until it has settled.</summary>
-    public void AssignPage(PageDefinition page, Issue issue, bool delayMiniatures, bool showDate)
+    /// <summary>Lays a page out. One that is turned to has its discount at once, and its date comes when it has arrived.</summary>
+    public void AssignPage(PageDefinition page, Issue issue, bool showDate)
     {
         ActiveIssue = issue;
         announcePageHasBeenCompleted = pageHasBeenCompleted = false;
@@ -83,7 +83,7 @@ public sealed partial class DailyPage : Component
         {
             Occupy(slot, taken, rules);
             if (slot.Type == PuzzleType.Custom) dailySnippet.Show(slot, page.Date);
-            else if (slot.Type != PuzzleType.Undefined) ShowPuzzle(slot, delayMiniatures);
+            else if (slot.Type != PuzzleType.Undefined) ShowPuzzle(slot);
         }
         Fill(taken);
         for (var i = activePanels.Count; i < panelsPool.Count; i++) panelsPool[i].Clear();
@@ -91,7 +91,7 @@ public sealed partial class DailyPage : Component
         pageBackdrop.Color = page.Date == 0 ? Theme.PageSpecial : Theme.Page;
         Rules.Color = page.Date == 0 ? Theme.RuleSpecial : Theme.Rule;
         UpdatePrices();
-        if (delayMiniatures && todaysPage) ReducePrices(false);
+        if (!showDate && todaysPage) ReducePrices(false);
         if (page.Date == 0) PuzzleEvents.ShowingSpecialIssue_Page(issue, this);
         else PuzzleEvents.ShowingIssue_Page(issue, this);
         UpdateProgress(false);
@@ -104,7 +104,7 @@ public sealed partial class DailyPage : Component
     {
         if (ActivePage is not { } page || ActiveIssue is not { } issue) return;
         ActivePage = null;
-        AssignPage(page, issue, false, false);
+        AssignPage(page, issue, true);
     }
 
     public void ClearPage()
@@ -152,13 +152,13 @@ public sealed partial class DailyPage : Component
         activePanels.Clear();
     }
 
-    private void ShowPuzzle(PuzzleOnAPage slot, bool delayMiniature)
+    private void ShowPuzzle(PuzzleOnAPage slot)
     {
         if (NextTile() is not { } tile) return;
         Content.ImportPuzzle(slot.Type, slot.ID);
         if (ActivePage is { Date: not 0, DailyDiscountGiven: false } page)
             page.DailyDiscountGiven = Content.IsPuzzleCompleted(slot.Type, slot.ID, out var inProgress) || inProgress;
-        tile.Show(slot, delayMiniature);
+        tile.Show(slot);
     }
 
     /// <summary>Takes the next tile of the pool; null for a page with more puzzles than cells.</summary>

@@ -78,9 +78,10 @@ public sealed partial class DailyPageScreen
         cantTurn.Hide();
         switchingPageDef = target;
         switchingPage = current == dailyPage ? dailyPage2 : dailyPage;
-        switchingPage.AssignPage(target, issue!, true, false);
-        swiper.SetMoveableObjects(current.Rect, switchingPage.Rect);
         switchingPage.Node.Active = true;
+        switchingPage.AssignPage(target, issue!, false);
+        switchingPage.BuildTextures();
+        swiper.SetMoveableObjects(current.Rect, switchingPage.Rect);
     }
 
     private void PageSwipeFinished(PageSwipe swiper)
@@ -90,8 +91,7 @@ public sealed partial class DailyPageScreen
             old.Node.Active = false;
             activeDailyPage = shown;
             page = switchingPageDef;
-            old.ReleaseTextures();
-            shown.SetupTextures();
+            old.ClearPage();
             shown.ShowDate();
             (switchingPage, switchingPageDef) = (null, null);
             ScreenTransitions.instance?.PageChangedViaSwipe(issue!, page!);
@@ -103,7 +103,12 @@ public sealed partial class DailyPageScreen
     private void PageSwipeCancelled(PageSwipe swiper)
     {
         canvasGroup.BlocksHits = true;
-        if (switchingPage is { } incoming) incoming.Node.Active = false;
+        if (switchingPage is { } incoming)
+        {
+            incoming.CancelDynamicViewRendering();
+            incoming.ClearPage();
+            incoming.Node.Active = false;
+        }
         (switchingPage, switchingPageDef) = (null, null);
         if (!activePageWasRendering) return;
         activePageWasRendering = false;

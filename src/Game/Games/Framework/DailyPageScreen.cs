@@ -74,7 +74,7 @@ public sealed partial class DailyPageScreen : PuzzleScreen
         dailyPage.Rect.X = 0;
         activeDailyPage = dailyPage;
         (this.issue, this.page) = (issue, page);
-        dailyPage.AssignPage(page, issue, false, true);
+        dailyPage.AssignPage(page, issue, true);
         EnteringSetupFooter();
     }
 

@@ -94,6 +94,7 @@ public sealed class PuzzleTileFace : Component
         Board.Uv = uv;
         Board.Node.Active = true;
         if (fade) BoardGroup.Alpha = 0;
+        else if (!shares) KindSign.Node.Active = false;
         // What a square board leaves free on a long card belongs to the kind's sign.
         if (besides > RoomForSign) PlaceSign(width, 0, besides, height);
         else if (below > RoomForSign) PlaceSign(0, height, width, below);

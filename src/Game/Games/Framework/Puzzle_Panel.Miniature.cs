@@ -56,7 +56,7 @@ public sealed partial class Puzzle_Panel
     public void DynamicImageUpdated()
     {
         if (renderTexture is null) return;
-        Face.ShowMiniature(renderTexture, Uv, !drawn);
+        Face.ShowMiniature(renderTexture, Uv, !drawn && DailyPageScreen.instance?.IsPageSwiping() != true);
         drawn = true;
         dailyPage.DynamicTextureRendered();
     }

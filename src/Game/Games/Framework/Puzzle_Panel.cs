@@ -75,8 +75,8 @@ public sealed partial class Puzzle_Panel : Component
 
     private static PuzzleDataManager Content => PuzzleDataManager.instance!;
 
-    /// <summary>Shows a slot of the page. With a delay, the miniature comes when the page has settled.</summary>
-    public void Show(PuzzleOnAPage slot, bool delayMiniature)
+    /// <summary>Shows a slot of the page. Its miniature still has to be asked for.</summary>
+    public void Show(PuzzleOnAPage slot)
     {
         Reset();
         puzzleOnAPage = slot;
@@ -90,7 +90,7 @@ public sealed partial class Puzzle_Panel : Component
             return;
         }
         UpdateIcons();
-        if (!delayMiniature) setupDynamicView();
+        setupDynamicView();
     }
 
     /// <summary>Fills an empty cell, or two below each other, with a small drawing.</summary>
