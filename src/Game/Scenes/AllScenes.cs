@@ -13,7 +13,6 @@ public static class AllScenes
         HomeGallery.Register();
         SceneList.Add("Text", TextScene.Build);
         SceneList.Add("Controls", ControlsScene.Build);
-        SceneList.Add("Daily page", () => DailyPageGallery.Build(false));
-        SceneList.Add("Special page", () => DailyPageGallery.Build(true));
+        DailyPageGallery.Register();
     }
 }

@@ -150,7 +150,7 @@ public static class DailyPageScene
         Lay.Area(sheet, "Rule", 60, 60, 980, 4, Theme.Ink);
         Lay.Area(sheet, "Thin rule", 60, 68, 980, 2, Theme.Ink);
         Lay.Words(sheet, "Hot off the press!", 40, 96, 1020, 130, 108, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
-        Lay.Words(sheet, "Today's puzzles cost half as much.", 40, 250, 1020, 60, Theme.Body, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
+        Lay.Words(sheet, "Today's puzzles cost less.", 40, 250, 1020, 60, Theme.Body, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
         Lay.Glyph(sheet, "token", 494, 340, 112);
         Lay.Area(sheet, "Lower rule", 60, 476, 980, 2, Theme.Ink);
         var tween = sheet.Add<Tween>(tween =>

@@ -39,7 +39,9 @@ public static class HeaderScene
             header.undoButton.Clicked += header.UndoPressed;
             header.redoButton.Clicked += header.RedoPressed;
         }
-        RoundButton.Build(node, "menu", MenuLeft, ButtonTop, inGame).Clicked += header.MorePressed;
+        var menu = RoundButton.Build(node, "menu", MenuLeft, ButtonTop, inGame);
+        menu.Clicked += header.MorePressed;
+        if (!inGame) header.Print = [header.dateText, first.Node.GetBelow<Icon>()!, menu.Node.GetBelow<Icon>()!];
         Menu(node, header, inGame);
         return header;
     }

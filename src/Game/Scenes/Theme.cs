@@ -30,6 +30,7 @@ public static class Theme
     public static readonly Color InkSoft = Color.Bytes(98, 110, 138);
     public static readonly Color InkFaint = Color.Bytes(176, 184, 203);
     public static readonly Color OnColour = Color.White;
+    public static readonly Color OnGreen = Color.Bytes(16, 50, 24);
     public static readonly Color OnColourSoft = Color.White.Fade(0.72f);
 
     // Meaning

@@ -25,6 +25,8 @@ public sealed class Header : Component
     // Set by the scene.
     public Panel BarColor { get; set; } = null!;
     public Text dateText { get; set; } = null!;
+    /// <summary>What is white on blue and must be dark on the light green of the special issues.</summary>
+    public IReadOnlyList<Graphic> Print { get; set; } = [];
     public Text? secondLine { get; set; }
     public Icon? difficultySign { get; set; }
     public Button? hubButton { get; set; }
@@ -42,6 +44,7 @@ public sealed class Header : Component
     {
         puzzleData = null;
         Mode = mode;
+        foreach (var graphic in Print) graphic.Color = mode == BarMode.SpecialPage ? Theme.OnGreen : Theme.OnColour;
         Glide(mode switch
         {
             BarMode.Game => Theme.GameHeader,

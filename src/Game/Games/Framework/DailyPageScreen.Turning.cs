@@ -67,7 +67,6 @@ public sealed partial class DailyPageScreen
         canvasGroup.BlocksHits = false;
         if (activeDailyPage is not { } current) return;
         var back = swiper.Direction == PageSwipe.TurnDirection.Left;
-        activePageWasRendering = current.CancelDynamicViewRendering();
         if (FindNeighbour(back, out var whyNot) is not { } target)
         {
             cantTurn.Show(whyNot);
@@ -76,6 +75,7 @@ public sealed partial class DailyPageScreen
             return;
         }
         cantTurn.Hide();
+        activePageWasRendering = current.CancelDynamicViewRendering();
         switchingPageDef = target;
         switchingPage = current == dailyPage ? dailyPage2 : dailyPage;
         switchingPage.Node.Active = true;

@@ -7,12 +7,12 @@ namespace Gridwise.Games.Framework;
 public sealed class PuzzleTileFace : Component
 {
     /// <summary>The measures of a card, in canvas units from its top left corner.</summary>
-    private readonly record struct Print(float Side, float TitleSize, float TitleHeight, float BoardLeft, float BoardTop, float BoardWidth, float BoardHeight, float BadgeSize, float BadgeSign);
+    private readonly record struct Print(float Side, float TitleSize, float TitleHeight, float BoardTop, float BoardWidth, float BoardHeight, float BadgeSize, float BadgeSign);
 
-    private static readonly Print Small = new(18, 29, 46, 17.5f, 44, 288, 288, 28, 36);
+    private static readonly Print Small = new(18, 29, 46, 44, 288, 288, 28, 36);
     private static readonly Print Tall = Small with { BoardHeight = 694 };
-    private static readonly Print Wide = new(45, 42, 74, 45, 72, 606, 288, 32, 44);
-    private static readonly Print Big = new(25, 52, 104, 24.5f, 104, 648, 648, 38, 56);
+    private static readonly Print Wide = new(45, 42, 74, 72, 606, 288, 32, 44);
+    private static readonly Print Big = new(25, 52, 104, 104, 648, 648, 38, 56);
 
     private const float BadgeStrip = 52, BadgeGap = 10, LockShare = 0.83f, RoomForSign = 200;
 
@@ -23,6 +23,7 @@ public sealed class PuzzleTileFace : Component
 
     private Print print = Small;
     private bool twoWide, signStays;
+    private float boardLeft, boardWidth;
     private Color paper = Theme.Paper;
     private Color from;
     private float lighting = 1;
@@ -48,7 +49,7 @@ public sealed class PuzzleTileFace : Component
     public bool IsLit { get; private set; }
 
     /// <summary>The room for the miniature, in canvas units.</summary>
-    public Vector2 BoardRoom => new(print.BoardWidth, print.BoardHeight);
+    public Vector2 BoardRoom => new Vector2(boardWidth, print.BoardHeight) * Sheet.Rect.Scale;
 
     /// <summary>Prints the card for a kind of puzzle.</summary>
     public void ShowPuzzle(PuzzleType type, Puzzle_Panel.GridSize size)
@@ -61,13 +62,15 @@ public sealed class PuzzleTileFace : Component
             Puzzle_Panel.GridSize.Width1Height2 => Tall,
             _ => Small,
         };
+        boardWidth = Math.Min(print.BoardWidth, Rect.Width - Theme.Gap);
+        boardLeft = (Rect.Width - boardWidth) / 2;
         Card.Node.Active = true;
         Drawing.Node.Active = false;
         Title.Value = PuzzleDataManager.GetPuzzleName(type);
         Title.Size = print.TitleSize;
         Title.Rect.Place(print.Side, 0, Rect.Width - print.Side * 2, print.TitleHeight);
         KindSign.Picture = PuzzleDataManager.GetPuzzleIcon(type);
-        PlaceSign(0, 0, print.BoardWidth, print.BoardHeight);
+        PlaceSign(0, 0, boardWidth, print.BoardHeight);
     }
 
     /// <summary>Leaves the cell to one of a few small drawings.</summary>
@@ -84,12 +87,12 @@ public sealed class PuzzleTileFace : Component
     public void ShowMiniature(Texture texture, Vector4 uv, bool fade)
     {
         var (width, height) = (texture.Width * uv.Z, texture.Height * uv.W);
-        var scale = Math.Min(print.BoardWidth / width, print.BoardHeight / height);
+        var scale = Math.Min(boardWidth / width, print.BoardHeight / height);
         (width, height) = (width * scale, height * scale);
-        var (besides, below) = (print.BoardWidth - width, print.BoardHeight - height);
+        var (besides, below) = (boardWidth - width, print.BoardHeight - height);
         var shares = Math.Max(besides, below) > RoomForSign;
         var (left, top) = shares ? (0, 0) : (besides / 2, below / 2);
-        Board.Rect.Place(print.BoardLeft + left, print.BoardTop + top, width, height);
+        Board.Rect.Place(boardLeft + left, print.BoardTop + top, width, height);
         Board.Texture = texture;
         Board.Uv = uv;
         Board.Node.Active = true;
@@ -106,7 +109,7 @@ public sealed class PuzzleTileFace : Component
     {
         Board.Node.Active = false;
         Board.Texture = null;
-        PlaceSign(0, 0, print.BoardWidth, print.BoardHeight);
+        PlaceSign(0, 0, boardWidth, print.BoardHeight);
     }
 
     public void ShowBadge(TileBadge badge, PuzzleDifficulty difficulty, int tokens)
@@ -217,7 +220,7 @@ public sealed class PuzzleTileFace : Component
     private void PlaceSign(float left, float top, float width, float height)
     {
         var side = Math.Min(width, height) * 0.5f;
-        KindSign.Rect.Place(print.BoardLeft + left + (width - side) / 2, print.BoardTop + top + (height - side) / 2, side, side);
+        KindSign.Rect.Place(boardLeft + left + (width - side) / 2, print.BoardTop + top + (height - side) / 2, side, side);
         KindSign.Node.Active = true;
     }
 
