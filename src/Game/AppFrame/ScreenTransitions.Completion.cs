@@ -5,6 +5,9 @@ namespace Gridwise.AppFrame;
 /// <summary>From the last cell of a puzzle to its reward, and on to what comes next.</summary>
 public sealed partial class ScreenTransitions
 {
+    /// <summary>The side of the solved puzzle's picture on the reward, in canvas units.</summary>
+    private const float RewardPicture = 640;
+
     private bool showInterstitialRequested;
 
     public void DisplayPuzzleCompletePlaque(bool show)
@@ -151,6 +154,7 @@ public sealed partial class ScreenTransitions
             yield return Wait.Seconds(0.4f);
 
             achievements = string.Join(';', new[] { achievements, page.UpdateActivePuzzleCompleted(leftType, leftID) }.Where(text => text.Length > 0));
+            thumbnail ??= RenderPuzzlesToTextures.Instance?.TakePicture(puzzleType, puzzleID, RewardPicture);
             screen_PuzzleCompleted?.Configure(rewarded, achievements, !rewarded, puzzleType, subType, puzzleID, thumbnail, puzzleTitle);
             yield return null;
             yield return Wait.Seconds(!pageWasComplete && page.AnimatePageCompleted() ? 4 : 1);

@@ -30,13 +30,11 @@ public class PageTests
         Play();
         Assert.Equal(tokens - price, GameSaveManager.Tokens);
         driver.StepSeconds(1);
-        driver.Shot("/tmp/daily-t2.png");
 
         ScreenTransitions.instance!.ClickedLeaveGame();
         driver.StepUntil(() => Magazine.Screen.totallyVisible, 5, "the page");
         Assert.Equal(TileBadge.InProgress, tile.Badge);
         driver.StepSeconds(1);
-        driver.Shot("/tmp/daily-t3.png");
         driver.Press(tile);
         Play();
         driver.AssertNoErrors();
@@ -129,11 +127,8 @@ public class PageTests
         driver.Press(board.ToCanvas(board.LocalCentre + board.Size * new Vector2(0.375f, -0.375f)));
         driver.Type("1");
         driver.StepSeconds(1);
-        driver.Shot("/tmp/daily-t4.png");
         driver.StepSeconds(3);
-        driver.Shot("/tmp/daily-t5.png");
         driver.StepSeconds(3);
-        driver.Shot("/tmp/daily-t6.png");
         Assert.True(Magazine.Page.HasPageBeenCompleted());
         driver.AssertNoErrors();
     }

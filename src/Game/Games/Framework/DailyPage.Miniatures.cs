@@ -31,11 +31,6 @@ public sealed partial class DailyPage
         foreach (var tile in PuzzleTiles) tile.ResumeRenderDynamicTexture();
     }
 
-    public void DynamicTextureRendered()
-    {
-        if (RenderToTextures?.AnyPending() == true) DailyPageScreen.instance?.AllTexturesRendered();
-    }
-
     /// <summary>All miniatures are out of date, as when the player takes another ink.</summary>
     public void UpdateAllTextures()
     {

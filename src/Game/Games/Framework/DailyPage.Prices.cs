@@ -11,6 +11,9 @@ public sealed partial class DailyPage
     /// <summary>Works out the price of every tile.</summary>
     public void UpdatePrices()
     {
+        if (ActivePage is not { } page) return;
+        // A new day may have begun since the page was laid out.
+        puzpanelType = KindOf(page);
         var again = Content.GetConfigInt("PlayPuzzleAgainCost");
         var reduced = puzpanelType == Puzzle_Panel.PuzType.Special ? 0 : Price("daily_puzzle_cost_today", TodaysPrice);
         var price = puzpanelType switch

@@ -104,7 +104,8 @@ public sealed partial class DailyPage : Component
     {
         if (ActivePage is not { } page || ActiveIssue is not { } issue) return;
         ActivePage = null;
-        AssignPage(page, issue, true);
+        AssignPage(page, issue, false);
+        BuildTextures();
     }
 
     public void ClearPage()

@@ -43,12 +43,6 @@ public sealed partial class DailyPageScreen
 
     public void TurnForward() => pageSwipe.Turn(PageSwipe.TurnDirection.Right);
 
-    /// <summary>The miniatures of a page that came in are there.</summary>
-    public void AllTexturesRendered()
-    {
-        if (totallyVisible && !pageSwipe.IsDragging()) canvasGroup.BlocksHits = true;
-    }
-
     protected override void OnFrame()
     {
         if (!totallyVisible || !canvasGroup.BlocksHits) return;

@@ -58,6 +58,12 @@ public sealed partial class DailyPageScreen : PuzzleScreen
             if (view.HotOffThePress is { } banner) banner.Finished += BannerFinished;
     }
 
+    protected override void OnStarted()
+    {
+        if (GameState.instance is { } state) state.DayHasChanged += DayHasChanged;
+        World.Developer.Add("Daily page", DrawDeveloperPage);
+    }
+
     protected override void OnDestroyed()
     {
         if (Live.Value == this) Live.Value = null;
@@ -130,13 +136,6 @@ public sealed partial class DailyPageScreen : PuzzleScreen
 
     public bool HasFinishedBuildingPuzzleTextures() => RenderPuzzlesToTextures.Instance?.UpdatesCompleted() != false;
 
-    /// <summary>The miniature of the puzzle that was started last.</summary>
-    public bool GetActiveGameTexture(out Texture? texture, out Vector4 uv)
-    {
-        (texture, uv) = (null, default);
-        return activePuzzlePanel?.GetDynamicTexture(out texture, out uv) == true;
-    }
-
     /// <summary>Opens the game of a tile's puzzle; false when there is none.</summary>
     public bool PlayPuzzle(Puzzle_Panel.PuzType puzType, PuzzleType puzzle, int puzzleID, Puzzle_Panel owner, bool reset, int date, int subType, Issue issue, PuzzleDifficulty difficulty)
     {
@@ -169,7 +168,7 @@ public sealed partial class DailyPageScreen : PuzzleScreen
             if (view.GetPageDate() == date) view.RevealSnippet(reveal);
     }
 
-    public void DayHasChanged(bool resumedFromPause) => activeDailyPage?.Recompute();
+    public void DayHasChanged(bool resumedFromPause) => activeDailyPage?.UpdatePrices();
 
     private IEnumerable<DailyPage> Views => [dailyPage, dailyPage2];
 }

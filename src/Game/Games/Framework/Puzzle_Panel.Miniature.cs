@@ -58,7 +58,6 @@ public sealed partial class Puzzle_Panel
         if (renderTexture is null) return;
         Face.ShowMiniature(renderTexture, Uv, !drawn && DailyPageScreen.instance?.IsPageSwiping() != true);
         drawn = true;
-        dailyPage.DynamicTextureRendered();
     }
 
     /// <summary>There is nothing to draw: the tile goes on showing its kind's sign.</summary>
@@ -66,7 +65,6 @@ public sealed partial class Puzzle_Panel
     {
         Face.HideMiniature();
         drawn = true;
-        dailyPage.DynamicTextureRendered();
     }
 
     /// <summary>The miniature as popups show it: up to date, and finer than the tile needs it.</summary>

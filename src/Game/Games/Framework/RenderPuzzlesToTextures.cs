@@ -21,6 +21,7 @@ public sealed class RenderPuzzlesToTextures : Component
     private readonly List<Texture>[] pools = [[], [], []];
     private readonly Dictionary<Texture, Puzzle_Panel> allocatedTextures = [];
     private readonly List<Texture> queuedUpdates = [];
+    private Texture? picture;
 
     public static RenderPuzzlesToTextures? Instance => Live.Value is { Destroyed: false } live ? live : null;
 
@@ -37,6 +38,7 @@ public sealed class RenderPuzzlesToTextures : Component
     protected override void OnDestroyed()
     {
         foreach (var texture in pools.SelectMany(pool => pool)) texture.Dispose();
+        picture?.Dispose();
     }
 
     /// <summary>Lends a texture to a tile; null when all are lent.</summary>
@@ -83,27 +85,44 @@ public sealed class RenderPuzzlesToTextures : Component
     /// <summary>Draws a lent texture at once and as finely as it can be, for a popup that shows it larger than its tile.</summary>
     public bool DrawFinely(Texture texture) => allocatedTextures.TryGetValue(texture, out var panel) && Draw(panel, texture, float.PositiveInfinity);
 
+    /// <summary>Takes a picture of a puzzle as it stands, for a screen that shows it large. It lasts until the next one is taken.</summary>
+    public Texture? TakePicture(PuzzleType type, int id, float side)
+    {
+        if (Lay(type, id, Puzzle_Panel.GridSize.Width2Height2) is not { } view) return null;
+        var size = view.SizeForTile(Puzzle_Panel.GridSize.Width2Height2);
+        var scale = side / Math.Max(size.X, size.Y);
+        picture?.Dispose();
+        picture = new Texture((int)MathF.Round(size.X * scale), (int)MathF.Round(size.Y * scale));
+        picture.Draw(view.Node, scale);
+        return picture;
+    }
+
     /// <summary>Draws as many pixels as the tile shows in the player's window, so that the smallest digits stay sharp.</summary>
     private static bool Draw(Puzzle_Panel panel, Texture texture, float pixelsPerUnit)
     {
-        if (ScreenTransitions.instance?.puzzleGames?.FindMiniature(panel.PuzzleType) is not { } view) return false;
-        view.puzzleType = panel.PuzzleType;
-        view.puzzleID = panel.PuzzleID;
+        if (Lay(panel.PuzzleType, panel.PuzzleID, panel.Size) is not { } view) return false;
+        var size = view.SizeForTile(panel.Size);
+        var room = Vector2.Min(panel.Face.BoardRoom * pixelsPerUnit, new Vector2(texture.Width, texture.Height)) / size;
+        var width = MathF.Round(size.X * Math.Min(room.X, room.Y));
+        var scale = width / size.X;
+        texture.Draw(view.Node, scale);
+        panel.ImageArea = new Vector2(width / texture.Width, Math.Min(1, MathF.Round(size.Y * scale) / texture.Height));
+        return true;
+    }
+
+    /// <summary>Has a kind's view lay a puzzle out; null when there is no such game or puzzle.</summary>
+    private static PuzzleRenderer? Lay(PuzzleType type, int id, Puzzle_Panel.GridSize size)
+    {
+        if (ScreenTransitions.instance?.puzzleGames?.FindMiniature(type) is not { } view) return null;
+        (view.puzzleType, view.puzzleID) = (type, id);
         try
         {
-            if (!view.StartRenderingToTexture(panel.Size)) return false;
-            var size = view.SizeForTile(panel.Size);
-            var room = Vector2.Min(panel.Face.BoardRoom * pixelsPerUnit, new Vector2(texture.Width, texture.Height)) / size;
-            var width = MathF.Round(size.X * Math.Min(room.X, room.Y));
-            var scale = width / size.X;
-            texture.Draw(view.Node, scale);
-            panel.ImageArea = new Vector2(width / texture.Width, Math.Min(1, MathF.Round(size.Y * scale) / texture.Height));
-            return true;
+            return view.StartRenderingToTexture(size) ? view : null;
         }
         catch (Exception exception)
         {
-            World.Log.Error($"Drawing the miniature of {panel.PuzzleType} {panel.PuzzleID}", exception);
-            return false;
+            World.Log.Error($"Laying out the miniature of {type} {id}", exception);
+            return null;
         }
     }
 }
