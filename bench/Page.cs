@@ -10,7 +10,7 @@ internal static class Page
     public static Node Build(string name)
     {
         var page = Node.Filling(name);
-        page.Add<Canvas>(canvas => canvas.Kept = true);
+        page.Add<Canvas>();
         page.Add<Image>(image => image.Color = Color.Bytes(226, 231, 243));
         var header = Node.At("Header", page, 0, 0, World.Width, 202);
         header.Add<Panel>(panel => panel.Color = Color.Bytes(96, 125, 193));

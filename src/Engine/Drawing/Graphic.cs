@@ -28,6 +28,9 @@ public abstract class Graphic : Component
     /// <summary>Whether a pointer above it touches it. Off for what only decorates.</summary>
     public bool TakesHits { get; set; } = true;
 
+    /// <summary>Its painting threw once and was logged.</summary>
+    internal bool HasFailed { get; set; }
+
     /// <summary>Paints into a space with its origin at the rectangle's top left corner, y downwards.</summary>
     protected internal abstract void OnPaint(Painter painter, SKSize size);
 

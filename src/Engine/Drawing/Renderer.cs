@@ -50,20 +50,21 @@ internal sealed class Renderer(World world)
         var place = print.ToParent * above;
         if (!place.Map(print.Whole).Meets(clip)) return;
         opacity *= Math.Min(1, print.Opacity);
-        if (print.Canvas is not { Kept: true })
+        if (print.Canvas is { Kept: true } && kept is not null && kept.Paint(this, painter.Canvas, node, place, opacity)) return;
+        if (opacity >= 1 || (node.Children.Count == 0 && print.Graphics.Length <= 1 && print.Effects.Length == 0))
         {
             PaintContent(node, place, opacity, clip, kept);
             return;
         }
-        if (kept is not null && kept.Paint(this, painter.Canvas, node, place, opacity)) return;
-        if (opacity >= 1)
-        {
-            PaintContent(node, place, 1, clip, kept);
-            return;
-        }
-        painter.Canvas.SaveLayer(PictureWith(opacity));
+        // It fades as one: what lies behind its upper parts must not show through them.
+        var canvas = painter.Canvas;
+        var area = Plane.Common(clip, place.Map(print.Whole));
+        canvas.Save();
+        canvas.ResetMatrix();
+        canvas.SaveLayer(new SKRect(MathF.Floor(area.Left) - 1, MathF.Floor(area.Top) - 1, MathF.Ceiling(area.Right) + 1, MathF.Ceiling(area.Bottom) + 1), PictureWith(opacity));
         PaintContent(node, place, 1, clip, null);
-        painter.Canvas.Restore();
+        canvas.Restore();
+        canvas.Restore();
     }
 
     private void PaintContent(Node node, in Matrix3x2 place, float opacity, in SKRect clip, KeptPictures? kept)
@@ -153,6 +154,9 @@ internal sealed class Renderer(World world)
         catch (Exception exception)
         {
             canvas.RestoreToCount(depth);
+            // It would fail again in each frame.
+            if (graphic.HasFailed) return;
+            graphic.HasFailed = true;
             world.Log.Error($"{graphic}, painting", exception);
         }
     }
