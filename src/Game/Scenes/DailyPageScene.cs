@@ -13,7 +13,7 @@ public static class DailyPageScene
     {
         var canvas = layer.Get<Canvas>() ?? layer.Add<Canvas>();
         var group = layer.Get<CanvasGroup>() ?? layer.Add<CanvasGroup>();
-        var desk = layer.Add<Panel>(panel => panel.Color = Theme.PageDesk);
+        layer.Add<Panel>().Color = Theme.PageDesk;
         var swipe = layer.Add<PageSwipe>();
         var second = BuildView(layer, "Other page", canvas);
         var first = BuildView(layer, "Page", canvas);
@@ -32,7 +32,6 @@ public static class DailyPageScene
             screen.dailyPage2 = second;
             screen.pageSwipe = swipe;
             screen.canvasGroup = group;
-            screen.Desk = desk;
             screen.Foot = foot;
             screen.cantTurn = notice;
             (screen.IssueName, screen.IssueCover) = BuildIssueName(foot.Node);

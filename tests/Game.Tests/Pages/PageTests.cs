@@ -126,10 +126,9 @@ public class PageTests
         var board = driver.Find<SudokuBoard>().Rect;
         driver.Press(board.ToCanvas(board.LocalCentre + board.Size * new Vector2(0.375f, -0.375f)));
         driver.Type("1");
-        driver.StepSeconds(1);
-        driver.StepSeconds(3);
-        driver.StepSeconds(3);
-        Assert.True(Magazine.Page.HasPageBeenCompleted());
+        driver.StepUntil(() => driver.TryFind("Page complete!") is not null, 10, "the page's celebration");
+        Assert.True(tile.IsComplete());
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzleComplete, 10, "the reward");
         driver.AssertNoErrors();
     }
 }

@@ -65,17 +65,9 @@ public sealed partial class DailyPage : Component
         ActiveIssue = issue;
         announcePageHasBeenCompleted = pageHasBeenCompleted = false;
         if (HotOffThePress is not null) HotOffThePress.Node.Active = false;
-        if (ActivePage == page)
-        {
-            UpdatePrices();
-            if (todaysPage) ReducePrices(false);
-            UpdateHilights();
-            return;
-        }
         destroyPage();
         ComputeGridSize();
         ActivePage = page;
-        puzpanelType = KindOf(page);
         dailySnippet.Hide();
         var taken = new bool[DailyPageScreen.Grid.Columns, DailyPageScreen.Grid.Rows];
         var rules = new bool[taken.GetLength(0), taken.GetLength(1)];
@@ -103,7 +95,6 @@ public sealed partial class DailyPage : Component
     public void Recompute()
     {
         if (ActivePage is not { } page || ActiveIssue is not { } issue) return;
-        ActivePage = null;
         AssignPage(page, issue, false);
         BuildTextures();
     }

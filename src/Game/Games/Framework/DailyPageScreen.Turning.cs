@@ -11,8 +11,7 @@ public sealed partial class DailyPageScreen
     /// <summary>Says why there is no page on that side; set by the scene.</summary>
     public PageNotice cantTurn { get; set; } = null!;
 
-    /// <summary>What shows beside a page that moves, and the fixed foot below it.</summary>
-    public Panel Desk { get; set; } = null!;
+    /// <summary>Below the pages; it stays while they turn.</summary>
     public Panel Foot { get; set; } = null!;
     public Text IssueName { get; set; } = null!;
     public RawImage IssueCover { get; set; } = null!;

@@ -54,8 +54,7 @@ public sealed partial class DailyPageScreen : PuzzleScreen
         pageSwipe.OnSwipeEnded += PageSwipeFinished;
         pageSwipe.OnSwipeCancelled += PageSwipeCancelled;
         pageSwipe.Enable(false);
-        foreach (var view in Views)
-            if (view.HotOffThePress is { } banner) banner.Finished += BannerFinished;
+        if (dailyPage.HotOffThePress is { } banner) banner.Finished += BannerFinished;
     }
 
     protected override void OnStarted()

@@ -169,12 +169,10 @@ public sealed partial class Puzzle_Panel : Component
         if (priceHasBeenReduced) return;
         priceHasBeenReduced = true;
         if (Badge is not (TileBadge.Price or TileBadge.Video)) return;
-        if (delay >= 0 && Badge == TileBadge.Price && TokensToPlay > ReducedTokenPrice) Run(showPriceReducing(delay));
-        else
-        {
-            TokensToPlay = ReducedTokenPrice;
-            UpdateIcons(true);
-        }
+        var before = TokensToPlay;
+        TokensToPlay = ReducedTokenPrice;
+        if (delay >= 0 && Badge == TileBadge.Price && before > TokensToPlay) Run(showPriceReducing(delay, before));
+        else UpdateIcons(true);
     }
 
     public void Hilight(bool state, bool wobble, bool fade)
@@ -190,6 +188,7 @@ public sealed partial class Puzzle_Panel : Component
     public void AnimateTicked()
     {
         tickAnimation?.Stop();
+        Face.ShowSeal(TickStart, 0);
         tickAnimation = Run(animateTicked());
     }
 
@@ -253,16 +252,16 @@ public sealed partial class Puzzle_Panel : Component
         Face.ShowBadge(badge, difficulty, TokensToPlay);
     }
 
-    private IEnumerator showPriceReducing(float delay)
+    /// <summary>The new price holds at once; the figures only take their time.</summary>
+    private IEnumerator showPriceReducing(float delay, int before)
     {
         yield return Wait.Seconds(delay);
-        for (var price = TokensToPlay - 1; price > ReducedTokenPrice; price--)
+        for (var price = before - 1; price > ReducedTokenPrice; price--)
         {
             Face.ShowPrice(price);
             yield return Wait.Seconds(PriceStep);
         }
-        TokensToPlay = ReducedTokenPrice;
-        Face.ShowPrice(TokensToPlay);
+        UpdateIcons(true);
     }
 
     private IEnumerator animateTicked()
