@@ -11,6 +11,7 @@ public static class AllScenes
         PopupGallery.Register();
         GameGallery.Register();
         HomeGallery.Register();
+        RewardGallery.Register();
         SceneList.Add("Text", TextScene.Build);
         SceneList.Add("Controls", ControlsScene.Build);
         DailyPageGallery.Register();

@@ -31,7 +31,7 @@ public static class HeaderScene
             first.Clicked += header.GotoHUBPressed;
         }
         Titles(node, header, mode);
-        Money(node, inGame);
+        PurseRow.Build(node, World.Width - MenuLeft + (inGame ? 304 : 24), (Theme.HeaderHeight - PurseRow.Height) / 2, inGame);
         if (inGame)
         {
             header.undoButton = RoundButton.Build(node, "undo", MenuLeft - 272, ButtonTop, true);
@@ -57,50 +57,6 @@ public static class HeaderScene
         if (!twoLines) return;
         header.secondLine = Lay.Words(node, "", TitleLeft + (inGame ? 48 : 0), 118, width, 44, inGame ? 34 : 30, inGame ? Theme.InkSoft : Theme.OnColourSoft);
         if (inGame) header.difficultySign = Lay.Glyph(node, "", TitleLeft, 122, 36);
-    }
-
-    private static void Money(Node node, bool inGame)
-    {
-        const float height = 76;
-        var top = (Theme.HeaderHeight - height) / 2;
-        var row = Node.At("Purse", node, 0, top, 420, height);
-        row.Rect.Hang(new Vector2(0, 1), new Vector2(1, 1), new Vector2(inGame ? MenuLeft - 304 : MenuLeft - 24, -top), new Vector2(420, height));
-        row.Add<HorizontalGroup>(group =>
-        {
-            group.Spacing = 12;
-            group.Align = Align.MiddleRight;
-            group.GivesWidth = true;
-        });
-        var purse = row.Add<Purse>();
-        (purse.Coins, purse.CoinSign) = Pill("coin");
-        if (!inGame) (purse.Tokens, purse.TokenSign) = Pill("token");
-
-        (Text Amount, Node Sign) Pill(string sign)
-        {
-            var pill = Node.At(sign, row, 0, 0, 150, height);
-            if (!inGame)
-            {
-                pill.Add<Panel>(panel =>
-                {
-                    panel.Color = Theme.Purse;
-                    panel.Radius = height / 2;
-                    panel.TakesHits = false;
-                });
-            }
-            pill.Add<HorizontalGroup>(group =>
-            {
-                group.Padding = new Padding(10, 0, 26, 0);
-                group.Spacing = 12;
-                group.Align = Align.MiddleLeft;
-                group.GivesWidth = true;
-            });
-            pill.Add<LayoutItem>(item => item.MinimumWidth = 150);
-            var icon = Lay.Glyph(pill, sign, 0, 0, 56);
-            icon.Node.Add<LayoutItem>(item => item.PreferredWidth = 56);
-            var amount = Lay.Words(pill, "0", 0, 0, 60, height, 38, inGame ? Theme.Ink : Theme.OnColour, Face.Figtree700);
-            amount.Tabular = true;
-            return (amount, icon.Node);
-        }
     }
 
     /// <summary>The sheet that drops down from the menu button.</summary>

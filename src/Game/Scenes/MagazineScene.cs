@@ -21,7 +21,7 @@ public static class MagazineScene
         flow.screen_Busy = BusyScene.Build(scene);
         flow.notices = Layer<Notices>(scene, "Notices");
         flow.playerProgressPanel = Layer<PlayerProgress>(scene, "Progress");
-        flow.currencyPanel = Layer<CurrencyPanel>(scene, "Purse");
+        flow.currencyPanel = WalletScene.Build(Node.Filling("Purse", scene));
         flow.revealSpeedPlay = NoticesScene.BuildWipe(scene);
         flow.displayPuzzleCompletePlaque = NoticesScene.BuildPlaque(scene);
         flow.overlay_RemotelyUpdatingIssue = NoticesScene.BuildIssueUpdating(scene);
@@ -30,6 +30,7 @@ public static class MagazineScene
         HelpScene.Build(popups);
         flow.screen_HUB.monthlyCalendar.confirmPagePopup = CalendarScene.BuildConfirmPage(popups);
         SaveChoiceScene.Build(PopupsScene.BuildSecond(scene).Node);
+        WalletScene.BuildFlights(scene);
         scene.Add<AndroidBack>();
 
         flow.anim_Slide_DailyPage = Slide(flow.screen_dailyPage.Node);

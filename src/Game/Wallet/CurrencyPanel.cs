@@ -1,33 +1,157 @@
 namespace Gridwise.Wallet;
 
-/// <summary>The purse on screen: coins, tokens and the wait for the next free token.</summary>
-public sealed partial class CurrencyPanel : Component
+/// <summary>The player's wallet: it tells every purse what to show, and opens over the screen to say where coins and tokens come from.</summary>
+public sealed class CurrencyPanel : Component
 {
+    private const string BannerBlock = "Screen.CurrencyPanel";
+
     private static readonly WorldLocal<CurrencyPanel?> Live = new();
+
+    private bool showsTokens;
+    private Color ground = Theme.DeepBlue;
 
     public static CurrencyPanel? instance => Live.Value is { Destroyed: false } live ? live : null;
 
-    public bool IsOpen => false;
+    // Set by the scene.
+    public Node Sheet { get; set; } = null!;
+    public Tween Opening { get; set; } = null!;
+    public Tween Backdrop { get; set; } = null!;
+    public Panel Band { get; set; } = null!;
+    public Button CoinsTab { get; set; } = null!;
+    public Button TokensTab { get; set; } = null!;
+    public Node CoinsContent { get; set; } = null!;
+    public Node TokensContent { get; set; } = null!;
+    public MonetaryValue Coins { get; set; } = null!;
+    public MonetaryValue Tokens { get; set; } = null!;
+    public FreeTokenProgress Countdown { get; set; } = null!;
 
-    public void Close() { }
+    public bool IsOpen => Opening.IsOpen || Opening.IsPlaying;
 
-    public void UpdateCoins(int coins, bool animate) { }
+    /// <summary>Where coins land: the purse that is seen.</summary>
+    public Node? coinLocation => Seen?.CoinSign;
 
-    public void UpdateTokens(int tokens, bool animate) { }
+    public Node? tokenLocation => Seen is { } purse ? purse.TokenSign ?? purse.CoinSign : null;
 
-    public void UpdateCurrency(int coins, int tokens, bool animate) { }
+    public void UpdateCoins(int coins, bool animate)
+    {
+        Coins.ChangeValue(animate, coins);
+        foreach (var purse in Purse.All) purse.Coins.ChangeValue(animate, coins);
+    }
+
+    public void UpdateTokens(int tokens, bool animate)
+    {
+        Tokens.ChangeValue(animate, tokens);
+        foreach (var purse in Purse.All) purse.Tokens?.ChangeValue(animate, tokens);
+    }
+
+    public void UpdateCurrency(int coins, int tokens, bool animate)
+    {
+        UpdateCoins(coins, animate);
+        UpdateTokens(tokens, animate);
+    }
+
+    public void ShowFreeTokensTimer(int seconds)
+    {
+        Countdown.SetTime(seconds);
+        foreach (var purse in Purse.All) purse.Countdown?.SetTime(seconds);
+    }
+
+    /// <summary>Something has fallen into the purse.</summary>
+    public void Landed(bool coin) => Seen?.Bump(coin);
 
     /// <summary>Opens the wallet at the coins.</summary>
-    public void ShowCoins() { }
+    public void ShowCoins() => Show(false, "PuzzleFinishedPopup3");
 
     /// <summary>Opens the wallet at the tokens.</summary>
-    public void ShowTokens() { }
+    public void ShowTokens() => Show(true, "PuzzleFinishedPopup2");
+
+    public void Clicked_Coins() => Pressed(false);
+
+    public void Clicked_Tokens() => Pressed(true);
+
+    public void Close()
+    {
+        if (!Opening.IsOpen) return;
+        Sfx.Play("ButtonBack");
+        GameState.instance?.UnblockBanners(BannerBlock);
+        Opening.Close();
+        Backdrop.Close();
+    }
+
+    /// <summary>Leads to the suggestions, whose puzzles and prizes fill the purse.</summary>
+    public void Clicked_Suggestions()
+    {
+        Close();
+        if (ScreenTransitions.instance is not { } screens) return;
+        if (GameState.currentState == GameState.STATE.ShowingHUB) screens.screen_HUB?.OpenPanel(HUBMode.Challenges);
+        else screens.ShowHUB(HUBMode.Challenges, true);
+    }
 
     /// <summary>Takes the colour of the dated pages.</summary>
-    public void ColorForDaily(bool animate) { }
+    public void ColorForDaily(bool animate) => ground = Theme.DeepBlue;
 
     /// <summary>Takes the colour of the special issues.</summary>
-    public void ColorForSpecials(bool animate) { }
+    public void ColorForSpecials(bool animate) => ground = Theme.DeepGreen;
 
-    public void ShowFreeTokensTimer(int seconds) { }
+    protected override void OnCreated()
+    {
+        Live.Value = this;
+        Opening.CloseDone += Rest;
+        Rest();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Live.Value == this) Live.Value = null;
+    }
+
+    /// <summary>The purse on the screen that lies on top.</summary>
+    private static Purse? Seen
+    {
+        get
+        {
+            for (var i = Purse.All.Count - 1; i >= 0; i--)
+                if (IsSeen(Purse.All[i])) return Purse.All[i];
+            return null;
+        }
+    }
+
+    private static bool IsSeen(Purse purse)
+    {
+        for (var node = purse.Node; node is not null; node = node.Parent)
+            if (node.Get<Canvas>() is { Enabled: false } || node.Get<CanvasGroup>() is { Alpha: 0 }) return false;
+        return purse.Node.Centre.X is > 0 and < World.Width;
+    }
+
+    /// <summary>A closed wallet opens where it was left, whatever was pressed.</summary>
+    private void Pressed(bool tokens)
+    {
+        if (Opening.IsPlaying) return;
+        if (IsOpen ? tokens : showsTokens) ShowTokens();
+        else ShowCoins();
+    }
+
+    private void Show(bool tokens, string sound)
+    {
+        if (Opening.IsPlaying || (Opening.IsOpen && tokens == showsTokens)) return;
+        Sfx.Play(sound);
+        showsTokens = tokens;
+        (CoinsTab.Chosen, TokensTab.Chosen) = (!tokens, tokens);
+        (CoinsContent.Active, TokensContent.Active) = (!tokens, tokens);
+        if (Opening.IsOpen) return;
+        GameState.instance?.BlockBanners(BannerBlock);
+        Band.Color = ground;
+        Coins.ChangeValue(false, GameSaveManager.Coins);
+        Tokens.ChangeValue(false, GameSaveManager.Tokens);
+        Sheet.Active = Backdrop.Node.Active = true;
+        Opening.Open();
+        Backdrop.Open();
+    }
+
+    private void Rest()
+    {
+        Opening.Set(false);
+        Backdrop.Set(false);
+        Sheet.Active = Backdrop.Node.Active = false;
+    }
 }

@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes.Pieces;
+
+/// <summary>The player's coins and tokens, side by side as in every header.</summary>
+public static class PurseRow
+{
+    public const float Height = 76;
+
+    private const float Width = 420, SignSide = 56, NarrowestPill = 150;
+
+    /// <param name="right">Where the row ends, measured from the parent's right edge.</param>
+    /// <param name="inGame">A game shows coins alone, in ink on its grey header.</param>
+    /// <param name="opens">Whether a press opens the wallet.</param>
+    public static Purse Build(Node parent, float right, float top, bool inGame = false, bool opens = true)
+    {
+        var row = Node.At("Purse", parent, 0, top, Width, Height);
+        row.Rect.Hang(new Vector2(1, 1), new Vector2(1, 1), new Vector2(-right, -top), new Vector2(Width, Height));
+        row.Add<HorizontalGroup>(group =>
+        {
+            group.Spacing = 12;
+            group.Align = Align.MiddleRight;
+            group.GivesWidth = true;
+        });
+        return row.Add<Purse>(purse =>
+        {
+            (purse.Coins, purse.CoinSign) = Pill(row, "coin", inGame, opens ? static () => CurrencyPanel.instance?.Clicked_Coins() : null);
+            if (inGame) return;
+            (purse.Tokens, purse.TokenSign) = Pill(row, "token", false, opens ? static () => CurrencyPanel.instance?.Clicked_Tokens() : null);
+            purse.Countdown = Countdown(purse.TokenSign.Parent!);
+        });
+    }
+
+    private static (MonetaryValue Amount, Node Sign) Pill(Node row, string sign, bool inGame, Action? pressed)
+    {
+        var pill = Lay.Area(row, sign, 0, 0, NarrowestPill, Height, inGame ? Color.Clear : Theme.Purse, Height / 2);
+        pill.TakesHits = pressed is not null;
+        pill.Node.Add<HorizontalGroup>(group =>
+        {
+            group.Padding = new Padding(10, 0, 26, 0);
+            group.Spacing = 12;
+            group.Align = Align.MiddleLeft;
+            group.GivesWidth = true;
+        });
+        pill.Node.Add<LayoutItem>(item => item.MinimumWidth = NarrowestPill);
+        var icon = Lay.Glyph(pill.Node, sign, 0, 0, SignSide);
+        icon.Node.Add<LayoutItem>(item => item.PreferredWidth = SignSide);
+        var amount = Lay.Words(pill.Node, "0", 0, 0, 60, Height, 38, inGame ? Theme.Ink : Theme.OnColour, Face.Figtree700);
+        if (pressed is not null) pill.Node.Add<Button>().Clicked += pressed;
+        return (amount.Node.Add<MonetaryValue>(value => value.Label = amount), icon.Node);
+    }
+
+    /// <summary>Hangs below the tokens while a free one is on its way.</summary>
+    private static FreeTokenProgress Countdown(Node pill)
+    {
+        const float height = 36;
+        var line = Node.At("Next free token", pill, 0, 0, 130, height);
+        line.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 1), new Vector2(0, -4), new Vector2(130, height));
+        line.Add<LayoutItem>(item => item.Ignored = true);
+        Lay.Glyph(line, "clock", 4, 3, 30, Theme.OnColourSoft);
+        var time = Lay.Words(line, "", 40, 0, 90, height, Theme.Caption, Theme.OnColour);
+        return WalletScene.Counting(line, time);
+    }
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The opened wallet below the header, and the coins and tokens that fly above everything.</summary>
+public static class WalletScene
+{
+    private const float Width = 880, Height = 800, Top = 186, BandHeight = 184, SignSide = 140;
+
+    public static CurrencyPanel Build(Node layer)
+    {
+        var dim = Node.Filling("Backdrop", layer);
+        dim.Add<Panel>(panel => panel.Color = Theme.Backdrop);
+        var outside = dim.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
+        var sheet = Lay.Area(layer, "Wallet", World.Width - Theme.Margin - Width, Top, Width, Height, Theme.Paper, Theme.RadiusLarge);
+        (sheet.Shadow, sheet.ShadowBlur, sheet.ShadowOffset) = (Theme.PopupShadow, 90, new Vector2(0, -30));
+        // One picture, or the shadow would show through the sheet while it fades.
+        sheet.Node.Add<Canvas>().Kept = true;
+        sheet.Rect.Pivot = Vector2.One;
+        sheet.Rect.Place(World.Width - Theme.Margin - Width, Top, Width, Height);
+        var inside = Node.Filling("Inside", sheet.Node);
+        inside.Add<Mask>().Radius = Theme.RadiusLarge;
+        var band = Lay.Area(inside, "Band", 0, 0, Width, BandHeight, Theme.DeepBlue);
+
+        var panel = layer.Add<CurrencyPanel>(wallet =>
+        {
+            wallet.Sheet = sheet.Node;
+            wallet.Band = band;
+            wallet.Opening = sheet.Node.Add<Tween>(tween => (tween.Duration, tween.CloseDuration, tween.ClosedScale, tween.ClosedAlpha) = (Theme.PanelTime, Theme.Fade, new Vector2(0.5f), 0));
+            wallet.Backdrop = dim.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
+            (wallet.CoinsTab, wallet.Coins) = Tab(band.Node, "coin", 0);
+            (wallet.TokensTab, wallet.Tokens) = Tab(band.Node, "token", 1);
+            wallet.TokensContent = Node.At("Tokens", inside, 0, BandHeight, Width, Height - BandHeight);
+            wallet.CoinsContent = Node.At("Coins", inside, 0, BandHeight, Width, Height - BandHeight);
+            wallet.Countdown = FillTokens(wallet.TokensContent);
+            FillCoins(wallet.CoinsContent);
+        });
+        outside.Clicked += panel.Close;
+        panel.CoinsTab.Clicked += panel.Clicked_Coins;
+        panel.TokensTab.Clicked += panel.Clicked_Tokens;
+        foreach (var content in new[] { panel.CoinsContent, panel.TokensContent })
+            PushButton.Build(content, "What to play next", Theme.PopupPadding, Height - BandHeight - Theme.PopupPadding - PushButton.Height, Width - 2 * Theme.PopupPadding, Theme.Action).Clicked += panel.Clicked_Suggestions;
+        return panel;
+    }
+
+    /// <summary>Add it last: nothing covers what flies.</summary>
+    public static RewardController BuildFlights(Node scene)
+    {
+        var layer = Node.Filling("Flying coins", scene);
+        var overlay = layer.Add<Canvas>();
+        layer.Add<CanvasGroup>().BlocksHits = false;
+        var signs = new List<FlyingSign>();
+        for (var i = 0; i < 40; i++) signs.Add(new FlyingSign(i % 2 == 0, Lay.Glyph(layer, i % 2 == 0 ? "coin" : "token", 0, 0, SignSide)));
+        return layer.Add<RewardController>(flights => (flights.Signs, flights.Overlay) = (signs, overlay));
+    }
+
+    /// <summary>A countdown that fades in and out with its line.</summary>
+    public static FreeTokenProgress Counting(Node line, Text time)
+    {
+        line.Active = false;
+        return line.Add<FreeTokenProgress>(countdown =>
+        {
+            countdown.Time = time;
+            countdown.Fading = line.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.PanelTime, 0));
+        });
+    }
+
+    /// <summary>A balance that is the head of its page too.</summary>
+    private static (Button Tab, MonetaryValue Amount) Tab(Node band, string sign, int place)
+    {
+        const float gap = 20, height = 112;
+        const float width = (Width - 2 * Theme.Margin - gap) / 2;
+        var tab = Lay.Area(band, sign, Theme.Margin + place * (width + gap), (BandHeight - height) / 2, width, height, Color.White, height / 2);
+        Lay.Glyph(tab.Node, sign, 20, 20, 72);
+        var amount = Lay.Words(tab.Node, "0", 112, 0, width - 150, height, 56, Theme.OnColour, Face.Figtree700);
+        amount.ShrinkTo = Theme.Label;
+        var button = tab.Node.Add<Button>(button => (button.Target, button.Tints) = (tab, Tints.Of(Theme.Veil, Theme.Chosen)));
+        button.StateShown += state => amount.Color = state == ControlState.Chosen ? Theme.Ink : Theme.OnColour;
+        return (button, amount.Node.Add<MonetaryValue>(value => value.Label = amount));
+    }
+
+    private static FreeTokenProgress FillTokens(Node page)
+    {
+        var waiting = Node.At("Next free token", page, 0, 0, Width, 280);
+        Lay.Words(waiting, "Your next free token comes in", 0, 52, Width, 50, Theme.Body, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
+        var time = Lay.Words(waiting, "", 0, 108, Width, 140, 128, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+        var countdown = Counting(waiting, time);
+        var full = Node.At("Enough", page, 0, 0, Width, 280);
+        Lay.Glyph(full, "token", (Width - 120) / 2, 48, 120);
+        Lay.Words(full, "Free ones come when you have fewer than five.", 0, 190, Width, 50, Theme.Label, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
+        countdown.Otherwise = full;
+        Say(page, "Every new morning, new level and bonus card brings you more.");
+        return countdown;
+    }
+
+    private static void FillCoins(Node page)
+    {
+        Lay.Glyph(page, "coin", (Width - 160) / 2, 60, 160);
+        Say(page, "Every puzzle you solve pays you coins. New levels and bonus cards add to them.");
+    }
+
+    private static void Say(Node page, string sentence)
+    {
+        var text = Lay.Words(page, sentence, Theme.PopupPadding + 20, 268, Width - 2 * Theme.PopupPadding - 40, 140, Theme.Body, Theme.Ink, Face.Figtree500, TextAlign.Centre);
+        (text.Wrap, text.LineHeight) = (true, 1.35f);
+    }
+}

@@ -1,0 +1,45 @@
+using System.Globalization;
+
+namespace Gridwise.Wallet;
+
+/// <summary>A balance in figures. What was earned is counted up, a little after it set out and while it still lands.</summary>
+public sealed class MonetaryValue : Component
+{
+    private const float Delay = 0.5f, CountTime = 0.6f, TickTime = 0.01f;
+
+    private int currentValue, destinationValue;
+    private float animateDuration, animateTime;
+
+    /// <summary>Where it is written; set by the scene.</summary>
+    public Text Label { get; set; } = null!;
+
+    public void ChangeValue(bool animate, int newValue)
+    {
+        if (!animate)
+        {
+            animateDuration = 0;
+            currentValue = destinationValue = newValue;
+            Write(newValue);
+            return;
+        }
+        if (currentValue != destinationValue) Write(currentValue = destinationValue);
+        animateDuration = newValue - currentValue == 1 ? TickTime : CountTime;
+        animateTime = -Delay;
+        destinationValue = newValue;
+    }
+
+    protected override void OnFrame()
+    {
+        if (animateDuration <= 0) return;
+        animateTime += Clock.SmoothFrameTime;
+        if (animateTime < 0) return;
+        if (animateTime >= animateDuration)
+        {
+            animateDuration = 0;
+            Write(currentValue = destinationValue);
+        }
+        else Write((int)MathF.Round(float.Lerp(currentValue, destinationValue, animateTime / animateDuration)));
+    }
+
+    private void Write(int value) => Label.Value = value.ToString("#,##0", CultureInfo.InvariantCulture);
+}
