@@ -30,6 +30,15 @@ public sealed partial class Tasks
 
     public bool WillComplete(PuzzleType type, int id) => false;
 
+    /// <summary>A puzzle was solved; true when it was a suggested one.</summary>
+    public bool PuzzleCompleted(PuzzleType type, int id, string achievement, bool remote) => false;
+
+    /// <summary>Counts suggestions that were finished on another computer towards the next prize.</summary>
+    public void RemotelyAwarded(int amount) { }
+
+    /// <summary>How many of the suggestions that show are solved.</summary>
+    public int AmountCompleted() => 0;
+
     public bool RemotePuzzleCompleted(PuzzleType type, int id) => false;
 
     public void PlayingPuzzle(PuzzleType type, int id) { }

@@ -170,6 +170,8 @@ public sealed partial class ManageIssues : Component
     /// <summary>A puzzle was begun or went on.</summary>
     public void UpdatePuzzle(PuzzleType type, int id) => Update(type, id, static (issue, page, type, id) => issue.PuzzleUpdated(page, type, id));
 
+    public void SpecialIssueCompleted(Issue issue) => hubSpecials?.UpdateProgress(issue);
+
     /// <summary>Gives the issues that the statistics know as completed their full share.</summary>
     public void CompletedTheSpecialIssues()
     {

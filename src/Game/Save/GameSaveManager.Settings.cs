@@ -23,8 +23,6 @@ public sealed partial class GameSaveManager
         new(0.352f, 0.352f, 0.352f), Color.Bytes(4, 84, 212), Color.Bytes(146, 4, 212), Color.Bytes(178, 4, 17), Color.Bytes(13, 154, 10),
     ];
 
-    private static readonly JsonSerializerOptions Fields = new() { IncludeFields = true };
-
     public static float MusicVolume { get => Now.MusicVolume; set => Now.MusicVolume = value; }
 
     public static float SFXVolume { get => Now.SfxVolume; set => Now.SfxVolume = value; }
@@ -48,7 +46,7 @@ public sealed partial class GameSaveManager
 
     private static void SaveStatistics()
     {
-        CloudSaveManager.Set("qvxl.settings.stat", Encrypt(JsonSerializer.Serialize(Stats, Fields)));
+        CloudSaveManager.Set("qvxl.settings.stat", Encrypt(Stats.GetSaveData()));
         if (!Stats.XP_NeedsSaving || Stats.GetXP_SaveData() is not { Length: > 0 } experience) return;
         CloudSaveManager.Set("qvxl.settings.xp", Encrypt(experience));
         Stats.XP_NeedsSaving = false;
@@ -75,7 +73,7 @@ public sealed partial class GameSaveManager
         Statistics? read = null;
         try
         {
-            if (statistics.Length > 0) read = JsonSerializer.Deserialize<Statistics>(statistics, Fields);
+            if (statistics.Length > 0) read = Statistics.FromSaveData(statistics);
         }
         catch (JsonException exception)
         {

@@ -104,7 +104,7 @@ public sealed partial class GameSaveManager : Component
 
     public void ValidateSettings()
     {
-        Stats.ValidateLadders();
+        Stats.Recompute_PageIssueStats();
         if (Stats.validatePuzzlesCompleted()) needsSaving = true;
     }
 

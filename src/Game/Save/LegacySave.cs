@@ -94,7 +94,7 @@ internal sealed class LegacySave : IDisposable
     {
         try
         {
-            return JsonSerializer.Deserialize<Statistics>(text, new JsonSerializerOptions { IncludeFields = true });
+            return Statistics.FromSaveData(text);
         }
         catch (JsonException exception)
         {

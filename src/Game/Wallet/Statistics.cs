@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Gridwise.Wallet;
 
 /// <summary>What the player has done since the first day.</summary>
@@ -6,81 +8,165 @@ public sealed partial class Statistics
     /// <summary>The answer of all "days since" questions about what never was.</summary>
     public const int Never = -111111;
 
-    public int PuzzlesCompleted => 0;
+    private const int LongestStreak = 5;
+    private const int LongestTokenWait = 5 * GameSaveManager.freeTokenDuration;
 
-    public int numWelcomeMessagesShown;
+    /// <summary>Days and seconds are counted from here.</summary>
+    private static readonly DateTime FirstDay = new(2015, 1, 1);
 
-    public void ShownWelcomeMessage() => numWelcomeMessagesShown++;
+    private readonly StatisticsRecord record;
 
-    public int ConsecutiveDailyRewards { get; set; }
+    public Statistics() : this(new StatisticsRecord()) { }
 
-    public int DaysSince_LastWelcomeMessage() => Never;
+    private Statistics(StatisticsRecord record) => this.record = record;
 
-    public int DaysSince_LastDailyReward() => Never;
+    private static GameSaveManager? Saves => GameSaveManager.instance;
 
-    public void ShownDailyReward() { }
+    public int PuzzlesCompleted => record.puzzlesCompleted.Sum();
 
-    public static DateTime ConvertCompressedDate(int date) => new(date % 10_000, date / 10_000 % 100, date / 1_000_000);
+    public int PagesCompleted => record.pagesCompleted.Count;
 
-    /// <summary>Books a solved puzzle; gives the achievements it brought, parted by ";".</summary>
-    public void completedPuzzle(PuzzleType type, int id, out string achievements) => achievements = "";
+    public int IssuesCompleted => record.issuesCompleted.Count;
 
-    /// <summary>Notes the date code of the page whose puzzle is played; 0 for none.</summary>
-    public void ActivePuzzleDate(int date) { }
+    /// <summary>Seconds of play.</summary>
+    public ulong TimePlayed => record._TimePlayed;
 
-    /// <summary>Books a page whose puzzles are all solved; true when it is new, and then with the achievements it brought.</summary>
-    public bool completedPage(int pageID, int date, int pageNumber, out string pageAchievement, out string issueAchievement, bool analytics)
+    public int RewardedVideosWatched => record._RewardedVideosWatched;
+
+    public int numWelcomeMessagesShown => record._numWelcomeMessagesShown;
+
+    /// <summary>The date code of the page whose puzzle is played; 0 for none.</summary>
+    public int ActivePuzzleDate_Compressed { get; private set; }
+
+    /// <summary>How many days in a row the player has come, up to five.</summary>
+    public int ConsecutiveDailyRewards
     {
-        pageAchievement = issueAchievement = "";
-        return false;
+        get => record._consecutiveDailyRewards;
+        set => Keep(ref record._consecutiveDailyRewards, Math.Min(value, LongestStreak));
     }
-
-    public void removeCompletedPage(int pageID, int date, int pageNumber) { }
-
-    public void removeCompletedIssue(int issueID) { }
-
-    /// <summary>Books a puzzle that was solved elsewhere.</summary>
-    public void completedPuzzle_Remote(PuzzleType type, int id, int date, out string achievements) => achievements = "";
-
-    public void completedAwardedPuzzle(PuzzleType type, int id) { }
-
-    public bool IsPageComplete(int date) => false;
-
-    public bool IsIssueComplete(int issueID) => false;
-
-    public void RecordPageCompleteIfMissing(int date) { }
-
-    public bool XP_NeedsSaving { get; set; }
 
     public static int GetCompressedDate(DateTime date) => date.Day * 1_000_000 + date.Month * 10_000 + date.Year;
 
-    public int GetPuzzleCount(PuzzleType type) => 0;
+    /// <summary>The day of a date code, or the first of a month code; what is no date gives the first of all days.</summary>
+    public static DateTime ConvertCompressedDate(int date)
+    {
+        var (day, month, year) = (date > 999_999 ? date / 1_000_000 : 1, date / 10_000 % 100, date % 10_000);
+        return year >= 1 && month is >= 1 and <= 12 && day >= 1 && day <= DateTime.DaysInMonth(year, month) ? new DateTime(year, month, day) : default;
+    }
 
-    /// <summary>True when the count is a new one.</summary>
-    public bool SetPuzzlesCompleted(PuzzleType type, int count) => false;
+    public int GetPuzzleCount(PuzzleType type) => record.puzzlesCompleted[(int)type];
 
-    public void Recompute_StorePageComplete(int pageCode) { }
+    /// <summary>By a dated page's date code, or the code of a special issue's page.</summary>
+    public bool IsPageComplete(int date) => record.pagesCompleted.Contains(date);
 
-    public void Recompute_StoreIssueComplete(int issueID) { }
+    public bool IsIssueComplete(int issueID) => record.issuesCompleted.Contains(issueID);
 
-    public void Recompute_PageIssueStats() { }
+    /// <summary>A day noted in the future, by a clock that was wrong then, counts as today.</summary>
+    public int DaysSince_LastDailyReward()
+    {
+        if (record._lastDailyReward > Today) Keep(ref record._lastDailyReward, Today);
+        return DaysSince(record._lastDailyReward);
+    }
 
-    public void ComputeXP() { }
+    public int DaysSince_LastWelcomeMessage() => DaysSince(record._lastWelcomeMessage);
 
-    public void ValidateLadders() { }
+    /// <summary>Seconds waited for the next free token: no more than five tokens' worth.</summary>
+    public int SecondsSince_LastFreeToken()
+    {
+        if (record._lastFreeToken == 0) return Never;
+        var now = Now;
+        // After a clock was set back the wait begins anew, or it could last for years.
+        if (record._lastFreeToken > now) record._lastFreeToken = now;
+        else if (now - record._lastFreeToken > LongestTokenWait) record._lastFreeToken = now - LongestTokenWait;
+        return (int)(now - record._lastFreeToken);
+    }
 
-    public bool validatePuzzlesCompleted() => false;
+    /// <summary>The kinds the player has never solved and is not in the middle of, the latest first.</summary>
+    public List<PuzzleType> GetUnplayedPuzzleTypes() =>
+        [.. Released.Reverse().Where(type => GetPuzzleCount(type) == 0 && PuzzleDataManager.instance?.GetAmountPuzzlesInProgress(type, true, -1) is null or <= 1)];
 
-    public void addTime(int seconds) { }
+    public List<(int Count, PuzzleType Type)> GetCompletedPuzzlesInDescendingOrder() =>
+        [.. Released.Select(type => (Count: GetPuzzleCount(type), type)).OrderByDescending(entry => entry.Count)];
 
-    public string GetXP_SaveData() => "";
+    public int ComputeMonthlyIssuesCompleted() => record.issuesCompleted.Count(id => ManageIssues.instance?.IsIssue_Special(id) != true);
 
-    public void LoadXP(string text, bool replace) { }
+    public int ComputeSpecialIssuesCompleted() => IssuesCompleted - ComputeMonthlyIssuesCompleted();
 
-    public void Merge(Statistics other) { }
+    /// <summary>Notes the date code of the page whose puzzle is played; 0 for none.</summary>
+    public void ActivePuzzleDate(int date) => ActivePuzzleDate_Compressed = date;
 
-    /// <summary>-111111 when there never was one.</summary>
-    public int SecondsSince_LastFreeToken() => -111111;
+    public void addTime(int seconds) => record._TimePlayed += (ulong)seconds;
 
-    public void ReceivedFreeToken() { }
+    public void ShownDailyReward() => Keep(ref record._lastDailyReward, Today);
+
+    public void ShownWelcomeMessage()
+    {
+        record._numWelcomeMessagesShown++;
+        Keep(ref record._lastWelcomeMessage, Today);
+    }
+
+    public void ReceivedFreeToken()
+    {
+        record._lastFreeToken = Now;
+        Saves?.SaveSettings();
+    }
+
+    public void WatchedRewardedVideo() => Keep(ref record._RewardedVideosWatched, record._RewardedVideosWatched + 1);
+
+    public void ShownWatchVideoForDoubleReward() => Keep(ref record._lastWatchVideoForDoubleReward, PuzzlesCompleted);
+
+    public string GetSaveData() => record.Write();
+
+    /// <summary>The statistics of a stored text; a damaged one is a <see cref="JsonException"/>.</summary>
+    public static Statistics FromSaveData(string text) => new(StatisticsRecord.Read(text));
+
+    /// <summary>Takes over what another computer knows better. Nothing is counted twice, and nothing gets less.</summary>
+    public void Merge(Statistics other)
+    {
+        var theirs = other.record;
+        record._TimePlayed = Math.Max(record._TimePlayed, theirs._TimePlayed);
+        record._IssuesCompleted = Math.Max(record._IssuesCompleted, theirs._IssuesCompleted);
+        TakeLater(ref record._lastDailyReward, ref record._consecutiveDailyRewards, theirs._lastDailyReward, theirs._consecutiveDailyRewards);
+        TakeLater(ref record._lastWelcomeMessage, ref record._numWelcomeMessagesShown, theirs._lastWelcomeMessage, theirs._numWelcomeMessagesShown);
+        TakeLater(ref record._lastFacebookPost, ref record._amountFacebookPosts, theirs._lastFacebookPost, theirs._amountFacebookPosts);
+        TakeLater(ref record._lastTwitterPost, ref record._amountTwitterPosts, theirs._lastTwitterPost, theirs._amountTwitterPosts);
+        record._lastFreeToken = Math.Max(record._lastFreeToken, theirs._lastFreeToken);
+        record._lastWatchVideoForDoubleReward = Math.Max(record._lastWatchVideoForDoubleReward, theirs._lastWatchVideoForDoubleReward);
+        TakeLarger(record.puzzlesCompleted, theirs.puzzlesCompleted);
+        TakeLarger(record.achievementLevel, theirs.achievementLevel);
+        TakeLarger(record.achievementLevelCustom, theirs.achievementLevelCustom);
+        record.pagesCompleted.AddRange(theirs.pagesCompleted.Except(record.pagesCompleted).ToList());
+        record.issuesCompleted.AddRange(theirs.issuesCompleted.Except(record.issuesCompleted).ToList());
+        if (other.experience is null) return;
+        XP_Active = true;
+        experience!.Merge(other.experience);
+
+        static void TakeLater(ref int day, ref int count, int theirDay, int theirCount)
+        {
+            if (theirDay > day) (day, count) = (theirDay, theirCount);
+        }
+
+        static void TakeLarger(int[] own, int[] theirs)
+        {
+            for (var i = 0; i < own.Length && i < theirs.Length; i++) own[i] = Math.Max(own[i], theirs[i]);
+        }
+    }
+
+    /// <summary>True when the record was too short for today's kinds of puzzles.</summary>
+    public bool validatePuzzlesCompleted() => record.Widen();
+
+    private static int Today => Math.Max(0, (GameSaveManager.TimeNow() - FirstDay).Days);
+
+    private static ulong Now => (ulong)Math.Max(0, (GameSaveManager.TimeNow() - FirstDay).TotalSeconds);
+
+    private static IEnumerable<PuzzleType> Released =>
+        Enumerable.Range(2, StatisticsRecord.Kinds - 2).Select(number => (PuzzleType)number).Except(PuzzleDataManager.UnreleasedPuzzleTypes);
+
+    private static int DaysSince(int day) => day == 0 ? Never : Today - day;
+
+    private static void Keep(ref int place, int value)
+    {
+        place = value;
+        Saves?.SaveSettings();
+    }
 }

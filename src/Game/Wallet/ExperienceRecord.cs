@@ -1,0 +1,39 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Gridwise.Wallet;
+
+/// <summary>The player's points and what they were given for: the names of the fields are those of the stored text.</summary>
+internal sealed class ExperienceRecord
+{
+    private static readonly JsonSerializerOptions Fields = new() { IncludeFields = true };
+
+    public int Value, Level, Days, Weeks, Months, MonthsX12, SpecialPages, SpecialIssues, Events;
+
+    [JsonIgnore] public bool Dirty;
+
+    public string Write() => JsonSerializer.Serialize(this, Fields);
+
+    public static ExperienceRecord Read(string text) => JsonSerializer.Deserialize<ExperienceRecord>(text, Fields) ?? throw new JsonException("There are no points in it.");
+
+    /// <summary>Of each count the larger one holds.</summary>
+    public void Merge(ExperienceRecord other)
+    {
+        Take(ref Value, other.Value);
+        Take(ref Level, other.Level);
+        Take(ref Days, other.Days);
+        Take(ref Weeks, other.Weeks);
+        Take(ref Months, other.Months);
+        Take(ref MonthsX12, other.MonthsX12);
+        Take(ref SpecialPages, other.SpecialPages);
+        Take(ref SpecialIssues, other.SpecialIssues);
+        Take(ref Events, other.Events);
+    }
+
+    private void Take(ref int own, int theirs)
+    {
+        if (theirs <= own) return;
+        own = theirs;
+        Dirty = true;
+    }
+}

@@ -1,0 +1,83 @@
+using System.Globalization;
+
+namespace Gridwise.Wallet;
+
+/// <summary>The ladders of achievements: one for each kind of puzzle, and four for pages and issues.</summary>
+public sealed partial class Statistics
+{
+    private static readonly Achievement.CustomTypes[] CustomLadders =
+        [Achievement.CustomTypes.DailyPages, Achievement.CustomTypes.SpecialPage, Achievement.CustomTypes.Issues, Achievement.CustomTypes.SpecialIssues];
+
+    /// <summary>How many levels the player has climbed on all ladders.</summary>
+    public int AchievementsWon => record.achievementLevel.Concat(record.achievementLevelCustom).Sum(level => Math.Max(0, level - 1));
+
+    /// <summary>The counts that a level begins and ends at, and what completing it brings, as "coins.tokens".</summary>
+    public static void getAchievementPuzzleRange(PuzzleType puzzle, int level, out int min, out int max, out string reward) =>
+        ReadRow(AchievementLadder.For(puzzle), level, out min, out max, out reward);
+
+    /// <summary>See <see cref="getAchievementPuzzleRange"/>.</summary>
+    public static void getAchievementCustomRange(Achievement.CustomTypes type, int level, out int min, out int max, out string reward) =>
+        ReadRow(AchievementLadder.For(type), level, out min, out max, out reward);
+
+    public int getAchievementLevel(PuzzleType puzzle) => record.achievementLevel[(int)puzzle];
+
+    public int getAchievementLevelCustom(Achievement.CustomTypes ctype) => record.achievementLevelCustom[(int)ctype];
+
+    public int getAchievementCustomCount(Achievement.CustomTypes ctype) => ctype switch
+    {
+        Achievement.CustomTypes.DailyPages => record.pagesCompleted.Count(code => !IsSpecialPage(code)),
+        Achievement.CustomTypes.SpecialPage => record.pagesCompleted.Count(IsSpecialPage),
+        Achievement.CustomTypes.Issues => record.issuesCompleted.Count(id => PuzzleDataManager.instance?.IsIssueMonthly(id) == true),
+        Achievement.CustomTypes.SpecialIssues => record.issuesCompleted.Count(id => PuzzleDataManager.instance?.IsIssueMonthly(id) == false),
+        _ => 0,
+    };
+
+    /// <summary>Climbs one level if the count has come that far. The award is the level, followed by ":" and the finished level's reward if it is new.</summary>
+    public bool hasLevelledUp(PuzzleType puzzle, out string award) =>
+        Climb(ref record.achievementLevel[(int)puzzle], AchievementLadder.For(puzzle), GetPuzzleCount(puzzle), out award);
+
+    /// <summary>See <see cref="hasLevelledUp(PuzzleType, out string)"/>.</summary>
+    public bool hasLevelledUp(Achievement.CustomTypes ctype, out string award) =>
+        Climb(ref record.achievementLevelCustom[(int)ctype], AchievementLadder.For(ctype), getAchievementCustomCount(ctype), out award);
+
+    /// <summary>Sets the levels of pages and issues by their counts.</summary>
+    public void Recompute_PageIssueStats()
+    {
+        foreach (var type in CustomLadders) validateCustomType(type);
+    }
+
+    public void validateCustomType(Achievement.CustomTypes ctype) =>
+        record.achievementLevelCustom[(int)ctype] = AchievementLadder.For(ctype).LevelAt(getAchievementCustomCount(ctype));
+
+    /// <summary>How many puzzles of a kind the next level is away.</summary>
+    public int FindAchievementDistance(PuzzleType puzzleType) =>
+        AchievementLadder.For(puzzleType).Upper(getAchievementLevel(puzzleType)) - GetPuzzleCount(puzzleType);
+
+    public List<PuzzleType> FindAchievementsOnePuzzleAway() => [.. WithLadder.Where(type => FindAchievementDistance(type) == 1)];
+
+    /// <summary>The kind closest to its next level; among equals the one the player has solved most of.</summary>
+    public PuzzleType FindNearestAchievement(out int nearest)
+    {
+        var found = WithLadder.OrderBy(FindAchievementDistance).ThenByDescending(GetPuzzleCount).First();
+        nearest = FindAchievementDistance(found);
+        return found;
+    }
+
+    private static IEnumerable<PuzzleType> WithLadder => Released.Where(type => type != PuzzleType.PictureCrossColor);
+
+    private static void ReadRow(AchievementLadder ladder, int level, out int min, out int max, out string reward) =>
+        (min, max, reward) = (ladder.Lower(level), ladder.Upper(level), AchievementLadder.Reward(level));
+
+    private static bool Climb(ref int level, AchievementLadder ladder, int count, out string award)
+    {
+        level = Math.Max(1, level);
+        var climbs = count >= ladder.Upper(level);
+        award = climbs
+            ? string.Create(CultureInfo.InvariantCulture, $"{level + 1}:{AchievementLadder.Reward(level)}")
+            : level.ToString(CultureInfo.InvariantCulture);
+        if (!climbs) return false;
+        level++;
+        Saves?.SaveSettings();
+        return true;
+    }
+}

@@ -1,0 +1,61 @@
+using System.Text.Json;
+
+namespace Gridwise.Wallet;
+
+/// <summary>What the save holds of the statistics: the names of the fields are those of the stored text.</summary>
+internal sealed class StatisticsRecord
+{
+    public const int Kinds = 34, CustomLadders = 14;
+
+    private static readonly JsonSerializerOptions Fields = new() { IncludeFields = true };
+
+    public ulong _TimePlayed;
+    public int _IssuesCompleted;
+    public int[] puzzlesCompleted = new int[Kinds];
+    public int[] achievementLevel = FirstLevels(Kinds);
+    public int[] achievementLevelCustom = FirstLevels(CustomLadders);
+    public List<int> pagesCompleted = [];
+    public int _lastDailyReward;
+    public int _consecutiveDailyRewards;
+    public int _lastWelcomeMessage;
+    public int _numWelcomeMessagesShown;
+    public int _lastFacebookPost;
+    public int _amountFacebookPosts;
+    public int _lastTwitterPost;
+    public int _amountTwitterPosts;
+    public ulong _lastFreeToken;
+    public int _lastWatchVideoForDoubleReward;
+    public List<int> issuesCompleted = [];
+    public int _RewardedVideosWatched;
+
+    public string Write() => JsonSerializer.Serialize(this, Fields);
+
+    /// <summary>Reads a stored text; one that is no record at all is a <see cref="JsonException"/>.</summary>
+    public static StatisticsRecord Read(string text)
+    {
+        var record = JsonSerializer.Deserialize<StatisticsRecord>(text, Fields) ?? throw new JsonException("There are no statistics in it.");
+        record.puzzlesCompleted ??= [];
+        record.achievementLevel ??= [];
+        record.pagesCompleted ??= [];
+        record.issuesCompleted ??= [];
+        if (record.achievementLevelCustom is not { Length: CustomLadders }) record.achievementLevelCustom = FirstLevels(CustomLadders);
+        record.Widen();
+        return record;
+    }
+
+    /// <summary>Makes room for kinds of puzzles that the save is older than.</summary>
+    public bool Widen()
+    {
+        if (puzzlesCompleted.Length >= Kinds && achievementLevel.Length >= Kinds) return false;
+        Array.Resize(ref puzzlesCompleted, Math.Max(Kinds, puzzlesCompleted.Length));
+        Array.Resize(ref achievementLevel, Math.Max(Kinds, achievementLevel.Length));
+        return true;
+    }
+
+    private static int[] FirstLevels(int count)
+    {
+        var levels = new int[count];
+        Array.Fill(levels, 1);
+        return levels;
+    }
+}
