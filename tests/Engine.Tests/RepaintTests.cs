@@ -52,6 +52,39 @@ public sealed class RepaintTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_page_that_slides_and_fades_while_it_changes_looks_as_if_painted_anew()
+    {
+        var page = Node.Filling("Page");
+        page.Add<Canvas>();
+        var group = page.Add<CanvasGroup>();
+        page.Add<Panel>(panel => panel.Gradient = Gradient.Down(Color.White, Color.Bytes(0, 100, 200)));
+        var cards = Enumerable.Range(0, 12).Select(i => Node.At($"Card {i}", page, 80 + i % 3 * 480, 100 + i / 3 * 480, 400, 400)).ToArray();
+        foreach (var card in cards)
+        {
+            card.Add<Panel>(panel => { panel.Radius = 40; panel.Shadow = Color.Black; panel.ShadowBlur = 40; });
+            Node.At("Icon", card, 50, 50, 300, 300).Add<Icon>(icon => icon.Picture = "coin");
+        }
+        world.Show(page);
+        var pixels = new byte[Width * Height * 4];
+        var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
+        using var painter = new FramePainter(world);
+        for (var frame = 0; frame < 40; frame++)
+        {
+            // Steps of four units are whole pixels here.
+            page.Rect.AnchoredPosition = new Vector2(frame * 24 - 480, frame % 7 * 40);
+            group.Alpha = frame < 20 ? 1 : 1 - (frame - 20) / 25f;
+            cards[frame % 10].Get<Panel>()!.Color = Color.Bytes(frame * 6, 120, 80);
+            if (frame % 3 == 0) cards[11].Active = !cards[11].Active;
+            if (frame == 25) cards[10].Destroy();
+            if (frame == 30) cards[5].Rect.AnchoredPosition += new Vector2(200, 0);
+            world.Frame(1 / 60.0);
+            painter.Paint(handle.AddrOfPinnedObject(), Width, Height, Width * 4);
+            Compare(pixels, $"frame {frame}");
+        }
+        handle.Free();
+    }
+
     public void Dispose()
     {
         world.Dispose();

@@ -70,7 +70,7 @@ public sealed class Painter
     /// <summary>Draws a part of a texture into a rectangle, smoothed or with hard pixel edges as the texture asks.</summary>
     public void DrawTexture(Texture texture, SKRect part, SKRect into, Color tint)
     {
-        if (part.Width <= 0 || part.Height <= 0 || into.Width <= 0 || into.Height <= 0) return;
+        if (texture.Disposed || part.Width <= 0 || part.Height <= 0 || into.Width <= 0 || into.Height <= 0) return;
         if (FitsPixels(part, into, out var from, out var to))
         {
             // Drawn at just this size: copied as it is, since sampling would blur it.

@@ -50,7 +50,15 @@ public sealed class ParticleBurst : Graphic
         Repaint();
     }
 
-    protected internal override float Overhang => particles.Count == 0 ? 0 : Speed * Life + Gravity * Life * Life / 2;
+    protected internal override float Overhang
+    {
+        get
+        {
+            var reach = 0f;
+            foreach (var piece in particles) reach = Math.Max(reach, Math.Max(Math.Abs(piece.Place.X), Math.Abs(piece.Place.Y)) + piece.Size);
+            return Math.Max(0, reach - Math.Min(Rect.Width, Rect.Height) / 2);
+        }
+    }
 
     protected internal override bool IsHit(Vector2 point, SKSize size) => false;
 

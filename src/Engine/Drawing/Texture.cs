@@ -32,6 +32,8 @@ public sealed class Texture : IDisposable
 
     public int Height { get; }
 
+    public bool Disposed { get; private set; }
+
     /// <summary>Shown with hard pixel edges instead of smoothed.</summary>
     public bool Pixelated { get; init; }
 
@@ -118,8 +120,12 @@ public sealed class Texture : IDisposable
         return data.ToArray();
     }
 
+    /// <summary>Frees its memory; whatever still shows it shows nothing.</summary>
     public void Dispose()
     {
+        if (Disposed) return;
+        Disposed = true;
+        foreach (var viewer in viewers) viewer.Repaint();
         Forget();
         surface?.Dispose();
         bitmap?.Dispose();
