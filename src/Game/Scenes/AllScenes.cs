@@ -12,6 +12,7 @@ public static class AllScenes
         GameGallery.Register();
         HomeGallery.Register();
         RewardGallery.Register();
+        SceneList.Add("Graphics", GraphicsScene.Build);
         SceneList.Add("Text", TextScene.Build);
         SceneList.Add("Controls", ControlsScene.Build);
         DailyPageGallery.Register();
