@@ -47,15 +47,15 @@ internal static class Page
             }
         });
         Node.At("Miniature", tile, 32, 52, 260, 260).Add<RawImage>(image => image.Texture = miniature);
-        for (var line = 0; line < 12; line++)
+        for (var line = 0; line < 18; line++)
         {
-            var place = Node.At($"Fact {line}", tile, 12 + 100 * (line % 3), 326 + 27 * (line / 3), 96, 25);
+            var place = Node.At($"Fact {line}", tile, 12 + 100 * (line % 3), 326 + 18 * (line / 3), 96, 17);
             place.Add<Panel>(panel =>
             {
                 panel.Color = Color.Bytes(244, 246, 251);
-                panel.Radius = 8;
+                panel.Radius = 6;
             });
-            Write(place, $"{index * 12 + line}", 0, 0, 96, 25, 22, Face.Figtree600, Ink);
+            Write(place, $"{index * 18 + line}", 0, 0, 96, 17, 15, Face.Figtree600, Ink);
         }
     }
 

@@ -8,7 +8,7 @@ internal sealed class ParkedObjects : FrameBenchmark
 {
     protected override void Build(World world)
     {
-        for (var screen = 0; screen < 10; screen++)
+        for (var screen = 0; screen < 11; screen++)
         {
             var page = Page.Build($"Screen {screen}");
             world.Show(page);
