@@ -32,6 +32,7 @@ public sealed class PreferencesTests
         using var driver = new Driver();
         driver.World.Preferences.SetInt("coins", 1);
         driver.World.Preferences.Save();
+        driver.World.Preferences.Finish();
         driver.World.Preferences.SetInt("coins", 2);
         driver.Close();
         File.WriteAllText(Path.Combine(driver.Folder, "preferences.json"), damaged);
@@ -45,5 +46,34 @@ public sealed class PreferencesTests
         driver.Begin();
         Assert.Equal(3, driver.World.Preferences.GetInt("coins"));
         driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void Cut_off_anywhere_or_with_any_bit_turned_the_last_good_file_holds()
+    {
+        using var driver = new Driver();
+        var path = Path.Combine(driver.Folder, "small.json");
+        var first = new Preferences(path, driver.World.Log);
+        foreach (var coins in new[] { 1, 2 })
+        {
+            first.SetInt("coins", coins);
+            first.Save();
+            first.Finish();
+        }
+        var (whole, last) = (File.ReadAllBytes(path), File.ReadAllBytes(path + ".last"));
+        for (var at = 0; at < whole.Length; at++)
+        {
+            Assert.Equal(1, CoinsIn(whole[..at]));
+            var turned = whole.ToArray();
+            turned[at] ^= (byte)(1 << at % 8);
+            Assert.Equal(1, CoinsIn(turned));
+        }
+
+        int CoinsIn(byte[] damaged)
+        {
+            File.WriteAllBytes(path, damaged);
+            File.WriteAllBytes(path + ".last", last);
+            return new Preferences(path, driver.World.Log).GetInt("coins");
+        }
     }
 }

@@ -1,22 +1,37 @@
 using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 
 namespace Gridwise.Engine;
 
-/// <summary>Small values by key, kept in one file that is replaced as a whole.</summary>
+/// <summary>Small values by key, kept in one file that is replaced as a whole. Saving takes a copy and leaves the writing to another thread.</summary>
 public sealed class Preferences
 {
+    private const int ChecksumLength = 2 * SHA256.HashSizeInBytes;
+
     private readonly string path;
     private readonly Log log;
     private readonly Dictionary<string, string> values;
+    private readonly Lock gate = new();
     private bool changed;
+    private volatile bool failed;
+
+    /// <summary>The newest copy that nobody has begun to write.</summary>
+    private Dictionary<string, string>? waiting;
+    private Task? writing;
 
     public Preferences(string path, Log log)
     {
         this.path = path;
         this.log = log;
-        values = Read(path) ?? Read(path + ".last") ?? [];
+        values = Read(path) ?? Read(NextPath) ?? Read(LastPath) ?? [];
     }
+
+    /// <summary>A file that is being written. Once it is whole it takes the place of the other, so where that is missing, this is the newest.</summary>
+    private string NextPath => path + ".next";
+
+    private string LastPath => path + ".last";
 
     public bool Has(string key) => values.ContainsKey(key);
 
@@ -47,43 +62,87 @@ public sealed class Preferences
         values.Clear();
     }
 
-    /// <summary>Writes what has changed: beside the old file first, then in its place, so that a power cut leaves one of the two whole.</summary>
+    /// <summary>Has all values written as they are now.</summary>
     public void Save()
     {
-        if (!changed) return;
+        if (!changed && !failed) return;
+        changed = failed = false;
+        lock (gate)
+        {
+            waiting = new(values);
+            writing ??= Task.Run(WriteWaiting);
+        }
+    }
+
+    /// <summary>Returns once everything that was saved is on the disk.</summary>
+    public void Finish()
+    {
+        Task? running;
+        lock (gate) running = writing;
+        running?.Wait();
+    }
+
+    private void WriteWaiting()
+    {
+        while (true)
+        {
+            Dictionary<string, string> next;
+            lock (gate)
+            {
+                if (waiting is null)
+                {
+                    writing = null;
+                    return;
+                }
+                next = waiting;
+                waiting = null;
+            }
+            Write(next);
+        }
+    }
+
+    /// <summary>Writes beside the old file first, then in its place, so that a power cut leaves one of the two whole.</summary>
+    private void Write(Dictionary<string, string> copy)
+    {
         try
         {
-            var next = path + ".next";
-            using (var file = new FileStream(next, FileMode.Create, FileAccess.Write))
+            byte[] text = [(byte)'\n', .. JsonSerializer.SerializeToUtf8Bytes(copy)];
+            using (var file = new FileStream(NextPath, FileMode.Create, FileAccess.Write))
             {
-                JsonSerializer.Serialize(file, values);
+                file.Write(Checksum(text));
+                file.Write(text);
                 file.Flush(true);
             }
-            if (File.Exists(path)) File.Replace(next, path, path + ".last");
-            else File.Move(next, path);
-            changed = false;
+            if (File.Exists(path)) File.Replace(NextPath, path, LastPath);
+            else File.Move(NextPath, path);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
+            failed = true;
             log.Error("Preferences could not be written", exception);
         }
     }
+
+    private static byte[] Checksum(ReadOnlySpan<byte> text) => Encoding.ASCII.GetBytes(Convert.ToHexString(SHA256.HashData(text)));
 
     private Dictionary<string, string>? Read(string file)
     {
         if (!File.Exists(file)) return null;
         try
         {
-            return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(file)) ?? throw new JsonException("empty");
+            var bytes = File.ReadAllBytes(file).AsSpan();
+            var text = bytes[Math.Min(ChecksumLength, bytes.Length)..];
+            if (!bytes[..^text.Length].SequenceEqual(Checksum(text))) throw new JsonException("It is not as it was written.");
+            return JsonSerializer.Deserialize<Dictionary<string, string>>(text) ?? throw new JsonException("It is empty.");
         }
-        catch (Exception exception) when (exception is JsonException or IOException or NotSupportedException)
+        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
         {
             log.Error($"{Path.GetFileName(file)} is damaged and was set aside", exception);
             try
             {
                 File.Move(file, $"{file}.damaged-{DateTime.UtcNow:yyyyMMddHHmmss}", true);
             }
-            catch (IOException)
+            catch (Exception moving) when (moving is IOException or UnauthorizedAccessException)
             {
                 // It stays where it is and is replaced by the next save.
             }

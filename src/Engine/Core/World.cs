@@ -229,6 +229,7 @@ public sealed class World : IDisposable
         NotifyPause(true);
         lifeCycle.NotifyAll(this, "quit", component => component.OnQuit());
         Preferences.Save();
+        Preferences.Finish();
     }
 
     /// <summary>Drops the tree without saving anything more; <see cref="Close"/> first, unless a crash is to be tried out.</summary>
@@ -250,6 +251,7 @@ public sealed class World : IDisposable
 
     private void Free()
     {
+        Preferences.Finish();
         Sound.Dispose();
         Pictures.Dispose();
         foreach (var slot in slots)

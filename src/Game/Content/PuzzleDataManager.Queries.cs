@@ -74,17 +74,17 @@ public sealed partial class PuzzleDataManager
     public int GetHelperCost(PuzzleType type, int puzzleID, string name)
     {
         var cost = GetConfigInt(type, name);
-        Rewards.AdjustHelperCost(ref cost);
+        GameSaveManager.rewards.AdjustHelperCost(ref cost);
         return IsNewTo(type, puzzleID) ? 0 : cost;
     }
 
     public string GetHelperCostText(PuzzleType type, int puzzleID, string name)
     {
         var cost = GetHelperCost(type, puzzleID, name);
-        if (Rewards.IsHelperRewardActive())
+        if (GameSaveManager.rewards.IsHelperRewardActive())
         {
-            var minutes = Rewards.GetTimeRemainingHelperReward();
-            if (minutes <= 0.5f && !Rewards.everyOther) return string.Create(CultureInfo.InvariantCulture, $"{(int)(minutes * 60)}s");
+            var minutes = GameSaveManager.rewards.GetTimeRemainingHelperReward();
+            if (minutes <= 0.5f && !GameSaveManager.rewards.everyOther) return string.Create(CultureInfo.InvariantCulture, $"{(int)(minutes * 60)}s");
             if (cost == 0) return "Free";
         }
         return IsNewTo(type, puzzleID) ? "Free" : string.Create(CultureInfo.InvariantCulture, $"-{cost}");

@@ -86,7 +86,7 @@ public sealed partial class GameSaveManager
             if (local) Now.Stats = read;
             else Now.CloudStats = read;
         }
-        decodeCurrencyString(CloudSaveManager.GetString("qvxl.settings.values", local), out Now.CloudTokens, out Now.CloudCoins);
+        decodeCurrencyString(CloudSaveManager.GetString("qvxl.settings.values", local), ref Now.CloudTokens, ref Now.CloudCoins);
         World.Guard("Reading the suggestions", () => tasks.RestoreSaveData(CloudSaveManager.GetString("qvxl.settings.tasks", local)));
         World.Guard("Reading the bonus cards", () =>
         {

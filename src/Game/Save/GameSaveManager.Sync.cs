@@ -122,8 +122,7 @@ public sealed partial class GameSaveManager
         var (coins, tokens) = (Coins, Tokens);
         Transactions.SyncDeletedTransactions(CloudSaveManager.GetList_S("qvxl.deleted.transactions", false));
         var theirs = CloudSaveManager.GetList_S("qvxl.transactions", false);
-        Transactions.Backup();
-        var even = Transactions.SyncTransactions(Now.CloudCoins, Now.CloudTokens, false, theirs, ref coins, ref tokens);
+        var even = Transactions.SyncTransactions(Now.CloudCoins, Now.CloudTokens, theirs, ref coins, ref tokens);
         if (!even && defaultSaveData && (loaded || theirs.Count > 0))
         {
             (coins, tokens) = (Now.CloudCoins, Now.CloudTokens);
@@ -131,11 +130,9 @@ public sealed partial class GameSaveManager
         }
         if (!even && allowSyncFail)
         {
-            Transactions.RestoreBackup();
             aborted = SavingDisabled = true;
             return false;
         }
-        Transactions.BackupDelete();
         (Now.Coins, Now.Tokens) = (coins, tokens);
         if (Now.CloudStats is { } statistics)
         {

@@ -72,9 +72,9 @@ public sealed partial class GameSaveManager
 
     private static string buildCurrencyString(int t, int c) => Encrypt(string.Create(CultureInfo.InvariantCulture, $"#100:{t}#101:{c}"));
 
-    private static void decodeCurrencyString(string data, out int t, out int c)
+    /// <summary>Reads stored balances. What is missing or damaged leaves the balance as it is.</summary>
+    private static void decodeCurrencyString(string data, ref int t, ref int c)
     {
-        t = c = 0;
         foreach (var piece in DecryptOrNothing(data, "qvxl.settings.values").Split('#'))
         {
             if (piece.Length < 5 || !int.TryParse(piece.AsSpan(4), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)) continue;
@@ -96,7 +96,7 @@ public sealed partial class GameSaveManager
         var stored = CloudSaveManager.GetString("qvxl.settings.values", true);
         Now.LocalCurrencyValid = stored.Length > 0;
         if (!Now.LocalCurrencyValid) return;
-        decodeCurrencyString(stored, out Now.Tokens, out Now.Coins);
+        decodeCurrencyString(stored, ref Now.Tokens, ref Now.Coins);
     }
 
     private static void Credit(int coins, int tokens, Node? from)
@@ -141,9 +141,8 @@ public sealed partial class GameSaveManager
 
     private void Update(bool save, Action show)
     {
-        if (save) SaveSettings();
+        if (save) ForceSave();
         show();
-        if (save) performSaveSettings();
     }
 
     private static void RefillTokens()

@@ -11,15 +11,16 @@ public sealed partial class GameSaveManager : Component
     public const int default_tokens = 100;
     public const int freeTokenDuration = 300;
 
-    /// <summary>A player who never stops moving is saved all the same, after this many seconds.</summary>
-    private const float LongestWait = 10;
+    /// <summary>No change waits longer to be written, whatever the player does: in seconds.</summary>
+    private const int LongestWait = 3;
 
     private static readonly WorldLocal<GameSaveManager?> Live = new();
     private static readonly WorldLocal<SaveState> Memory = new(() => new SaveState());
     private static readonly CultureInfo DateCI = CultureInfo.InvariantCulture;
 
     private bool autoSavingEnabled;
-    private float waitedToSave;
+    private bool savesNextFrame;
+    private int waitedToSave;
 
     public static GameSaveManager? instance => Live.Value is { Destroyed: false } live ? live : null;
 
@@ -70,6 +71,8 @@ public sealed partial class GameSaveManager : Component
         if (focused || !autoSavingEnabled) return;
         performSaveSettings();
         CloudSaveManager.Sync();
+        // Whoever hears of it after this one may still have something to add.
+        needsSaving = true;
     }
 
     protected override void OnPauseChanged(bool paused)
@@ -80,7 +83,9 @@ public sealed partial class GameSaveManager : Component
     /// <summary>Closing the game writes whatever is left, also when it was never ready.</summary>
     protected override void OnQuit()
     {
-        if (Now.ReadOnce) performSaveSettings();
+        if (!Now.ReadOnce) return;
+        performSaveSettings();
+        CloudSaveManager.Sync();
     }
 
     /// <summary>Makes the places for the save ready; nothing is read or written yet.</summary>
@@ -125,29 +130,39 @@ public sealed partial class GameSaveManager : Component
         return true;
     }
 
+    /// <summary>Writes the save as soon as all that happens now has happened, so that it never holds one half of it: a price paid, and nothing for it.</summary>
     public void ForceSave()
     {
         needsSaving = true;
-        performSaveSettings();
+        if (savesNextFrame) return;
+        savesNextFrame = true;
+        World.Post(() =>
+        {
+            savesNextFrame = false;
+            if (needsSaving) performSaveSettings();
+        });
     }
 
     public void ClearSaveFlag() => needsSaving = false;
 
     public static void Rebooting() => instance?.Cloud_ClearAllLocalData();
 
-    /// <summary>Each second of play: time, boosts, free tokens, the game on screen, and the save once the player pauses.</summary>
+    /// <summary>Each second of play: time, boosts, free tokens, the game on screen, and the save.</summary>
     private void UpdateTime()
     {
         Stats.addTime(1);
         rewards.Process();
-        waitedToSave = needsSaving || CloudSaveManager.LocalDirty ? waitedToSave + 1 : 0;
-        if (waitedToSave > 0 && (GameState.BeenIdle(3) || waitedToSave >= LongestWait))
+        if (Transactions.Record_NewDay(TimeNow()))
         {
-            waitedToSave = 0;
-            performSaveSettings();
+            Transactions.TruncateHistory();
+            SaveSettings();
         }
         ScreenTransitions.instance?.screen_ActiveGame?.Tick();
         RefillTokens();
+        waitedToSave = needsSaving || CloudSaveManager.LocalDirty ? waitedToSave + 1 : 0;
+        if (waitedToSave < LongestWait) return;
+        waitedToSave = 0;
+        performSaveSettings();
     }
 
     /// <summary>Counts one kind's rewarded puzzles anew and lists them.</summary>

@@ -114,6 +114,8 @@ public abstract class PuzzlePopup : PopupHandler
         if (cost > 0) Analytics.Record_SpendCurrency(difficulty == PuzzleDifficulty.Easy ? "PUZZLE-DIFF-EASY" : "PUZZLE-DIFF-MEDIUM", cost, 0);
         Book(difficulty, cost);
         GameSaveManager.UsedDifficulty(popup.puzzleType, difficulty);
+        // What was paid for is the player's at once, also if the game ends before the popup has gone.
+        PuzzleDataManager.instance?.SavePuzzleUnlocked(popup.puzzleType, popup.puzzleID, difficulty);
         Close(difficulty.ToString(), cost);
     }
 

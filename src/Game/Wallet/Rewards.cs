@@ -1,24 +1,184 @@
+using System.Globalization;
+
 namespace Gridwise.Wallet;
 
-/// <summary>The player's bonus cards and the boosts that run.</summary>
-public sealed partial class Rewards
+/// <summary>The player's bonus cards, and the boosts they start. A card is a kind and a number, like "COIN.250".</summary>
+public sealed class Rewards
 {
-    public static bool everyOther => false;
+    private const string FreeHelpers = "FH", HalfPriceHelpers = "HH", DoubleRewards = "DR", Coin = "COIN", Token = "TOKEN";
 
-    public static void AdjustHelperCost(ref int cost) { }
+    private readonly Boost free = new(FreeHelpers), half = new(HalfPriceHelpers), doubled = new(DoubleRewards);
+    private readonly List<string> awardedGiftCards = [], activeGiftCards = [];
+    private int ticks;
 
-    public static bool IsHelperRewardActive() => false;
+    public bool isActive_FreeHelpers => free.Active;
+    public bool isActive_HalfPriceHelpers => half.Active;
+    public bool isActive_DoubleRewards => doubled.Active;
+    public int duration_FreeHelpers => free.Minutes;
+    public int duration_HalfPriceHelpers => half.Minutes;
+    public int duration_DoubleRewards => doubled.Minutes;
+    public float timeRemaining_FreeHelpers => free.MinutesLeft;
+    public float timeRemaining_HalfPriceHelpers => half.MinutesLeft;
+    public float timeRemaining_DoubleRewards => doubled.MinutesLeft;
+
+    /// <summary>Changes every two seconds, for labels that show two things in turn.</summary>
+    public bool everyOther => (ticks & 2) != 0;
+
+    public int TotalAwardedGiftCards => awardedGiftCards.Count;
+
+    public int TotalActiveGiftCards => activeGiftCards.Count;
+
+    /// <summary>A card that waits to be used, or null.</summary>
+    public string? GetAwardedGiftCards(int index) => awardedGiftCards.ElementAtOrDefault(index);
+
+    /// <summary>A card whose boost runs or has just ended, or null.</summary>
+    public string? GetActiveGiftCards(int index) => activeGiftCards.ElementAtOrDefault(index);
+
+    public void AdjustHelperCost(ref int amount)
+    {
+        if (free.Active) amount = 0;
+        else if (half.Active) amount >>= 1;
+    }
+
+    public void AdjustReward(ref int tokens, ref int coins)
+    {
+        if (!doubled.Active) return;
+        tokens *= 2;
+        coins *= 2;
+    }
+
+    public void AdjustReward_Coins(ref int coins)
+    {
+        if (doubled.Active) coins *= 2;
+    }
+
+    public bool IsHelperRewardActive() => free.Active || half.Active;
 
     /// <summary>Minutes left of the helper boost that runs.</summary>
-    public static float GetTimeRemainingHelperReward() => 0;
+    public float GetTimeRemainingHelperReward() => free.Active ? free.MinutesLeft : half.Active ? half.MinutesLeft : 0;
 
-    public void Process() { }
+    /// <summary>Each second: ends boosts whose time is over, and lets prices count their last minute down.</summary>
+    public void Process()
+    {
+        ticks++;
+        foreach (var boost in (ReadOnlySpan<Boost>)[free, half, doubled])
+        {
+            if (!boost.Active) continue;
+            var left = boost.MinutesLeft;
+            if (left <= 0)
+            {
+                boost.Active = false;
+                setDirty();
+            }
+            if (left < 1 && boost != doubled) TellOfPrices();
+        }
+    }
 
-    public string GetSaveData() => "";
+    /// <summary>Draws a card to win; none that would replace a boost that runs.</summary>
+    public string GetGiftcardReward()
+    {
+        var cards = new List<string> { "COIN.250", "COIN.500", "TOKEN.30", "TOKEN.40", "TOKEN.50" };
+        if (!IsHelperRewardActive()) cards.AddRange(["FH.15", "FH.30", "HH.30", "HH.60"]);
+        if (!doubled.Active) cards.AddRange(["DR.15", "DR.30", "DR.15", "DR.30"]);
+        return cards[World.Current.Random.Next(cards.Count)];
+    }
 
-    public string GetAvailableSaveData() => "";
+    public void StoreGiftcardReward(string cardDescription)
+    {
+        awardedGiftCards.Add(cardDescription);
+        setDirty();
+    }
 
-    public void RestoreSaveData(string text) { }
+    /// <summary>Uses a card: its coins or tokens are credited, or its boost starts, and then this is true.</summary>
+    public bool ActiveGiftcardReward(string cardDescription)
+    {
+        if (!TryRead(cardDescription, out var kind, out var value)) return false;
+        Transactions.Spent_Giftcard(cardDescription);
+        Analytics.Record_BonusCardUsed(cardDescription);
+        awardedGiftCards.Remove(cardDescription);
+        if (kind == Coin)
+        {
+            GameSaveManager.add_Coins(value);
+            Analytics.Record_EarnedCurrency(value, 0);
+        }
+        else if (kind == Token)
+        {
+            GameSaveManager.add_Tokens(value);
+            Analytics.Record_EarnedCurrency(0, value);
+        }
+        var starts = Start(kind, value);
+        if (starts) activeGiftCards.Add(cardDescription);
+        setDirty();
+        return starts;
+    }
 
-    public void RestoreAwardedCards(string text) { }
+    /// <summary>Another computer has used a card: what is left of its boost runs here too.</summary>
+    public void ActiveGiftcardReward_Remote(string cardDescription, string universalTime_Ticks)
+    {
+        if (!TryRead(cardDescription, out var kind, out var minutes) || !long.TryParse(universalTime_Ticks, NumberStyles.None, CultureInfo.InvariantCulture, out var used)) return;
+        var left = minutes - (int)TimeSpan.FromTicks(GameSaveManager.TimeNow().ToUniversalTime().Ticks - used).TotalMinutes;
+        if (left > 0 && left < minutes) Start(kind, left);
+    }
+
+    /// <summary>The boost of a card is over, and its tile gone.</summary>
+    public void EndedGiftcardReward(string cardDescription)
+    {
+        activeGiftCards.Remove(cardDescription);
+        setDirty();
+    }
+
+    /// <summary>What a card is worth in coins and tokens; false for one that starts a boost.</summary>
+    public static bool DecodeCurrency(string cardDescription, out int coins, out int tokens)
+    {
+        var known = TryRead(cardDescription, out var kind, out var value);
+        coins = known && kind == Coin ? value : 0;
+        tokens = known && kind == Token ? value : 0;
+        return known && kind is Coin or Token;
+    }
+
+    public string GetSaveData() => $"{free.Write()},{half.Write()},{doubled.Write()}";
+
+    public void RestoreSaveData(string data)
+    {
+        foreach (var item in data.Split(','))
+        {
+            if (item.Length <= 4 || !long.TryParse(item.AsSpan(4), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value)) continue;
+            foreach (var boost in (ReadOnlySpan<Boost>)[free, half, doubled]) boost.Read(item[..4], value);
+        }
+        Process();
+    }
+
+    public string GetAvailableSaveData() => string.Join(';', activeGiftCards.Select(card => "+" + card).Concat(awardedGiftCards));
+
+    public void RestoreAwardedCards(string data)
+    {
+        awardedGiftCards.Clear();
+        activeGiftCards.Clear();
+        foreach (var card in data.Split(';', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (card[0] == '+') activeGiftCards.Add(card[1..]);
+            else awardedGiftCards.Add(card);
+        }
+    }
+
+    /// <summary>No broken card is ever booked: its number is read first.</summary>
+    private static bool TryRead(string card, out string kind, out int value)
+    {
+        (kind, value) = ("", 0);
+        if (card.Split('.') is not [var name, var number] || !int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out value)) return false;
+        kind = name;
+        return true;
+    }
+
+    private static void setDirty() => GameSaveManager.instance?.SaveSettings();
+
+    private static void TellOfPrices() => ScreenTransitions.instance?.canvas?.Broadcast("GlobalSettingsChanged", GameSaveManager.SettingsChanged.HelperCosts);
+
+    private bool Start(string kind, int minutes)
+    {
+        var boost = kind switch { FreeHelpers => free, HalfPriceHelpers => half, DoubleRewards => doubled, _ => null };
+        boost?.Begin(minutes);
+        if (boost is not null && boost != doubled) TellOfPrices();
+        return boost is not null;
+    }
 }

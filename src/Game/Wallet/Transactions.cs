@@ -1,6 +1,8 @@
+using System.Globalization;
+
 namespace Gridwise.Wallet;
 
-/// <summary>The ledger of all coins and tokens the player earned and spent.</summary>
+/// <summary>The ledger of all coins and tokens the player earned and spent. Whoever changes a balance books a line here; it lets two computers unite their purses.</summary>
 public static partial class Transactions
 {
     /// <summary>The helpers as the ledger numbers them.</summary>
@@ -15,32 +17,93 @@ public static partial class Transactions
         RevealWord = 7,
     }
 
-    public static void Spent_HelperUsed(Helper helper, int coins, PuzzleType puzzleType, int puzzleID) { }
+    private static readonly WorldLocal<Books> Shared = new(() => new Books());
 
-    public static void Spent_PuzzleUnlocked(int tokens, PuzzleType puzzleType, int puzzleID) { }
+    /// <summary>The ledger, oldest line first.</summary>
+    public static IReadOnlyList<string> local_transaction_list => Now.Ledger;
 
-    public static void Spent_PuzzleReplayed(int tokens, PuzzleType puzzleType, int puzzleID) { }
+    private static Books Now => Shared.Value;
 
-    public static void Purchased(string item, int coins, int tokens) { }
+    public static void Spent_HelperUsed(Helper helper, int coins, PuzzleType puzzleType, int puzzleID)
+    {
+        var puzzle = Line($"sH;h{(int)helper};p{(int)puzzleType};i{puzzleID};");
+        addTransaction(Line($"{puzzle}n{NextNumber(puzzle)};c{coins}"));
+    }
 
-    public static void Spent_SpeedPlaySelected(int coins, PuzzleType puzzleType, int puzzleID) { }
+    public static void Spent_PuzzleUnlocked(int tokens, PuzzleType puzzleType, int puzzleID) =>
+        addTransaction(Line($"sU;p{(int)puzzleType};i{puzzleID};t{tokens};s0"));
 
-    public static void Awarded_Daily(int coins, int tokens) { }
+    public static void Spent_PuzzleReplayed(int tokens, PuzzleType puzzleType, int puzzleID) =>
+        addTransaction(Line($"sR;p{(int)puzzleType};i{puzzleID};t{tokens}"));
 
-    public static bool Load() => false;
+    public static void Spent_SpeedPlaySelected(int coins, PuzzleType puzzleType, int puzzleID) =>
+        addTransaction(Line($"sSP;p{(int)puzzleType};i{puzzleID};c{coins};t0"));
 
-    public static void Save() { }
+    /// <summary>A bonus card is used, which may bring coins or tokens.</summary>
+    public static void Spent_Giftcard(string card) => addTransaction(Line($"sG;d{card};m{UniversalTime.Ticks}"));
 
-    public static void Clear() { }
+    public static void Awarded_PuzzleCompleted(int coins, int tokens, int tasks, PuzzleType puzzleType, int puzzleID, int puzzleDate) =>
+        addTransaction(Line($"rP;p{(int)puzzleType};i{puzzleID};d{puzzleDate};t{tokens};c{coins};k{tasks}"));
 
-    public static void Backup() { }
+    public static void Awarded_PuzzleCompleted_Extra(int coins, int tokens, PuzzleType puzzleType, int puzzleID) =>
+        addTransaction(Line($"rX;p{(int)puzzleType};i{puzzleID};t{tokens};c{coins}"));
 
-    public static void RestoreBackup() { }
+    /// <summary>A reward within a puzzle.</summary>
+    public static void Awarded_PuzzleReward(int coins, int tokens, PuzzleType puzzleType, int puzzleID)
+    {
+        var puzzle = Line($"rR;p{(int)puzzleType};i{puzzleID};");
+        addTransaction(Line($"{puzzle}n{NextNumber(puzzle)};t{tokens};c{coins}"));
+    }
 
-    public static void BackupDelete() { }
+    public static void Awarded_PageComplete(int coins, int tokens, int pageID) => addTransaction(Line($"rF;p{pageID};t{tokens};c{coins}"));
 
-    public static void SyncDeletedTransactions(IReadOnlyList<string> theirs) { }
+    public static void Awarded_IssueComplete(int coins, int tokens, int issueID) => addTransaction(Line($"rI;i{issueID};t{tokens};c{coins}"));
 
-    /// <summary>Replays what either ledger lacks onto the balances; false when they don't come out even.</summary>
-    public static bool SyncTransactions(int theirCoins, int theirTokens, bool initial, IReadOnlyList<string> theirs, ref int coins, ref int tokens) => true;
+    /// <summary>A level is rewarded once: false when it was before, and then it may not be credited either.</summary>
+    public static bool Awarded_Achievement(int coins, int tokens, PuzzleType puzzleType, int level)
+    {
+        var identity = Line($"rA;p{(int)puzzleType};l{level};");
+        if (findTransaction(identity)) return false;
+        addTransaction(Line($"{identity}t{tokens};c{coins}"));
+        return true;
+    }
+
+    public static void Awarded_Daily(int coins, int tokens)
+    {
+        var today = UniversalTime;
+        addTransaction(Line($"rD;m{today.DayOfYear}.{today.Year};t{tokens};c{coins};s0"));
+    }
+
+    /// <summary>Something that brings coins or tokens and is no reward.</summary>
+    public static void Purchased(string item, int coins, int tokens) => addTransaction(Line($"pI;d{item};i{UniversalTime.Ticks:X16};t{tokens};c{coins}"));
+
+    public static void addTransaction(string transaction)
+    {
+        transaction = transaction.Replace("\0", "");
+        if (transaction.Length == 0) return;
+        Now.Ledger.Add(transaction);
+        Now.Dirty = true;
+    }
+
+    /// <summary>Whether a line holds this text.</summary>
+    public static bool findTransaction(string transaction) => Now.Ledger.Exists(line => line.Contains(transaction, StringComparison.Ordinal));
+
+    private static DateTime UniversalTime => GameSaveManager.TimeNow().ToUniversalTime();
+
+    private static string Line(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>Tells the lines about one puzzle apart, also when the oldest of them are gone.</summary>
+    private static int NextNumber(string puzzle)
+    {
+        var highest = 0;
+        foreach (var line in Now.Ledger)
+            if (line.StartsWith(puzzle, StringComparison.Ordinal)) highest = Math.Max(highest, new transaction_to_process(line).number);
+        return highest + 1;
+    }
+
+    private sealed class Books
+    {
+        public List<string> Ledger = [], Withdrawn = [];
+        public bool Dirty, DirtyDel;
+    }
 }

@@ -3,13 +3,6 @@ namespace Gridwise.Games.Framework;
 /// <summary>What every game shares: opening a puzzle, play time, saving, paid helpers, the look for errors, restart, completion and the miniature. A game adds its cells and its rules.</summary>
 public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleData
 {
-    private const float IdleBeforeSaving = 5;
-
-    /// <summary>A player who never pauses is saved all the same, after this many seconds.</summary>
-    private const int LongestUnsaved = 15;
-
-    private int unsavedSeconds;
-
     /// <summary>The puzzle in play, or the one drawn for a tile.</summary>
     protected TModel? Model { get; private set; }
 
@@ -67,7 +60,6 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     {
         puzzleID = id;
         Model = model;
-        unsavedSeconds = 0;
         announcedCompleted = model?.Completed == true;
         if (InputBlocker is not null) InputBlocker.Active = model is null || announcedCompleted;
         if (model is null) return;
@@ -104,8 +96,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
             else RedoUndoDone();
             return;
         }
-        unsavedSeconds = model.NeedsSaving ? unsavedSeconds + 1 : 0;
-        if (unsavedSeconds > 0 && (GameState.BeenIdle(IdleBeforeSaving) || unsavedSeconds >= LongestUnsaved)) Save();
+        Save();
         Tournaments.Record_PuzzleTicked(puzzleID, puzzleType);
     }
 
@@ -265,6 +256,5 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     {
         if (RenderingForTexture || Model is not { NeedsSaving: true }) return;
         PuzzleDataManager.instance?.SavePuzzle(puzzleType, puzzleID);
-        unsavedSeconds = 0;
     }
 }

@@ -1,0 +1,133 @@
+using System.Globalization;
+
+namespace Gridwise.Wallet;
+
+/// <summary>What the ledger's lines mean. Their fields are parted by ";": a tag, then values that begin with a letter each.</summary>
+public static partial class Transactions
+{
+    public enum trans_type
+    {
+        Unknown = -1,
+        NewDay = 10,
+        Used_BonusCard = 14,
+        Completed_Puzzle = 16,
+        Completed_Puzzle_Xtra = 17,
+        Unlocked_Puzzle = 18,
+        Replay_Puzzle = 19,
+        Reward_Puzzle_InGame = 20,
+        Used_SpeedPlay = 21,
+        Used_Helper = 22,
+        Completed_Page = 23,
+        Completed_Issue = 24,
+        Reward_Achievement = 25,
+        Daily_Reward = 28,
+        Purchase = 29,
+    }
+
+    /// <summary>Fields holds the letters in their order; so many of them, with the tag, tell the line from all others. Zero means the whole line.</summary>
+    private sealed record Form(trans_type Type, string Fields, int Identity, bool Spends = false, bool MayBeLonger = false);
+
+    private static readonly Dictionary<string, Form> Forms = new()
+    {
+        ["nD"] = new(trans_type.NewDay, " ", 0),
+        ["sG"] = new(trans_type.Used_BonusCard, "dm", 0),
+        ["rP"] = new(trans_type.Completed_Puzzle, "pidtck", 2),
+        ["rX"] = new(trans_type.Completed_Puzzle_Xtra, "pitc", 2),
+        ["sU"] = new(trans_type.Unlocked_Puzzle, "pits", 2, Spends: true),
+        ["sR"] = new(trans_type.Replay_Puzzle, "pit", 2, Spends: true),
+        ["rR"] = new(trans_type.Reward_Puzzle_InGame, "pintc", 3),
+        ["sSP"] = new(trans_type.Used_SpeedPlay, "pict", 2, Spends: true),
+        ["sH"] = new(trans_type.Used_Helper, "hpinc", 4, Spends: true),
+        ["rF"] = new(trans_type.Completed_Page, "ptc", 1),
+        ["rI"] = new(trans_type.Completed_Issue, "itc", 1),
+        ["rA"] = new(trans_type.Reward_Achievement, "pltc", 2),
+        ["rD"] = new(trans_type.Daily_Reward, "mtcs", 1),
+        ["pI"] = new(trans_type.Purchase, "ditc", 2, MayBeLonger: true),
+    };
+
+    /// <summary>One line of the ledger, read. What is spent counts below zero.</summary>
+    public sealed class transaction_to_process
+    {
+        public transaction_to_process(string transaction)
+        {
+            transactionString = searchString = transaction;
+            var fields = transaction.Split(';');
+            if (!Forms.TryGetValue(fields[0], out var form)) return;
+            if (fields.Length - 1 < form.Fields.Length || (fields.Length - 1 > form.Fields.Length && !form.MayBeLonger))
+            {
+                if (form.Type == trans_type.Completed_Puzzle) World.Current.Log.Warn($"Transactions: resolveTransaction - rP; not the correct length: {fields.Length}");
+                return;
+            }
+            try
+            {
+                for (var i = 0; i < form.Fields.Length; i++) Read(form, form.Fields[i], fields[i + 1]);
+                if (form.Type == trans_type.Used_BonusCard && Rewards.DecodeCurrency(payload, out var cardCoins, out var cardTokens)) (coins, tokens) = (cardCoins, cardTokens);
+            }
+            catch (Exception exception) when (exception is FormatException or OverflowException or ArgumentException)
+            {
+                World.Current.Log.Error($"FAILED TO DECODE TRANSACTION: {transaction}, error: {exception.Message}");
+                (coins, tokens) = (0, 0);
+                return;
+            }
+            type = form.Type;
+            if (form.Identity > 0) searchString = string.Concat(fields.Take(form.Identity + 1).Select(field => field + ";"));
+        }
+
+        public string transactionString { get; }
+
+        /// <summary>What tells this line from all others; another computer's line about the same thing holds it too.</summary>
+        public string searchString { get; }
+
+        public trans_type type { get; } = trans_type.Unknown;
+        public int coins { get; private set; }
+        public int tokens { get; private set; }
+
+        /// <summary>The running number among the lines about one puzzle, or the level of an achievement.</summary>
+        public int number { get; private set; }
+
+        public PuzzleType puzzleType { get; private set; }
+        public int puzzleID { get; private set; }
+        public int puzzleDate { get; private set; }
+
+        /// <summary>How many suggestions the puzzle finished.</summary>
+        public int puzzleTasks { get; private set; }
+
+        public int pageCode { get; private set; }
+        public int issueID { get; private set; }
+
+        /// <summary>Days since the first of January 2020.</summary>
+        public int dayNumber { get; private set; }
+
+        /// <summary>A bonus card, or what was bought.</summary>
+        public string payload { get; private set; } = "";
+
+        /// <summary>When it happened, as written.</summary>
+        public string timeDuration { get; private set; } = "";
+
+        private void Read(Form form, char letter, string field)
+        {
+            switch (letter)
+            {
+                // An amount under another letter is none.
+                case 't': tokens = field[..1] == "t" ? Amount(form, field) : 0; break;
+                case 'c': coins = field[..1] == "c" ? Amount(form, field) : 0; break;
+                case 'k': puzzleTasks = field[..1] == "k" ? Number(field) : 0; break;
+                case ' ': dayNumber = Number(" " + field); break;
+                case 'p' when form.Type == trans_type.Completed_Page: pageCode = Number(field); break;
+                case 'p': puzzleType = (PuzzleType)Number(field); break;
+                case 'i' when form.Type == trans_type.Completed_Issue: issueID = Number(field); break;
+                case 'i' when form.Type == trans_type.Purchase: timeDuration = field[1..]; break;
+                case 'i': puzzleID = Number(field); break;
+                case 'd' when form.Type == trans_type.Completed_Puzzle: puzzleDate = Number(field); break;
+                case 'd': payload = field[1..]; break;
+                case 'n' or 'l': number = Number(field); break;
+                case 'h': payload = field[1..]; break;
+                case 'm': timeDuration = field[1..]; break;
+            }
+        }
+
+        private static int Amount(Form form, string field) => form.Spends ? -Number(field) : Number(field);
+
+        private static int Number(string field) => int.Parse(field.AsSpan(1), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture);
+    }
+}
