@@ -10,7 +10,7 @@ public static class SaveChoiceScene
         PopupFrame.Title(panel, "Which save is yours?");
         PopupFrame.Paragraph(panel, "Your computers have played apart for too long to count their coins together. Choose the one to go on with.", 160, 130);
         panel.Shared = Card(panel, 0, "The shared save", true);
-        panel.Own = Card(panel, 1, "This computer's save", false);
+        panel.Own = Card(panel, 1, "This computer's", false);
         PopupFrame.Buttons(panel, ("Go on with it", Theme.Action, panel.Clicked_Continue));
         panel.Node.Active = false;
         return CloudDataFailedAutoMerge.instance = panel;
