@@ -99,7 +99,8 @@ public sealed class HUBDay : Graphic
 
     protected override void OnFrame()
     {
-        if (wobbles) Repaint();
+        // Half the frames are enough for a small wobble, and there may be a month full of them.
+        if (wobbles && Clock.Frame % 2 == 0) Repaint();
     }
 
     protected override void OnPaint(Painter painter, SKSize size)
