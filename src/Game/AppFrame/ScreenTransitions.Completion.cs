@@ -128,6 +128,7 @@ public sealed partial class ScreenTransitions
             {
                 puzzleData.Awarded = true;
                 GameSaveManager.Stats.completedPuzzle(puzzleType, puzzleID, out achievements);
+                achievements = Join(achievements, DailyPageScreen.ActivePageView?.BookCompletion() ?? "");
                 // The reward is part of the save from here on; closing the window now costs the player nothing.
                 PuzzleCompleted.AnnounceReward(puzzleType, puzzleID, achievements);
             }
@@ -153,7 +154,7 @@ public sealed partial class ScreenTransitions
             page.AnimateCompletedPuzzle(puzzleType, puzzleID);
             yield return Wait.Seconds(0.4f);
 
-            achievements = string.Join(';', new[] { achievements, page.UpdateActivePuzzleCompleted(leftType, leftID) }.Where(text => text.Length > 0));
+            achievements = Join(achievements, page.UpdateActivePuzzleCompleted(leftType, leftID));
             thumbnail ??= RenderPuzzlesToTextures.Instance?.TakePicture(puzzleType, puzzleID, RewardPicture);
             screen_PuzzleCompleted?.Configure(rewarded, achievements, !rewarded, puzzleType, subType, puzzleID, thumbnail, puzzleTitle);
             yield return null;
@@ -166,6 +167,8 @@ public sealed partial class ScreenTransitions
             World.Input.Open(this);
         }
     }
+
+    private static string Join(params string[] awards) => string.Join(';', awards.Where(static award => award.Length > 0));
 
     private void slideOn_PuzzleCompleteScreen()
     {

@@ -47,8 +47,14 @@ public sealed partial class GameSaveManager
     /// <summary>Notes the reward of a solved puzzle that the player is still to collect. It is saved with the balances, and credited at the next start if the game ends before.</summary>
     public static void SetPendingReward(int amountTokens, int amountCoins) => SetPending(ref Now.Puzzle, new PendingReward(amountCoins, amountTokens));
 
-    /// <summary>Forgets the noted reward in the moment it is credited; the credit itself writes the save.</summary>
-    public static void ClearPendingReward() => Now.Puzzle = default;
+    /// <summary>Credits the noted reward, once: coins, tokens and the note itself change in one write.</summary>
+    public static (int Coins, int Tokens) CollectPendingReward()
+    {
+        var (coins, tokens) = Now.Puzzle;
+        Now.Puzzle = default;
+        if (coins > 0 || tokens > 0) Credit(coins, tokens, null);
+        return (coins, tokens);
+    }
 
     /// <summary>As <see cref="SetPendingReward"/>, for the reward of a new day.</summary>
     public static void SetPendingDayReward(int amountTokens, int amountCoins) => SetPending(ref Now.Day, new PendingReward(amountCoins, amountTokens));

@@ -17,7 +17,7 @@ public static class MagazineScene
         flow.screen_HUB = HomeScene.Build(Node.Filling("Home", scene), issues);
         Layer<Footer>(scene, "Footer");
         // The games come in here when their scene is loaded.
-        flow.screen_PuzzleCompleted = Layer<PuzzleCompleted>(scene, "Reward");
+        flow.screen_PuzzleCompleted = RewardScene.Build(Node.Filling("Reward", scene));
         flow.screen_Busy = BusyScene.Build(scene);
         flow.notices = Layer<Notices>(scene, "Notices");
         flow.playerProgressPanel = Layer<PlayerProgress>(scene, "Progress");

@@ -1,21 +1,32 @@
+using System.Collections;
+
 namespace Gridwise.Scenes;
 
 /// <summary>The wallet, the reward for a solved puzzle and the player's level, each alone.</summary>
 public static class RewardGallery
 {
+    private const int SampleID = 17, SolvedBefore = 14;
+
     public static void Register()
     {
-        Add("Wallet.Tokens", wallet =>
+        AddWallet("Wallet.Tokens", wallet =>
         {
             GameSaveManager.spend_Tokens(GameSaveManager.Tokens - 3);
             wallet.ShowFreeTokensTimer(227);
             wallet.ShowTokens();
         });
-        Add("Wallet.Coins", static wallet => wallet.ShowCoins());
-        Add("Wallet.Flight", static wallet => GameSaveManager.add_Coins(250, wallet.Node.Parent));
+        AddWallet("Wallet.Coins", static wallet => wallet.ShowCoins());
+        AddWallet("Wallet.Flight", static wallet => GameSaveManager.add_Coins(250, wallet.Node.Parent));
+        AddReward("Reward", static _ => "");
+        AddReward("Reward.Page", static page =>
+        {
+            GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var award, out _, false);
+            return award;
+        });
+        AddReward("Reward.Again", null);
     }
 
-    private static void Add(string name, Action<CurrencyPanel> show) => SceneList.Add(name, () =>
+    private static void AddWallet(string name, Action<CurrencyPanel> show) => SceneList.Add(name, () =>
     {
         var scene = Node.Filling(name);
         scene.Add<Panel>(panel => panel.Color = Theme.Page);
@@ -29,4 +40,43 @@ public static class RewardGallery
         });
         return scene;
     });
+
+    /// <param name="finishPage">Finishes today's page too, if asked, and gives what that brings; null for a puzzle that was paid before.</param>
+    private static void AddReward(string name, Func<PageDefinition, string>? finishPage) => SceneList.Add(name, () =>
+    {
+        var scene = Node.Filling(name);
+        var screens = scene.Add<ScreenTransitions>();
+        var daily = DailyPageScene.Build(Node.Filling("Page screen", scene));
+        screens.screen_dailyPage = daily;
+        var reward = RewardScene.Build(Node.Filling("Reward screen", scene));
+        WalletScene.Build(Node.Filling("Wallet layer", scene));
+        WalletScene.BuildFlights(scene);
+        scene.Add<ShowAtStart>(start => start.Show = () => start.Run(Open()));
+        return scene;
+
+        IEnumerator Open()
+        {
+            World.Current.LoadScene("Puzzle Data");
+            yield return PuzzleDataManager.instance!.LoadData();
+            var today = GameSaveManager.TimeNow().Date;
+            var issue = PuzzleDataManager.instance.Issues.Find(issue => issue.ContainsDate(today))!;
+            var page = issue.Pages[issue.FindPage(today)];
+            daily.SetPage(issue, page.PageNumber - 1, page);
+            GameSaveManager.Stats.ComputeXP();
+            for (var solved = 0; solved < SolvedBefore; solved++) GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, solved, out _);
+            GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, SampleID, out var awards);
+            if (finishPage?.Invoke(page) is { Length: > 0 } more) awards += $";{more}";
+            reward.Configure(finishPage is not null, awards, finishPage is null, PuzzleType.Sudoku, 0, SampleID, Solved(scene), "");
+            reward.FullyVisible();
+        }
+    });
+
+    private static Texture Solved(Node scene)
+    {
+        var board = SudokuScene.BuildMiniature(scene);
+        board.PlayGame(SampleID, NumberSamples.SolvedSudoku());
+        var picture = new Texture(640, 640);
+        picture.Draw(board.Node, 640 / board.Rect.Width);
+        return picture;
+    }
 }

@@ -7,6 +7,7 @@ public static class Theme
     public static readonly Color Blue = Color.Bytes(96, 125, 193);
     public static readonly Color DeepBlue = Color.Bytes(62, 92, 144);
     public static readonly Color LightBlue = Color.Bytes(88, 126, 199);
+    public static readonly Color RewardBlue = Color.Bytes(86, 126, 198);
     public static readonly Color Green = Color.Bytes(103, 198, 87);
     public static readonly Color DeepGreen = Color.Bytes(39, 84, 41);
     public static readonly Color Page = Color.Bytes(226, 231, 243);
@@ -32,6 +33,13 @@ public static class Theme
     public static readonly Color OnColour = Color.White;
     public static readonly Color OnGreen = Color.Bytes(16, 50, 24);
     public static readonly Color OnColourSoft = Color.White.Fade(0.72f);
+
+    /// <summary>Amounts that were won, on a coloured ground.</summary>
+    public static readonly Color GoldOnColour = Color.Bytes(255, 226, 142);
+
+    /// <summary>Cards that lie on a coloured panel, and the empty part of bars on them.</summary>
+    public static readonly Color OnColourDark = Color.Bytes(20, 32, 62).Fade(0.34f);
+    public static readonly Color TrackOnColour = Color.Bytes(12, 22, 50).Fade(0.42f);
 
     // Meaning
     public static readonly Color Action = Color.Bytes(0, 136, 204);

@@ -14,8 +14,6 @@ public static class WalletScene
         var outside = dim.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
         var sheet = Lay.Area(layer, "Wallet", World.Width - Theme.Margin - Width, Top, Width, Height, Theme.Paper, Theme.RadiusLarge);
         (sheet.Shadow, sheet.ShadowBlur, sheet.ShadowOffset) = (Theme.PopupShadow, 90, new Vector2(0, -30));
-        // One picture, or the shadow would show through the sheet while it fades.
-        sheet.Node.Add<Canvas>().Kept = true;
         sheet.Rect.Pivot = Vector2.One;
         sheet.Rect.Place(World.Width - Theme.Margin - Width, Top, Width, Height);
         var inside = Node.Filling("Inside", sheet.Node);

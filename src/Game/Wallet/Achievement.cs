@@ -1,8 +1,16 @@
+using System.Collections;
+using System.Globalization;
+
 namespace Gridwise.Wallet;
 
 /// <summary>A row that shows how far the player is on one ladder of achievements.</summary>
-public sealed partial class Achievement : Component
+public sealed class Achievement : Component
 {
+    private const float DetailsTime = 1.4f;
+
+    private int lowest, highest;
+    private string reward = "";
+
     /// <summary>The ladders that count no kind of puzzle. The numbers stand in saves.</summary>
     public enum CustomTypes
     {
@@ -12,5 +20,154 @@ public sealed partial class Achievement : Component
         SpecialIssues = 3,
         SpecialPage = 4,
         Total = 14,
+    }
+
+    // Set by the scene.
+    public Text Title { get; set; } = null!;
+    public Text LevelDescription { get; set; } = null!;
+    public Text Description { get; set; } = null!;
+    public Text MinText { get; set; } = null!;
+    public Text MaxText { get; set; } = null!;
+    public Icon LevelIcon { get; set; } = null!;
+    public ProgressBar ProgressBar { get; set; } = null!;
+    public Button Button { get; set; } = null!;
+
+    /// <summary>The box with the next level and what it brings.</summary>
+    public Tween nextLevel { get; set; } = null!;
+    public Text nextLevelDescription { get; set; } = null!;
+    public Text nextLevelAmount { get; set; } = null!;
+
+    public PuzzleType Puzzle { get; private set; }
+
+    /// <summary>The ladder, where it counts no kind of puzzle.</summary>
+    public CustomTypes CustomType { get; private set; }
+
+    public int CurrentLevel { get; private set; } = 1;
+
+    /// <summary>How many the player has.</summary>
+    public int Completed { get; private set; }
+
+    /// <summary>How many more the next level takes.</summary>
+    public int nextLevelIn { get; private set; }
+
+    public string Ladder => CustomType switch
+    {
+        CustomTypes.DailyPages => "Daily Pages",
+        CustomTypes.Issues => "Monthly Issues",
+        CustomTypes.SpecialIssues => "Special Issues",
+        CustomTypes.SpecialPage => "Special Pages",
+        _ => PuzzleDataManager.GetPuzzleName(Puzzle),
+    };
+
+    public string LevelName => PuzzleDataManager.GetAchievementLevelName(CurrentLevel);
+
+    public string NextLevelLine => $"Next level in {nextLevelIn} {Unit}{(nextLevelIn < 2 ? "" : "s")}";
+
+    private string Unit => CustomType switch
+    {
+        CustomTypes.DailyPages or CustomTypes.SpecialPage => "page",
+        CustomTypes.Issues or CustomTypes.SpecialIssues => "issue",
+        _ => "puzzle",
+    };
+
+    public void Count(PuzzleType puzzle) => (Puzzle, CustomType) = (puzzle, CustomTypes.Undefined);
+
+    public void Count(CustomTypes ladder) => (Puzzle, CustomType) = (PuzzleType.Custom, ladder);
+
+    /// <summary>Shows the ladder as it is. The offset moves the bar alone, to where it will set out from.</summary>
+    public void UpdateFromStats(int valueOffset) => Read(0, valueOffset);
+
+    /// <summary>Shows the level before the one that was just reached.</summary>
+    public void UpdateFromStats_Previous(int valueOffset) => Read(1, valueOffset);
+
+    /// <summary>Fills the bar by the one that was just completed.</summary>
+    public IEnumerator AnimateProgressBar(float duration)
+    {
+        var end = Math.Min(highest, Completed);
+        var start = Math.Min(highest, Completed) - 1;
+        for (var elapsed = 0f; elapsed < duration; elapsed += Clock.SmoothFrameTime)
+        {
+            ShowValue(start + (end - start) * Curve.Ease(elapsed / duration));
+            yield return null;
+        }
+        ShowValue(end);
+    }
+
+    public void Clicked()
+    {
+        Sfx.Play("SelectPuzzle");
+        Button.Interactable = false;
+        nextLevel.Node.Active = true;
+        nextLevel.Open();
+        CallLater(nextLevel.Close, DetailsTime);
+    }
+
+    /// <summary>Reads an award of coins and tokens, as "50.5".</summary>
+    public static (int Coins, int Tokens) ReadReward(string text)
+    {
+        var parts = text.Split('.');
+        return (Amount(0), Amount(1));
+
+        int Amount(int part) => part < parts.Length && int.TryParse(parts[part], NumberStyles.None, CultureInfo.InvariantCulture, out var amount) ? amount : 0;
+    }
+
+    protected override void OnCreated()
+    {
+        Button.Clicked += Clicked;
+        nextLevel.CloseDone += HideDetails;
+    }
+
+    protected override void OnDisabled() => HideDetails();
+
+    private void Read(int levelsBack, int valueOffset)
+    {
+        var statistics = GameSaveManager.Stats;
+        if (CustomType != CustomTypes.Undefined)
+        {
+            CurrentLevel = Math.Max(1, statistics.getAchievementLevelCustom(CustomType) - levelsBack);
+            Completed = statistics.getAchievementCustomCount(CustomType);
+            Statistics.getAchievementCustomRange(CustomType, CurrentLevel, out lowest, out highest, out reward);
+        }
+        else
+        {
+            CurrentLevel = Math.Max(1, statistics.getAchievementLevel(Puzzle) - levelsBack);
+            Completed = statistics.GetPuzzleCount(Puzzle);
+            Statistics.getAchievementPuzzleRange(Puzzle, CurrentLevel, out lowest, out highest, out reward);
+        }
+        nextLevelIn = highest - Completed;
+        Configure(valueOffset);
+    }
+
+    private void Configure(int valueOffset)
+    {
+        Title.Value = Ladder;
+        LevelDescription.Value = LevelName;
+        LevelIcon.Picture = CustomType switch
+        {
+            CustomTypes.Undefined => PuzzleDataManager.GetPuzzleIcon(Puzzle),
+            CustomTypes.DailyPages => "calendar",
+            CustomTypes.SpecialPage => "star",
+            _ => "trophy",
+        };
+        MinText.Value = lowest.ToString(CultureInfo.InvariantCulture);
+        MaxText.Value = highest.ToString(CultureInfo.InvariantCulture);
+        Description.Value = NextLevelLine;
+        var value = Completed + valueOffset;
+        ShowValue(valueOffset != 0 && value >= highest ? highest - 1 : value);
+        var (coins, tokens) = ReadReward(reward);
+        Button.Interactable = coins + tokens > 0;
+        nextLevelDescription.Value = PuzzleDataManager.GetAchievementLevelName(CurrentLevel + 1);
+        nextLevelAmount.Value = string.Join(" & ", new[] { Some(tokens, "token"), Some(coins, "coin") }.Where(static words => words.Length > 0));
+
+        static string Some(int amount, string what) => amount < 1 ? "" : $"{amount} {what}{(amount == 1 ? "" : "s")}";
+    }
+
+    private void ShowValue(float value) => ProgressBar.Share = highest > lowest ? (value - lowest) / (highest - lowest) : 0;
+
+    private void HideDetails()
+    {
+        nextLevel.Set(false);
+        nextLevel.Node.Active = false;
+        Button.Interactable = reward.Length > 0;
     }
 }

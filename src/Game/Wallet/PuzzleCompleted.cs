@@ -1,16 +1,231 @@
+using System.Globalization;
+using System.Numerics;
+
 namespace Gridwise.Wallet;
 
-/// <summary>The screen with the reward for a solved puzzle.</summary>
-public sealed class PuzzleCompleted : Component
+/// <summary>The screen with the reward for a solved puzzle. The reward is in the save before it is shown, and is credited once, whatever happens here.</summary>
+public sealed partial class PuzzleCompleted : Component
 {
+    private const float PictureSide = 576, WidestPicture = 860, PaperMargin = 20;
+    private const float RewardsClosed = 225, RewardsOpened = 840, UnpaidClosed = 131, UnpaidOpened = 747;
+    private const float ProgressClosed = 210, ProgressOpened = 378, GainsLine = 156;
+    private const float AchievementsClosed = 193, AchievementsOpened = 394, AchievementsLine = 278;
+
+    private static readonly Color InkOnGreen = Color.Bytes(16, 50, 24);
+
+    /// <summary>Worked out at the last move, and waiting for its screen.</summary>
+    private static readonly WorldLocal<PuzzleReward?> Announced = new();
+
+    private PuzzleReward? reward;
+    private int subType, earnedPoints;
+    private bool collected, left;
+
+    // Set by the scene.
+    public Text Praise { get; set; } = null!;
+    public ScrollView Scroll { get; set; } = null!;
+    public PuzzleComplete_Panel panel_Rewards { get; set; } = null!;
+    public PuzzleComplete_Panel panel_Progress { get; set; } = null!;
+    public PuzzleComplete_Panel panel_Achievements { get; set; } = null!;
+    public Panel RewardsGround { get; set; } = null!;
+    public Icon KindSign { get; set; } = null!;
+    public Text Title { get; set; } = null!;
+    public Node PuzzleCoins { get; set; } = null!;
+    public Text PuzzleCoinsAmount { get; set; } = null!;
+    public Node DoubleRewards { get; set; } = null!;
+    public SolvedParty Party { get; set; } = null!;
+    public Node Paper { get; set; } = null!;
+    public RawImage Picture { get; set; } = null!;
+    public Node Stamp { get; set; } = null!;
+    public Text PointsTitle { get; set; } = null!;
+    public BrightnessBar LevelBar { get; set; } = null!;
+    public IReadOnlyList<AnimateCompletedXP> Gains { get; set; } = [];
+    public IReadOnlyList<PuzComplete_AnimateAchievement> Rows { get; set; } = [];
+    public Text AchievementsBrief { get; set; } = null!;
+    public Button continueButton { get; set; } = null!;
+    public Text continueLabel { get; set; } = null!;
+    public Text CoinsTotal { get; set; } = null!;
+    public Text TokensTotal { get; set; } = null!;
+    public Node CoinsTotalSign { get; set; } = null!;
+    public Node TokensTotalSign { get; set; } = null!;
+
+    /// <summary>Covers the screen during the reveal, so that a press anywhere ends it.</summary>
+    public Button skipReveal { get; set; } = null!;
+
     /// <summary>Works out the reward and notes it in the save, before anything is shown.</summary>
-    public static void AnnounceReward(PuzzleType type, int id, string achievements) { }
+    public static void AnnounceReward(PuzzleType type, int id, string achievements)
+    {
+        GameSaveManager.CollectPendingReward();
+        var announced = PuzzleReward.For(type, id, achievements);
+        GameSaveManager.SetPendingReward(announced.TotalTokens, announced.TotalCoins);
+        Announced.Value = announced;
+    }
 
-    public void Configure(bool rewarded, string achievements, bool startShowingPuzzle, PuzzleType type, int subType, int id, Texture? thumbnail, string title) { }
+    /// <summary>Fills the screen while it is still hidden.</summary>
+    public void Configure(bool rewarded, string achievements, bool startShowingPuzzle, PuzzleType type, int subType, int id, Texture? thumbnail, string title)
+    {
+        this.subType = subType;
+        collected = left = false;
+        if (rewarded && (Announced.Value is not { } announced || announced.Type != type || announced.ID != id)) AnnounceReward(type, id, achievements);
+        reward = rewarded ? Announced.Value! : PuzzleReward.Unpaid(type, id);
+        Announced.Value = null;
+        // One part that fails leaves the others, and the way on, as they are.
+        World.Guard("Reward: head", ShowHead);
+        World.Guard("Reward: picture", () => ShowPicture(thumbnail));
+        World.Guard("Reward: points", ShowGains);
+        World.Guard("Reward: achievements", ShowAchievements);
+        World.Guard("Reward: total", ShowTotal);
+        panel_Rewards.Set(startShowingPuzzle, startShowingPuzzle ? 1 : 0.25f);
+        panel_Progress.Set(false, 0.65f);
+        panel_Achievements.Set(false, 0.25f);
+        Scroll.NormalisedY = 1;
+        PrepareReveal(startShowingPuzzle);
+    }
 
-    public void FullyVisible() { }
+    /// <summary>The coins and tokens fly to the purse; then the player goes on, at the next press or when all have landed.</summary>
+    public void Clicked_CollectAndContine()
+    {
+        if (collected) return;
+        collected = true;
+        EndReveal();
+        var (coins, tokens) = GameSaveManager.CollectPendingReward();
+        if (CurrencyPanel.instance is { } purse)
+        {
+            if (coins > 0) RewardController.AddCoinReward(CoinsTotalSign, purse, coins, 0);
+            if (tokens > 0) RewardController.AddTokenReward(TokensTotalSign, purse, tokens, 0);
+        }
+        if (coins + tokens > 0) Analytics.Record_EarnedCurrency(coins, tokens);
+        continueButton.Interactable = false;
+        if (ScreenTransitions.instance?.playerProgressPanel is { } progress)
+        {
+            progress.UpdateStats();
+            progress.UpdateXP(true);
+        }
+        skipReveal.Node.Active = true;
+        RewardController.OnCompleted(Leave);
+    }
 
     public void UpdateBonusCards(bool setScrollToStart) { }
 
     public void UpdateProgressCircle() { }
+
+    protected override void OnDisabled()
+    {
+        EndReveal();
+        Picture.Texture = null;
+    }
+
+    private void Leave()
+    {
+        if (left) return;
+        left = true;
+        skipReveal.Node.Active = false;
+        ScreenTransitions.instance?.HidePuzzleComplete_AndDecideWhatsNext(Tasks.Task_SlotType.slotUnknown);
+    }
+
+    private void ShowHead()
+    {
+        var (type, special) = (reward!.Type, ManageIssues.IsActiveIssueSpecial);
+        KindSign.Picture = PuzzleDataManager.GetPuzzleIcon(type);
+        Title.Value = $"{PuzzleDataManager.GetPuzzleName(type)}\nCompleted!";
+        Title.Color = special ? InkOnGreen : Theme.OnColour;
+        PuzzleCoinsAmount.Color = special ? InkOnGreen : Theme.GoldOnColour;
+        RewardsGround.Color = special ? Theme.Green : Theme.RewardBlue;
+        DoubleRewards.Active = reward.Doubled;
+        PuzzleCoins.Active = reward.Coins > 0;
+        PuzzleCoinsAmount.Value = $"+{BrightnessBar.xpToString(reward.Coins)}";
+        panel_Rewards.SetHeights(reward.Paid ? RewardsClosed : UnpaidClosed, reward.Paid ? RewardsOpened : UnpaidOpened);
+        var page = DailyPageScreen.ActivePageView?.ActivePage;
+        var name = DailyPageScreen.ActiveIssue is { HasDate: false } issue ? $"{issue.GetDisplayTitle()}, page {page?.PageNumber}"
+            : page is { Date: > 0 } ? Statistics.ConvertCompressedDate(page.Date).ToString("dddd, MMMM d", CultureInfo.InvariantCulture) : "";
+        Praise.Value = Text.Escape(reward.CompletesPage ? $"{name} is complete" : name);
+    }
+
+    private void ShowPicture(Texture? texture)
+    {
+        Paper.Active = texture is not null;
+        Picture.Texture = texture;
+        Party.Letters = PuzzleDataManager.GetPuzzleCategory(reward!.Type) switch
+        {
+            PuzzleCategory.Logic => "73951284",
+            PuzzleCategory.Word => "GRIDWISE",
+            _ => "",
+        };
+        if (texture is null) return;
+        var size = new Vector2(texture.Width, texture.Height);
+        size *= Math.Min(PictureSide / size.Y, WidestPicture / size.X);
+        Paper.Rect.Size = size + new Vector2(2 * PaperMargin);
+    }
+
+    /// <summary>One entry for each thing that is complete now, with the points it brings.</summary>
+    private void ShowGains()
+    {
+        earnedPoints = 0;
+        foreach (var gain in Gains) gain.Node.Active = false;
+        panel_Progress.Node.Active = reward!.Paid;
+        if (!reward.Paid) return;
+        var shown = 0;
+        var special = ManageIssues.IsActiveIssueSpecial;
+        var page = DailyPageScreen.ActivePageView?.ActivePage;
+        Add(PuzzleDataManager.GetPuzzleIcon(reward.Type), "", "Puzzle", Statistics.xpReward_Puzzle);
+        if (reward.CompletesPage && page is not null)
+        {
+            if (special) Add("", $"{page.PageNumber}", "Page completed", Statistics.xpReward_SpecialPage);
+            else
+            {
+                var day = Statistics.ConvertCompressedDate(page.Date);
+                Add("", day.ToString("dd", CultureInfo.InvariantCulture), "Day completed", Statistics.xpReward_Day);
+                if (GameSaveManager.Stats.HasWeekBeenCompleted(day, out var week)) Add("calendar", "", $"Week {week}", Statistics.xpReward_Week);
+            }
+        }
+        if (reward.CompletesIssue)
+        {
+            if (special) Add("trophy", "", "Special Issue completed", Statistics.xpReward_SpecialIssue);
+            else
+            {
+                Add("trophy", "", "Month completed", Statistics.xpReward_Month);
+                if (GameSaveManager.Stats.Has12MonthsBeenCompleted()) Add("star", "", "12 months completed", Statistics.xpReward_MonthsX12);
+            }
+        }
+        PointsTitle.Value = $"You earned {BrightnessBar.xpToString(earnedPoints)} Ravelly Points";
+        panel_Progress.SetHeights(ProgressClosed, ProgressOpened + (shown - 1) / 3 * GainsLine);
+        LevelBar.ShowPreviousXP(earnedPoints, false);
+
+        void Add(string sign, string number, string caption, int points)
+        {
+            Gains[shown++].Setup(sign, number, caption, points);
+            earnedPoints += points;
+        }
+    }
+
+    private void ShowAchievements()
+    {
+        var awards = reward!.Achievements;
+        panel_Achievements.Node.Active = awards.Count > 0;
+        for (var i = 0; i < Rows.Count; i++)
+        {
+            if (i < awards.Count) Rows[i].Setup(awards[i]);
+            else Rows[i].Node.Active = false;
+        }
+        panel_Achievements.SetHeights(AchievementsClosed, AchievementsOpened + Math.Max(0, awards.Count - 1) / 2 * AchievementsLine);
+        var (achieved, updated) = (awards.Count(static award => award.IsNew), awards.Count(static award => !award.IsNew));
+        var name = PuzzleDataManager.GetPuzzleName(reward.Type);
+        AchievementsBrief.Value = (achieved, updated) switch
+        {
+            (1, 0) => $"{name} achieved",
+            (0, 1) => $"{name} updated",
+            (_, 0) => $"{achieved} x achieved",
+            (0, _) => $"{updated} x updated",
+            _ => $"{achieved} x achieved, {updated} x updated",
+        };
+    }
+
+    private void ShowTotal()
+    {
+        var (coins, tokens) = (reward!.TotalCoins, reward.TotalTokens);
+        continueLabel.Value = coins + tokens > 0 ? "Collect" : "Continue";
+        CoinsTotal.Value = BrightnessBar.xpToString(coins);
+        TokensTotal.Value = BrightnessBar.xpToString(tokens);
+        CoinsTotal.Node.Active = CoinsTotalSign.Active = coins > 0;
+        TokensTotal.Node.Active = TokensTotalSign.Active = tokens > 0;
+    }
 }

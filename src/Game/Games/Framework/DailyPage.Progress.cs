@@ -8,7 +8,7 @@ public sealed partial class DailyPage
 {
     private const float CompletedScale = 0.92f, CompletedRise = 78, SettleTime = 1, PlaqueTime = 0.5f;
 
-    private bool showingPageCompleted, announcePageHasBeenCompleted;
+    private bool showingPageCompleted;
     private string achivementPage = "", achivementIssue = "";
 
     /// <summary>Lies over a completed page, and behind its tiles; set by the scene.</summary>
@@ -24,7 +24,7 @@ public sealed partial class DailyPage
     public void UpdateProgress(bool returnedFromGame)
     {
         if (ActivePage is not { } page) return;
-        announcePageHasBeenCompleted = pageHasBeenCompleted = false;
+        pageHasBeenCompleted = false;
         if (!todaysPage && page.DailyDiscountGiven) UpdatePrices();
         var wasShowing = showingPageCompleted;
         showingPageCompleted = PuzzleTiles.All(tile => Content.IsPuzzleAwarded2(tile.PuzzleType, tile.PuzzleID));
@@ -39,7 +39,14 @@ public sealed partial class DailyPage
             return;
         }
         pageHasBeenCompleted = true;
-        announcePageHasBeenCompleted = GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out achivementPage, out achivementIssue, true);
+        Book(page);
+    }
+
+    /// <summary>The last move on a puzzle was made: a page completed by it is booked at once, whatever happens before it is celebrated. Gives what it brings.</summary>
+    public string BookCompletion()
+    {
+        if (ActivePage is { } page && PuzzleTiles.All(tile => Content.IsPuzzleAwarded2(tile.PuzzleType, tile.PuzzleID))) Book(page);
+        return getPageCompletedAwards();
     }
 
     public void showPageCompleted()
@@ -62,12 +69,15 @@ public sealed partial class DailyPage
     /// <summary>What the completed page has brought, parted by ";". It is handed out once.</summary>
     public string getPageCompletedAwards()
     {
-        var awards = pageHasBeenCompleted && announcePageHasBeenCompleted
-            ? string.Join(';', new[] { achivementPage, achivementIssue }.Where(award => award.Length > 0))
-            : "";
-        announcePageHasBeenCompleted = false;
+        var awards = string.Join(';', new[] { achivementPage, achivementIssue }.Where(award => award.Length > 0));
         achivementPage = achivementIssue = "";
         return awards;
+    }
+
+    private void Book(PageDefinition page)
+    {
+        if (GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true))
+            (achivementPage, achivementIssue) = (pageAward, issueAward);
     }
 
     public int GetInProgressPuzzles() => PuzzleTiles.Count(tile => tile.IsInProgress());

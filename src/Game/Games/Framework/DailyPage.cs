@@ -63,7 +63,8 @@ public sealed partial class DailyPage : Component
     public void AssignPage(PageDefinition page, Issue issue, bool showDate)
     {
         ActiveIssue = issue;
-        announcePageHasBeenCompleted = pageHasBeenCompleted = false;
+        pageHasBeenCompleted = false;
+        achivementPage = achivementIssue = "";
         if (HotOffThePress is not null) HotOffThePress.Node.Active = false;
         destroyPage();
         ComputeGridSize();

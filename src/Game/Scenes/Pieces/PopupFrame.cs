@@ -18,8 +18,6 @@ public static class PopupFrame
         sheet.ShadowBlur = 90;
         sheet.ShadowOffset = new Vector2(0, -30);
         sheet.Node.Add<CanvasGroup>();
-        // One picture, or the shadow would show through the sheet while it fades.
-        sheet.Node.Add<Canvas>().Kept = true;
         var motion = sheet.Node.Add<Tween>(tween =>
         {
             tween.Duration = Theme.PanelTime;

@@ -1,0 +1,20 @@
+namespace Gridwise.Scenes.Pieces;
+
+/// <summary>The small golden medal with the player's level, which jumps when a new one is reached.</summary>
+public static class LevelMedal
+{
+    public static AnimateBarLevelUp Build(Node parent, float left, float top, float side)
+    {
+        var medal = Node.At("Level", parent, left, top, side, side);
+        var sparks = Node.Filling("Sparks", medal).Add<ParticleBurst>(burst =>
+        {
+            burst.Colors = [Theme.Done, Theme.Paper, Theme.Chosen];
+            (burst.Speed, burst.Gravity, burst.Life, burst.PieceSize) = (620, 1100, 0.8f, 16);
+        });
+        var face = Node.Filling("Face", medal);
+        face.Add<Rosette>().TakesHits = false;
+        var number = Lay.Words(face, "1", 0, 0, side, side, side / 2, Color.Bytes(122, 78, 16), Face.Figtree700, TextAlign.Centre);
+        number.ShrinkTo = side / 4;
+        return face.Add<AnimateBarLevelUp>(jump => (jump.levelText, jump.Sparks, jump.Enabled) = (number, sparks, false));
+    }
+}

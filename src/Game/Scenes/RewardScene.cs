@@ -1,0 +1,202 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The reward for a solved puzzle: three folding panels and the button that collects.</summary>
+public static class RewardScene
+{
+    private const float PanelLeft = 48, PanelWidth = 1440, StackTop = 190, StackHeight = 1660, Gap = 16, Inner = 40;
+    private const float GainWidth = 442.6f, GainHeight = 140, MedalSide = 112;
+
+    public static PuzzleCompleted Build(Node layer)
+    {
+        layer.Add<Canvas>();
+        layer.Add<CanvasGroup>();
+        layer.Add<Panel>(desk => desk.Gradient = Gradient.Down(Theme.DeepBlue, Color.Bytes(44, 66, 110)));
+        Lay.Words(layer, "Well done!", 48, 34, 900, 100, 92, Theme.OnColour, Face.Fraunces700);
+        PurseRow.Build(layer, 48, 64, opens: false);
+        var viewport = Node.At("Stack", layer, 0, StackTop, World.Width, StackHeight);
+        var stack = new Node("Panels", viewport);
+        stack.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(PanelWidth, StackHeight));
+        stack.Add<VerticalGroup>().Spacing = Gap;
+        stack.Add<FitContent>().Height = Fit.Preferred;
+        var scroll = viewport.Add<ScrollView>(view => view.Content = stack);
+        var flights = Node.Filling("Flying points", layer);
+
+        var screen = layer.Add<PuzzleCompleted>(screen =>
+        {
+            screen.Praise = Lay.Words(layer, "", 52, 130, 1000, 46, Theme.Label, Color.White.Fade(0.82f));
+            screen.Scroll = scroll;
+            screen.panel_Rewards = Folding(stack, scroll, "Rewards");
+            screen.panel_Progress = Folding(stack, scroll, "Progress");
+            screen.panel_Achievements = Folding(stack, scroll, "Achievements");
+            FillRewards(screen, screen.panel_Rewards);
+            FillProgress(screen, screen.panel_Progress, flights);
+            FillAchievements(screen, screen.panel_Achievements);
+            Collect(screen, layer);
+            screen.skipReveal = Skip(layer);
+        });
+        screen.continueButton.Clicked += screen.Clicked_CollectAndContine;
+        screen.skipReveal.Clicked += screen.Clicked_SkipReveal;
+        return screen;
+    }
+
+    /// <summary>A panel with the sign that folds it. What only the open one shows goes into its inside.</summary>
+    private static PuzzleComplete_Panel Folding(Node stack, ScrollView scroll, string name)
+    {
+        var sheet = Lay.Area(stack, name, 0, 0, PanelWidth, 200, Theme.RewardBlue, Theme.RadiusLarge);
+        sheet.Node.Add<Mask>().Radius = Theme.RadiusLarge;
+        var inside = Node.At("Inside", sheet.Node, 0, 0, PanelWidth, 840);
+        var fold = Node.At("Fold", sheet.Node, PanelWidth - 116, 0, 116, 112);
+        fold.Add<HitArea>();
+        var sign = Lay.Glyph(fold, "up", 28, 28, 56, Color.White.Fade(0.8f));
+        var panel = sheet.Node.Add<PuzzleComplete_Panel>(panel =>
+        {
+            panel.openClosedAnimator = sheet.Node.Add<Tween>(tween => (tween.Duration, tween.Curve) = (Theme.ScreenTime, Curve.Linear));
+            panel.Group = sheet.Node.Add<CanvasGroup>();
+            panel.Inside = inside.Add<CanvasGroup>();
+            panel.expandButton = fold.Add<Button>();
+            panel.expandIcon = sign;
+            panel.Scroll = scroll;
+        });
+        panel.expandButton.Clicked += panel.Clicked_ShrinkExpand;
+        return panel;
+    }
+
+    private static void FillRewards(PuzzleCompleted screen, PuzzleComplete_Panel panel)
+    {
+        var (head, inside) = (panel.Node, panel.Inside.Node);
+        screen.RewardsGround = head.Get<Panel>()!;
+        screen.Party = Node.At("Party", inside, 0, 0, PanelWidth, 840).Add<SolvedParty>(party => party.TakesHits = false);
+        var paper = Lay.Area(inside, "Paper", 412, 200, 616, 616, Theme.Paper);
+        (paper.Shadow, paper.ShadowBlur, paper.ShadowOffset, paper.TakesHits) = (Color.Bytes(16, 26, 56).Fade(0.42f), 60, new Vector2(0, -30), false);
+        screen.Paper = paper.Node;
+        var picture = Node.Filling("Picture", paper.Node);
+        picture.Rect.Fill(20, 20, 20, 20);
+        screen.Picture = picture.Add<RawImage>(image => image.TakesHits = false);
+        var stamp = new Node("Seal", paper.Node);
+        stamp.Rect.Hang(new Vector2(1, 0), new Vector2(0.5f), new Vector2(60, 92), new Vector2(184));
+        stamp.Add<Rosette>().TakesHits = false;
+        Lay.Glyph(stamp, "tick", 32, 32, 120, Color.Bytes(122, 78, 16));
+        screen.Stamp = stamp;
+
+        Lay.Area(head, "Disc", Inner, 36, 132, 132, Theme.Paper, 66).TakesHits = false;
+        screen.KindSign = Lay.Glyph(head, "", Inner + 22, 58, 88, Theme.DeepBlue);
+        screen.Title = Lay.Words(head, "", 200, 30, 700, 148, 64, Theme.OnColour, Face.Fraunces700);
+        (screen.Title.LineHeight, screen.Title.ShrinkTo) = (1, 44);
+        screen.DoubleRewards = Lay.Words(head, "Double rewards!", 960, 150, 400, 44, Theme.Label, Theme.OnColour, align: TextAlign.Right).Node;
+        screen.PuzzleCoins = Row(head, "Coins", 900, 44, 424, 112, 16);
+        Sign(screen.PuzzleCoins, "coin", 112);
+        screen.PuzzleCoinsAmount = Lay.Words(screen.PuzzleCoins, "", 0, 0, 10, 112, 96, Theme.OnColour, Face.Figtree700);
+        foreach (var part in new[] { screen.Title.Node, screen.PuzzleCoins }) part.ToFront();
+        panel.expandButton.Node.ToFront();
+    }
+
+    private static void FillProgress(PuzzleCompleted screen, PuzzleComplete_Panel panel, Node flights)
+    {
+        screen.PointsTitle = Lay.Words(panel.Node, "", Inner, 26, 1240, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        var row = Lay.Area(panel.Node, "Level bar", Inner, 98, 1360, 96, Theme.OnColourDark, Theme.RadiusMedium).Node;
+        var bar = Node.At("Bar", row, 122, 30, 690, 36).Add<ProgressBar>(bar => bar.Color = Theme.TrackOnColour);
+        var next = Lay.Words(row, "", 830, 0, 498, 96, 32, Theme.OnColour, align: TextAlign.Right);
+        next.ShrinkTo = 26;
+        var medal = LevelMedal.Build(row, 10, 4, 88);
+        screen.LevelBar = row.Add<BrightnessBar>(level =>
+        {
+            (level.progressBar, level.PointsToNextLevel) = (bar, next);
+            (level.animateLevelUp, level.LevelNumber) = (medal, medal.levelText);
+        });
+        var grid = Node.At("Gains", panel.Inside.Node, Inner, 210, 1360, 2 * GainHeight + Gap);
+        grid.Add<GridGroup>(group => (group.CellSize, group.Spacing, group.Columns) = (new Vector2(GainWidth, GainHeight), new Vector2(Gap), 3));
+        screen.Gains = [.. Enumerable.Range(0, 5).Select(_ => Gain(grid, flights, medal.Node))];
+    }
+
+    private static AnimateCompletedXP Gain(Node grid, Node flights, Node goal)
+    {
+        var card = Lay.Area(grid, "Gain", 0, 0, GainWidth, GainHeight, Theme.OnColourDark, Theme.RadiusMedium).Node;
+        var seal = Node.At("Seal", card, 22, 14, MedalSide, MedalSide);
+        Lay.Area(seal, "Disc", 8, 8, MedalSide - 16, MedalSide - 16, Theme.Veil, MedalSide / 2);
+        var medal = Node.Filling("Medal", seal).Add<Rosette>();
+        var flying = Lay.Words(flights, "", 0, 0, 260, 70, 64, Theme.GoldOnColour, Face.Figtree700, TextAlign.Centre);
+        flying.Node.Active = false;
+        return card.Add<AnimateCompletedXP>(gain =>
+        {
+            gain.Group = card.Add<CanvasGroup>();
+            gain.Medal = medal;
+            gain.CategoryIcon = Lay.Glyph(seal, "", 28, 28, 56);
+            gain.Number = Lay.Words(seal, "", 0, 0, MedalSide, MedalSide, 48, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
+            gain.Points = Lay.Words(card, "", 156, 16, 260, 68, 64, Theme.GoldOnColour, Face.Figtree700);
+            gain.Description = Lay.Words(card, "", 156, 84, 274, 40, Theme.Label, Theme.OnColour);
+            gain.Description.ShrinkTo = 26;
+            gain.FlyingText = flying.Node.Add<AutoFlyAmount>(flight => flight.Enabled = false);
+            gain.Goal = goal;
+        });
+    }
+
+    private static void FillAchievements(PuzzleCompleted screen, PuzzleComplete_Panel panel)
+    {
+        Lay.Words(panel.Node, "Achievements", Inner, 26, 900, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        screen.AchievementsBrief = Lay.Words(panel.Node, "", Inner, 106, 1240, 50, Theme.Body, Theme.OnColour);
+        panel.Brief = screen.AchievementsBrief.Node.Add<CanvasGroup>();
+        var grid = Node.At("Ladders", panel.Inside.Node, Inner, 100, 1360, 2 * AchievementCard.Height + Gap);
+        grid.Add<GridGroup>(group => (group.CellSize, group.Spacing, group.Columns) = (new Vector2(AchievementCard.Width, AchievementCard.Height), new Vector2(20, Gap), 2));
+        screen.Rows = [.. Enumerable.Range(0, 3).Select(_ => Ladder(grid))];
+    }
+
+    private static PuzComplete_AnimateAchievement Ladder(Node grid)
+    {
+        var row = AchievementCard.Build(grid);
+        return row.Node.Add<PuzComplete_AnimateAchievement>(reward =>
+        {
+            reward.Row = row;
+            var tick = Lay.Area(row.Node, "New", 133, 133, 66, 66, Theme.Collect, 33);
+            (tick.Border, tick.BorderWidth, tick.TakesHits) = (Theme.Paper, 6, false);
+            Lay.Glyph(tick.Node, "tick", 13, 13, 40, Theme.OnColour);
+            reward.Tick = tick.Node.Add<CanvasGroup>();
+            reward.Paid = Row(row.Node, "Paid", 400, 14, 238, 40, 8);
+            reward.CoinSign = Sign(reward.Paid, "coin", 40);
+            reward.Coins = Lay.Words(reward.Paid, "", 0, 0, 10, 40, Theme.Label, Theme.GoldOnColour, Face.Figtree700);
+            reward.TokenSign = Sign(reward.Paid, "token", 40);
+            reward.Tokens = Lay.Words(reward.Paid, "", 0, 0, 10, 40, Theme.Label, Theme.GoldOnColour, Face.Figtree700);
+            row.nextLevel.Node.ToFront();
+        });
+    }
+
+    private static void Collect(PuzzleCompleted screen, Node layer)
+    {
+        const float side = 80;
+        var block = Lay.Area(layer, "Collect", 308, 1862, 920, 136, Theme.Collect, Theme.RadiusLarge);
+        (block.Edge, block.EdgeColor) = (8, Theme.ButtonEdge);
+        var row = Row(block.Node, "Row", 0, 0, 920, 136, 20, Align.MiddleCentre);
+        screen.continueLabel = Amount();
+        screen.CoinsTotalSign = Sign(row, "coin", side);
+        screen.CoinsTotal = Amount();
+        screen.TokensTotalSign = Sign(row, "token", side);
+        screen.TokensTotal = Amount();
+        screen.continueButton = block.Node.Add<Button>();
+        block.Node.Add<Wobble>();
+
+        Text Amount() => Lay.Words(row, "", 0, 0, 10, 136, 60, Theme.OnColour, Face.Figtree700);
+    }
+
+    private static Button Skip(Node layer)
+    {
+        var cover = Node.Filling("Skip", layer);
+        cover.Add<HitArea>();
+        return cover.Add<Button>(button => button.Tints = Tints.None);
+    }
+
+    private static Node Row(Node parent, string name, float left, float top, float width, float height, float spacing, Align align = Align.MiddleRight)
+    {
+        var row = Node.At(name, parent, left, top, width, height);
+        row.Add<HorizontalGroup>(group => (group.Align, group.GivesWidth, group.Spacing) = (align, true, spacing));
+        return row;
+    }
+
+    private static Node Sign(Node row, string sign, float side)
+    {
+        var icon = Lay.Glyph(row, sign, 0, 0, side).Node;
+        icon.Add<LayoutItem>(item => item.PreferredWidth = side);
+        return icon;
+    }
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+
+namespace Gridwise.Wallet;
+
+/// <summary>The medal with the level: it jumps up, turns its number over at the top, and settles again.</summary>
+public sealed class AnimateBarLevelUp : Component
+{
+    private const float RiseTime = 0.4f, FallSpeed = 1.5f, Tilt = -7;
+
+    private string newLevel = "";
+    private float animTime;
+    private bool rising;
+
+    // Set by the scene.
+    public Text levelText { get; set; } = null!;
+    public ParticleBurst? Sparks { get; set; }
+
+    public void Play(string level)
+    {
+        newLevel = level;
+        rising = true;
+        Enabled = true;
+    }
+
+    protected override void OnFrame()
+    {
+        animTime += rising ? Clock.SmoothFrameTime : -FallSpeed * Clock.SmoothFrameTime;
+        if (rising && animTime >= RiseTime)
+        {
+            (animTime, rising) = (RiseTime, false);
+            levelText.Value = newLevel;
+            Sfx.Play("PuzzleFinishedPopup2");
+            Sparks?.Burst(28);
+        }
+        else if (!rising && animTime <= 0) Enabled = false;
+        Draw();
+    }
+
+    /// <summary>Whatever stops it, the number is right and the medal in its place.</summary>
+    protected override void OnDisabled()
+    {
+        if (newLevel.Length > 0) levelText.Value = newLevel;
+        (animTime, rising, newLevel) = (0, false, "");
+        Draw();
+    }
+
+    private void Draw()
+    {
+        var share = Curve.Ease(animTime / RiseTime);
+        Rect.Scale = new Vector2(1 + share);
+        Rect.Rotation = Tilt * share;
+    }
+}

@@ -1,0 +1,89 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Gridwise.Wallet;
+
+/// <summary>The level bar: the player's points and level, and how far the next one is. New points fill it up, once round for each level.</summary>
+public sealed class BrightnessBar : Component
+{
+    private const float FirstFill = 0.4f, FillForEachLevel = 0.3f, LongestFill = 2.5f;
+
+    private Routine? animatingCR;
+    private float currentProgress;
+    private int currentLevel, currentXP;
+
+    // Set by the scene; what a bar lacks it doesn't show.
+    public ProgressBar progressBar { get; set; } = null!;
+    public Text? XPValue { get; set; }
+    public Text? LevelDescription { get; set; }
+    public Text? LevelNumber { get; set; }
+    public Text? PointsToNextLevel { get; set; }
+
+    /// <summary>The medal that jumps when a level is reached.</summary>
+    public AnimateBarLevelUp? animateLevelUp { get; set; }
+
+    /// <summary>The points up to which the bar has been filled.</summary>
+    public int RewardValue { get; private set; }
+
+    public void UpdateXP(bool animate) => ShowPreviousXP(0, animate);
+
+    /// <summary>Shows the points as they were this many ago.</summary>
+    public void ShowPreviousXP(int offset, bool animate)
+    {
+        if (!GameSaveManager.Stats.XP_Active) return;
+        GoTo(GameSaveManager.Stats.XP - offset, animate && currentXP != 0);
+    }
+
+    public void AddToPreviousXP(int amount, bool animate)
+    {
+        if (GameSaveManager.Stats.XP_Active) GoTo(RewardValue + amount, animate);
+    }
+
+    /// <summary>Large numbers get their commas.</summary>
+    public static string xpToString(int points) => points.ToString(points > 9999 ? "N0" : "D", CultureInfo.InvariantCulture);
+
+    protected override void OnDisabled()
+    {
+        if (animatingCR is { Done: false }) GoTo(RewardValue, false);
+    }
+
+    private void GoTo(int points, bool animate)
+    {
+        animatingCR?.Stop();
+        RewardValue = points;
+        Statistics.ComputeLevelAndProgress(points, out var level, out var progress, out _);
+        if (animate && Node.ActiveInTree) animatingCR = Run(Fill(points, level, progress));
+        else Show(points, level, progress, false);
+    }
+
+    private IEnumerator Fill(int points, int level, float progress)
+    {
+        var (fromPoints, fromLevel, fromProgress) = (currentXP, currentLevel, currentProgress);
+        var duration = Math.Min(LongestFill, FirstFill + FillForEachLevel * Math.Max(0, level - fromLevel));
+        var end = progress + level - fromLevel;
+        for (var elapsed = 0f; elapsed < duration && points != fromPoints; elapsed += Clock.SmoothFrameTime)
+        {
+            var share = Curve.Ease(elapsed / duration);
+            var fill = fromProgress + (end - fromProgress) * share;
+            Show(fromPoints + (int)(share * (points - fromPoints)), Math.Max(fromLevel, fromLevel + (int)MathF.Ceiling(fill) - 1), fill > 1 ? fill - MathF.Ceiling(fill) + 1 : fill, true);
+            yield return null;
+        }
+        Show(points, level, progress, true);
+    }
+
+    private void Show(int points, int level, float progress, bool celebrate)
+    {
+        var gained = celebrate && level > currentLevel;
+        (currentXP, currentLevel, currentProgress) = (points, level, progress);
+        progressBar.Share = progress;
+        if (XPValue is not null) XPValue.Value = xpToString(points);
+        if (LevelDescription is not null) LevelDescription.Value = $"Level {level}";
+        if (PointsToNextLevel is not null) PointsToNextLevel.Value = $"{Statistics.xpPointsPerLevel - points % Statistics.xpPointsPerLevel} Ravelly Points to the next level";
+        var number = level.ToString("N0", CultureInfo.InvariantCulture);
+        if (gained && animateLevelUp is not null) animateLevelUp.Play(number);
+        else if (!celebrate || animateLevelUp is not { Enabled: true })
+        {
+            if (LevelNumber is not null) LevelNumber.Value = number;
+        }
+    }
+}

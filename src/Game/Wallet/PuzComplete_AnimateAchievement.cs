@@ -1,0 +1,101 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Gridwise.Wallet;
+
+/// <summary>An achievement on the reward: its bar grows by what was completed, and a new level gets its tick.</summary>
+public sealed class PuzComplete_AnimateAchievement : Component
+{
+    private const float BarTime = 0.5f, TickTime = 0.45f, TickSize = 2.5f, Reading = 0.9f;
+
+    private Routine? animateCR;
+    private bool animated, hasReward;
+
+    // Set by the scene.
+    public Achievement Row { get; set; } = null!;
+    public CanvasGroup Tick { get; set; } = null!;
+    public Node Paid { get; set; } = null!;
+    public Node CoinSign { get; set; } = null!;
+    public Text Coins { get; set; } = null!;
+    public Node TokenSign { get; set; } = null!;
+    public Text Tokens { get; set; } = null!;
+
+    public bool IsAnimating => animateCR is { Done: false };
+
+    /// <summary>Shows the ladder as it was before.</summary>
+    public void Setup(AchievementAward award)
+    {
+        animateCR?.Stop();
+        (animated, hasReward) = (false, award.IsNew);
+        if (award.CustomType == Achievement.CustomTypes.Undefined) Row.Count(award.Puzzle);
+        else Row.Count(award.CustomType);
+        Show(CoinSign, Coins, award.Coins);
+        Show(TokenSign, Tokens, award.Tokens);
+        Paid.Active = award.Coins + award.Tokens > 0;
+        Tick.Node.Active = false;
+        if (hasReward) Row.UpdateFromStats_Previous(-1);
+        else Row.UpdateFromStats(-1);
+        if (hasReward) Row.Description.Value = "";
+        Node.Active = true;
+
+        static void Show(Node sign, Text text, int amount)
+        {
+            sign.Active = text.Node.Active = amount > 0;
+            text.Value = BrightnessBar.xpToString(amount);
+        }
+    }
+
+    /// <summary>False when it has run already.</summary>
+    public bool StartAnimation(float delay)
+    {
+        if (animated || IsAnimating) return false;
+        animateCR = Run(Animate(delay));
+        return true;
+    }
+
+    public void StopAnimation()
+    {
+        if (animated) return;
+        animateCR?.Stop();
+        Finish();
+    }
+
+    private IEnumerator Animate(float delay)
+    {
+        if (delay > 0) yield return Wait.Seconds(delay);
+        yield return Row.AnimateProgressBar(BarTime);
+        if (hasReward)
+        {
+            Row.Description.Value = "Achieved!";
+            Tick.Node.Active = true;
+            for (var elapsed = 0f; elapsed < TickTime; elapsed += Clock.SmoothFrameTime)
+            {
+                var share = Curve.Ease(elapsed / TickTime);
+                Tick.Alpha = share;
+                Tick.Node.Rect.Scale = new Vector2(float.Lerp(TickSize, 1, share));
+                yield return null;
+            }
+            ShowTick();
+            Sfx.Play("PuzzleFinishedPopup1");
+            yield return Wait.Seconds(0.5f);
+            Row.UpdateFromStats(0);
+            Row.Description.Value = "New Level Opened!";
+            yield return Wait.Seconds(Reading);
+        }
+        Finish();
+    }
+
+    private void Finish()
+    {
+        animated = true;
+        Row.UpdateFromStats(0);
+        if (hasReward) ShowTick();
+    }
+
+    private void ShowTick()
+    {
+        Tick.Node.Active = true;
+        Tick.Alpha = 1;
+        Tick.Node.Rect.Scale = Vector2.One;
+    }
+}

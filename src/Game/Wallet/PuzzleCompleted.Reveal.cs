@@ -1,0 +1,170 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Gridwise.Wallet;
+
+/// <summary>The reveal: picture, points and achievements, one after the other. A press ends it at once.</summary>
+public sealed partial class PuzzleCompleted
+{
+    private const float PaperTurn = 2, PaperTime = 0.45f, PartyTime = 1.5f, StampAt = 0.4f, StampTime = 0.16f, StampSize = 2;
+    private const float Looking = 1.75f, Spacing = 16;
+
+    private Routine? animatingPanels, celebration;
+
+    /// <summary>The screen has come to rest in front of the player.</summary>
+    public void FullyVisible()
+    {
+        Analytics.Record_CurrentScreen("PUZZLE-COMPLETE", "");
+        CurrencyPanel.instance?.ColorForDaily(true);
+        skipReveal.Node.Active = Panels.Skip(1).Any(static panel => panel.Node.Active);
+        celebration = Run(Celebrate());
+        animatingPanels = Run(AnimatePanels());
+    }
+
+    /// <summary>A press during the reveal shows all of it at once; one while the coins fly goes on.</summary>
+    public void Clicked_SkipReveal()
+    {
+        if (collected)
+        {
+            Leave();
+            return;
+        }
+        EndReveal();
+        ShowAll();
+    }
+
+    /// <summary>The points of a gain have reached the level bar.</summary>
+    public void FlyingXPComplete(int points) => LevelBar.AddToPreviousXP(points, true);
+
+    protected override void OnCreated()
+    {
+        foreach (var gain in Gains) gain.FlyingText.FlightCompleted += FlyingXPComplete;
+    }
+
+    private IEnumerable<PuzzleComplete_Panel> Panels => [panel_Rewards, panel_Progress, panel_Achievements];
+
+    private void PrepareReveal(bool picturePresent)
+    {
+        animatingPanels?.Stop();
+        celebration?.Stop();
+        ShowCelebration(picturePresent ? PartyTime : 0);
+        continueButton.Interactable = false;
+        continueButton.Node.Active = false;
+        continueButton.Get<Wobble>()?.Set(false);
+        skipReveal.Node.Active = false;
+    }
+
+    private IEnumerator AnimatePanels()
+    {
+        yield return null;
+        panel_Rewards.OpenIfClosed();
+        if (panel_Progress.Node.Active || panel_Achievements.Node.Active)
+        {
+            yield return Wait.Seconds(Looking);
+            // The picture stays as long as the others find room below it.
+            if (Panels.Where(static panel => panel.Node.Active).Sum(static panel => panel.OpenedHeight + Spacing) - Spacing > Scroll.Rect.Height) panel_Rewards.Close();
+        }
+        if (panel_Progress.Node.Active)
+        {
+            yield return Open(panel_Progress);
+            foreach (var gain in Gains)
+            {
+                if (!gain.Node.Active) continue;
+                gain.Animate();
+                yield return Wait.While(() => gain.IsAnimating);
+            }
+            yield return Wait.Seconds(0.5f);
+        }
+        if (panel_Achievements.Node.Active && reward!.Achievements.Any(static award => award.IsNew))
+        {
+            yield return Open(panel_Achievements);
+            foreach (var row in Rows)
+            {
+                if (row.Node.Active && row.StartAnimation(0)) yield return Wait.While(() => row.IsAnimating);
+            }
+        }
+        animatingPanels = null;
+        OpenWhereRoomIs();
+        EnableEverything();
+
+        static Wait Open(PuzzleComplete_Panel panel)
+        {
+            panel.OpenIfClosed();
+            return Wait.While(() => panel.openClosedAnimator.IsPlaying);
+        }
+    }
+
+    /// <summary>The solved puzzle drops in, its cells fly up around it, and the seal comes down on it.</summary>
+    private IEnumerator Celebrate()
+    {
+        var stamped = Party.Share >= 1;
+        for (var elapsed = stamped ? PartyTime : 0; elapsed < PartyTime; elapsed += Clock.SmoothFrameTime)
+        {
+            ShowCelebration(elapsed);
+            if (!stamped && elapsed >= StampAt + StampTime)
+            {
+                stamped = true;
+                Sfx.Play("PuzzleFinishedPopup1");
+            }
+            yield return null;
+        }
+        ShowCelebration(PartyTime);
+    }
+
+    private void ShowCelebration(float elapsed)
+    {
+        var paper = Curve.Landing.At(Math.Min(1, elapsed / PaperTime));
+        Paper.Rect.Scale = new Vector2(float.Lerp(1.3f, 1, paper));
+        Paper.Rect.Rotation = float.Lerp(-7, PaperTurn, paper);
+        Party.Share = Math.Min(1, elapsed / PartyTime);
+        var stamp = Math.Clamp((elapsed - StampAt) / StampTime, 0, 1);
+        Stamp.Active = stamp > 0;
+        // It falls ever faster, and the paper gives way a little where it hits.
+        Stamp.Rect.Scale = new Vector2(float.Lerp(StampSize, 1, stamp * stamp));
+        var since = elapsed - StampAt - StampTime;
+        if (since is > 0 and < 0.2f) Paper.Rect.Scale = new Vector2(1 - 0.03f * MathF.Sin(since / 0.2f * MathF.PI));
+    }
+
+    private void EndReveal()
+    {
+        animatingPanels?.Stop();
+        animatingPanels = null;
+        celebration?.Stop();
+        ShowCelebration(PartyTime);
+        foreach (var gain in Gains)
+            if (gain.Node.Active) gain.SetAnimationComplete();
+        foreach (var row in Rows)
+            if (row.Node.Active) row.StopAnimation();
+        if (earnedPoints > 0) LevelBar.UpdateXP(Node.ActiveInTree);
+        earnedPoints = 0;
+    }
+
+    private void ShowAll()
+    {
+        if (panel_Progress.Node.Active) panel_Progress.OpenIfClosed();
+        panel_Rewards.OpenIfClosed();
+        OpenWhereRoomIs();
+        EnableEverything();
+    }
+
+    /// <summary>Opens the panels that are still closed, as long as all can be seen without scrolling.</summary>
+    private void OpenWhereRoomIs()
+    {
+        var used = Panels.Where(static panel => panel.Node.Active).Sum(static panel => (panel.IsOpen ? panel.OpenedHeight : panel.ClosedHeight) + Spacing) - Spacing;
+        foreach (var panel in new[] { panel_Rewards, panel_Achievements })
+        {
+            if (!panel.Node.Active || panel.IsOpen || used + panel.OpenedHeightDifference > Scroll.Rect.Height) continue;
+            used += panel.OpenedHeightDifference;
+            panel.OpenIfClosed();
+        }
+    }
+
+    private void EnableEverything()
+    {
+        skipReveal.Node.Active = false;
+        continueButton.Node.Active = continueButton.Interactable = true;
+        continueButton.Get<Wobble>()?.Set(true);
+        foreach (var panel in Panels)
+            if (!panel.openClosedAnimator.IsPlaying) panel.Group.Alpha = 1;
+    }
+}

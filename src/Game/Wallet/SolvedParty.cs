@@ -1,0 +1,79 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Wallet;
+
+/// <summary>Light behind the solved puzzle, and its cells in the air around it.</summary>
+public sealed class SolvedParty : Graphic
+{
+    private const int Rays = 20;
+    private const float Glow = 560, FlightShare = 0.55f;
+
+    private static readonly Color Orange = Theme.Chosen, Gold = Theme.Done, Green = Theme.Going, Pink = Color.Bytes(255, 140, 150), Ink = Color.Bytes(4, 84, 212);
+    private static readonly Gradient Shine = Gradient.Round((0, Color.Bytes(255, 232, 170, 128)), (1, Color.Bytes(255, 232, 170, 0)));
+
+    /// <summary>Where the pieces come to rest, in the panel's units; white ones are cells with something written on them.</summary>
+    private static readonly Piece[] Pieces =
+    [
+        new(96, 300, 70, -18, Color.White), new(250, 260, 40, 24, Gold), new(330, 380, 64, 12, Color.White), new(150, 440, 44, 38, Green), new(60, 560, 56, 16, Orange),
+        new(240, 560, 84, -10, Color.White), new(350, 690, 40, -30, Pink), new(120, 720, 66, 22, Color.White), new(250, 760, 36, 10, Gold),
+        new(1100, 290, 64, 16, Color.White), new(1240, 250, 40, -26, Pink), new(1350, 350, 76, 12, Color.White), new(1180, 430, 44, 30, Gold), new(1300, 500, 40, -14, Green),
+        new(1250, 610, 72, -16, Color.White), new(1370, 620, 56, 28, Orange), new(1290, 750, 66, 8, Color.White), new(1390, 770, 36, 36, Green),
+    ];
+
+    private string letters = "";
+    private float share;
+
+    /// <summary>What is written on the cells, one character each, again from the start when it runs out; empty leaves them out.</summary>
+    public string Letters { get => letters; set => Set(ref letters, value); }
+
+    /// <summary>From 0, when all is still behind the puzzle, to 1, when the pieces have come to rest.</summary>
+    public float Share { get => share; set => Set(ref share, value); }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        var canvas = painter.Canvas;
+        var middle = new SKPoint(size.Width / 2, 508);
+        PaintRays(painter, middle);
+        canvas.Save();
+        canvas.Translate(middle.X - Glow, middle.Y - Glow);
+        canvas.DrawCircle(Glow, Glow, Glow, painter.Fill(Shine, new SKSize(2 * Glow, 2 * Glow)));
+        canvas.Restore();
+        var cells = 0;
+        for (var i = 0; i < Pieces.Length; i++)
+        {
+            var piece = Pieces[i];
+            var isCell = piece.Color == Color.White;
+            if (isCell && letters.Length == 0) continue;
+            // One after the other, each with a soft landing.
+            var start = (1 - FlightShare) * (i * 7 % Pieces.Length) / Pieces.Length;
+            var way = 1 - MathF.Pow(1 - Math.Clamp((share - start) / FlightShare, 0, 1), 3);
+            if (way <= 0) continue;
+            canvas.Save();
+            canvas.Translate(float.Lerp(middle.X, piece.X, way), float.Lerp(middle.Y, piece.Y, way) - 90 * MathF.Sin(way * MathF.PI));
+            canvas.RotateDegrees(piece.Turn + 300 * (1 - way));
+            var half = piece.Size / 2;
+            canvas.DrawRoundRect(-half, -half, piece.Size, piece.Size, piece.Size * 0.1f, piece.Size * 0.1f, painter.Fill(piece.Color));
+            if (isCell) painter.Write(letters.Substring(cells++ % letters.Length, 1), new SKRect(-half, -half, half, half), piece.Size * 0.86f, Ink, Face.PatrickHand);
+            canvas.Restore();
+        }
+    }
+
+    private static void PaintRays(Painter painter, SKPoint middle)
+    {
+        using var rays = new SKPath();
+        for (var i = 0; i < Rays; i++)
+        {
+            rays.MoveTo(middle);
+            for (var side = 0; side < 2; side++)
+            {
+                var (sin, cos) = MathF.SinCos(MathF.PI * (2 * i + side) / Rays);
+                rays.LineTo(middle.X + 1100 * cos, middle.Y + 1100 * sin);
+            }
+            rays.Close();
+        }
+        painter.Canvas.DrawPath(rays, painter.Fill(Color.White.Fade(0.07f)));
+    }
+
+    private readonly record struct Piece(float X, float Y, float Size, float Turn, Color Color);
+}
