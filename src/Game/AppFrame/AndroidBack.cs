@@ -17,6 +17,7 @@ public sealed class AndroidBack : Component
             return;
         }
         if (CurrencyPanel.instance is { IsOpen: true } wallet) wallet.Close();
+        else if (screens.playerProgressPanel is { IsOpen: true } progress) progress.ClickedClose();
         else if (GameState.currentState == GameState.STATE.ShowingPuzzle) screens.ClickedLeaveGame();
         else if (GameState.currentState == GameState.STATE.ShowingHUB) screens.screen_HUB?.CloseActivePanel();
         else if (GameState.currentState == GameState.STATE.ShowingDailyPage) screens.ReturnToHUB();

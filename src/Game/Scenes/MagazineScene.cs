@@ -20,7 +20,7 @@ public static class MagazineScene
         flow.screen_PuzzleCompleted = RewardScene.Build(Node.Filling("Reward", scene));
         flow.screen_Busy = BusyScene.Build(scene);
         flow.notices = Layer<Notices>(scene, "Notices");
-        flow.playerProgressPanel = Layer<PlayerProgress>(scene, "Progress");
+        flow.playerProgressPanel = ProgressScene.Build(Node.Filling("Progress", scene), flow.screen_HUB.Node, flow.screen_dailyPage.Node);
         flow.currencyPanel = WalletScene.Build(Node.Filling("Purse", scene));
         flow.revealSpeedPlay = NoticesScene.BuildWipe(scene);
         flow.displayPuzzleCompletePlaque = NoticesScene.BuildPlaque(scene);

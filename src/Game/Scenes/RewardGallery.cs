@@ -24,7 +24,34 @@ public static class RewardGallery
             return award;
         });
         AddReward("Reward.Again", null);
+        AddProgress("Level.Strip", static _ => { });
+        AddProgress("Level.Opened", static progress => progress.ClickedOpen());
     }
+
+    private static void AddProgress(string name, Action<PlayerProgress> show) => SceneList.Add(name, () =>
+    {
+        var scene = Node.Filling(name);
+        var home = Node.Filling("Home", scene);
+        home.Add<Panel>().Color = Theme.DeepBlue;
+        HeaderScene.Build(home, Header.BarMode.HUB);
+        var page = Node.Filling("Page", scene);
+        page.Rect.Fill(top: 400);
+        var progress = ProgressScene.Build(Node.Filling("Progress layer", scene), home, page);
+        scene.Add<ShowAtStart>(start => start.Show = () => start.Run(Open()));
+        return scene;
+
+        IEnumerator Open()
+        {
+            World.Current.LoadScene("Puzzle Data");
+            yield return PuzzleDataManager.instance!.LoadData();
+            var statistics = GameSaveManager.Stats;
+            statistics.ComputeXP();
+            for (var solved = 0; solved < 268; solved++) statistics.completedPuzzle(solved % 5 == 0 ? PuzzleType.PictureCross : PuzzleType.Sudoku, solved, out _);
+            progress.UpdateXP(false);
+            progress.OpenMini(true);
+            show(progress);
+        }
+    });
 
     private static void AddWallet(string name, Action<CurrencyPanel> show) => SceneList.Add(name, () =>
     {

@@ -115,6 +115,7 @@ public sealed class Achievement : Component
     {
         Button.Clicked += Clicked;
         nextLevel.CloseDone += HideDetails;
+        HideDetails();
     }
 
     protected override void OnDisabled() => HideDetails();

@@ -42,6 +42,8 @@ public sealed class BrightnessBar : Component
     /// <summary>Large numbers get their commas.</summary>
     public static string xpToString(int points) => points.ToString(points > 9999 ? "N0" : "D", CultureInfo.InvariantCulture);
 
+    public static string Named(int points) => $"{xpToString(points)} Ravelly Point{(points == 1 ? "" : "s")}";
+
     protected override void OnDisabled()
     {
         if (animatingCR is { Done: false }) GoTo(RewardValue, false);
@@ -78,7 +80,7 @@ public sealed class BrightnessBar : Component
         progressBar.Share = progress;
         if (XPValue is not null) XPValue.Value = xpToString(points);
         if (LevelDescription is not null) LevelDescription.Value = $"Level {level}";
-        if (PointsToNextLevel is not null) PointsToNextLevel.Value = $"{Statistics.xpPointsPerLevel - points % Statistics.xpPointsPerLevel} Ravelly Points to the next level";
+        if (PointsToNextLevel is not null) PointsToNextLevel.Value = $"{Named(Statistics.xpPointsPerLevel - points % Statistics.xpPointsPerLevel)} to the next level";
         var number = level.ToString("N0", CultureInfo.InvariantCulture);
         if (gained && animateLevelUp is not null) animateLevelUp.Play(number);
         else if (!celebrate || animateLevelUp is not { Enabled: true })

@@ -1,23 +1,148 @@
 namespace Gridwise.Wallet;
 
-/// <summary>Level, points and achievements, hanging from the top of the screen.</summary>
+/// <summary>Level, points and achievements: a bar above each page, a strip on the home screen, and the whole page that opens from either.</summary>
 public sealed class PlayerProgress : Component
 {
-    public void FadeOut() { }
+    private const float OpenTop = 210, OpenHeight = 1830, SideMargin = 48;
+
+    private float shown = -1, restTop, restHeight, restMargin;
+    private bool onHome;
+    private Color colorFrom, colorTo = Theme.DeepBlue;
+
+    // Set by the scene.
+
+    /// <summary>The bar above the tiles of a page.</summary>
+    public Panel ClosedBar { get; set; } = null!;
+    public BrightnessBar brightnessBar { get; set; } = null!;
+    public Tween ColorMotion { get; set; } = null!;
+
+    /// <summary>The strip on the home screen.</summary>
+    public LevelHead Strip { get; set; } = null!;
+    public Tween StripMotion { get; set; } = null!;
+
+    /// <summary>The whole page.</summary>
+    public Node Sheet { get; set; } = null!;
+    public LevelHead Head { get; set; } = null!;
+    public Tween openClosePanel { get; set; } = null!;
+    public CanvasGroup Backdrop { get; set; } = null!;
+    public ScrollView verticalScroller { get; set; } = null!;
+    public IReadOnlyList<PointsSource> Sources { get; set; } = [];
+    public IReadOnlyList<Achievement> achievements { get; set; } = [];
+    public Text xpPoints { get; set; } = null!;
+    public Text achievementBriefText1 { get; set; } = null!;
+
+    public bool IsOpen => openClosePanel.IsOpen;
+
+    /// <summary>The ground of the bar, which follows that of the page.</summary>
+    public Color ClosedColor
+    {
+        get => colorTo;
+        set
+        {
+            if (colorTo == value) return;
+            (colorFrom, colorTo) = (ClosedBar.Color, value);
+            ColorMotion.Set(false);
+            ColorMotion.Open();
+        }
+    }
+
     public void FadeIn() { }
-    public void CloseMiniView() { }
+
+    public void FadeOut() => SetToStart();
+
+    public void CloseMiniView() => CloseMini();
 
     /// <summary>Opens the small strip of the home screen.</summary>
-    public void OpenMini(bool animate) { }
+    public void OpenMini(bool animate)
+    {
+        onHome = true;
+        Strip.Node.Active = true;
+        if (animate) StripMotion.Open();
+        else StripMotion.Set(true);
+    }
 
-    public void CloseMini() { }
+    public void CloseMini()
+    {
+        onHome = false;
+        if (Strip.Node.ActiveInTree) StripMotion.Close();
+        else StripMotion.Set(false);
+        if (IsOpen) ClickedClose();
+    }
 
-    public void UpdateXP(bool animate) { }
+    public void UpdateXP(bool animate)
+    {
+        if (!GameSaveManager.Stats.XP_Active) return;
+        brightnessBar.UpdateXP(animate);
+        Strip.UpdateXP(animate);
+        if (IsOpen) UpdateStats();
+    }
 
-    /// <summary>The bar's ground while it is closed.</summary>
-    public Color ClosedColor { get; set; } = Theme.DeepBlue;
+    /// <summary>Brings the open page up to date; a closed one is when it opens.</summary>
+    public void UpdateStats()
+    {
+        if (!IsOpen) return;
+        var statistics = GameSaveManager.Stats;
+        Head.UpdateXP(false);
+        foreach (var source in Sources) source.UpdateFrom(statistics);
+        xpPoints.Value = BrightnessBar.Named(statistics.XP);
+        foreach (var row in achievements) row.UpdateFromStats(0);
+        var nearest = PuzzleKinds.Playable.OrderBy(statistics.FindAchievementDistance).ThenByDescending(statistics.GetPuzzleCount).First();
+        var distance = statistics.FindAchievementDistance(nearest);
+        achievementBriefText1.Value = $"Achievement Award for {PuzzleDataManager.GetPuzzleName(nearest)} in {distance} puzzle{(distance < 2 ? "" : "s")}";
+    }
 
-    public void SetToStart() { }
-    public void SetToEnd() { }
-    public void UpdateStats() { }
+    public void SetToStart()
+    {
+        openClosePanel.Set(false);
+        Rest();
+    }
+
+    public void SetToEnd()
+    {
+        Sheet.Active = Backdrop.Node.Active = true;
+        openClosePanel.Set(true);
+        UpdateStats();
+    }
+
+    public void ClickedOpen()
+    {
+        if (Tutorial.IsActive || openClosePanel.IsPlaying || IsOpen) return;
+        Sfx.Play("PopupOn");
+        (restTop, restHeight, restMargin) = onHome ? (222f, 280f, SideMargin) : (Theme.HeaderHeight, 64f, 0f);
+        Sheet.Active = Backdrop.Node.Active = true;
+        openClosePanel.Open();
+        verticalScroller.NormalisedY = 1;
+        UpdateStats();
+    }
+
+    public void ClickedClose()
+    {
+        if (!IsOpen) return;
+        Sfx.Play("ButtonBack");
+        openClosePanel.Close();
+    }
+
+    protected override void OnCreated()
+    {
+        openClosePanel.CloseDone += Rest;
+        StripMotion.CloseDone += () => Strip.Node.Active = false;
+        Rest();
+    }
+
+    protected override void OnFrame()
+    {
+        if (ColorMotion.IsPlaying || ClosedBar.Color != colorTo) ClosedBar.Color = Color.Lerp(colorFrom, colorTo, Curve.Ease(ColorMotion.Progress));
+        if (!Sheet.Active || openClosePanel.Progress == shown) return;
+        shown = openClosePanel.Progress;
+        var share = Curve.Ease(shown);
+        var margin = float.Lerp(restMargin, SideMargin, share);
+        Sheet.Rect.Place(margin, float.Lerp(restTop, OpenTop, share), World.Width - 2 * margin, float.Lerp(restHeight, OpenHeight, share));
+        Backdrop.Alpha = share;
+    }
+
+    private void Rest()
+    {
+        shown = -1;
+        Sheet.Active = Backdrop.Node.Active = false;
+    }
 }

@@ -186,7 +186,7 @@ public sealed partial class PuzzleCompleted : Component
                 if (GameSaveManager.Stats.Has12MonthsBeenCompleted()) Add("star", "", "12 months completed", Statistics.xpReward_MonthsX12);
             }
         }
-        PointsTitle.Value = $"You earned {BrightnessBar.xpToString(earnedPoints)} Ravelly Points";
+        PointsTitle.Value = $"You earned {BrightnessBar.Named(earnedPoints)}";
         panel_Progress.SetHeights(ProgressClosed, ProgressOpened + (shown - 1) / 3 * GainsLine);
         LevelBar.ShowPreviousXP(earnedPoints, false);
 

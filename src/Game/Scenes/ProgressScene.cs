@@ -1,0 +1,164 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The player's level: the bar above a page, the strip on the home screen and the page with all points and achievements.</summary>
+public static class ProgressScene
+{
+    private const float StripWidth = 1440, StripHeight = 280, BarHeight = 64, Inner = 40;
+
+    private static readonly Color StripGround = Color.Bytes(47, 71, 116), Soft = Color.White.Fade(0.82f), FactSign = Color.Bytes(255, 208, 104);
+
+    /// <param name="layer">Where the whole page opens, above the screens.</param>
+    /// <param name="home">The home screen; its strip lies below its panels.</param>
+    /// <param name="page">The page screen; its bar lies just below its header.</param>
+    public static PlayerProgress Build(Node layer, Node home, Node page)
+    {
+        layer.Add<Canvas>();
+        var ground = Node.Filling("Ground", layer);
+        ground.Rect.Fill(top: Theme.HeaderHeight);
+        ground.Add<Panel>().Color = Theme.DeepBlue;
+        var outside = Node.Filling("Outside", layer);
+        outside.Add<HitArea>();
+        var sheet = Lay.Area(layer, "Progress", 48, 210, StripWidth, 1830, StripGround, Theme.RadiusLarge).Node;
+        sheet.Add<Mask>().Radius = Theme.RadiusLarge;
+
+        var progress = layer.Add<PlayerProgress>(progress =>
+        {
+            progress.Strip = Strip(home);
+            progress.StripMotion = progress.Strip.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha, tween.ClosedScale) = (Theme.Fade, 0, new Vector2(0.97f)));
+            ClosedBar(progress, page);
+            progress.Sheet = sheet;
+            progress.openClosePanel = layer.Add<Tween>(tween => (tween.Duration, tween.Curve) = (Theme.PanelTime, Curve.Linear));
+            progress.Backdrop = ground.Add<CanvasGroup>();
+            progress.Head = Head(sheet, "up");
+            Fill(progress, sheet);
+        });
+        outside.SetParent(ground);
+        outside.Rect.Fill(top: -Theme.HeaderHeight);
+        outside.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false)).Clicked += progress.ClickedClose;
+        progress.Strip.More.Clicked += progress.ClickedOpen;
+        progress.Strip.Node.Get<Button>()!.Clicked += progress.ClickedOpen;
+        progress.ClosedBar.Node.Get<Button>()!.Clicked += progress.ClickedOpen;
+        progress.Head.More.Clicked += progress.ClickedClose;
+        return progress;
+    }
+
+    private static LevelHead Strip(Node home)
+    {
+        var strip = Lay.Area(home, "Level", 48, 222, StripWidth, StripHeight, StripGround, Theme.RadiusLarge);
+        strip.Node.ToBack();
+        strip.Node.Add<Button>(button => button.TakesFocus = false);
+        return Head(strip.Node, "down");
+    }
+
+    private static LevelHead Head(Node parent, string sign)
+    {
+        var head = Node.At("Head", parent, 0, 0, StripWidth, StripHeight);
+        var medal = Node.At("Medal", head, 32, 32, 216, 216);
+        Node.At("Gold", medal, 5, 5, 206, 206).Add<Rosette>().TakesHits = false;
+        Lay.Area(medal, "Face", 30, 30, 156, 156, Color.Bytes(35, 54, 94), 78).TakesHits = false;
+        Lay.Words(medal, "Level", 30, 54, 156, 36, Theme.Caption, Soft, align: TextAlign.Centre);
+        var level = Lay.Words(medal, "0", 34, 82, 148, 90, 84, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
+        level.ShrinkTo = 40;
+        var next = Lay.Words(head, "", 280, 38, 840, 64, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        next.ShrinkTo = 36;
+        var points = Lay.Words(head, "", 1120, 44, 188, 52, Theme.Label, Soft, align: TextAlign.Right);
+        var bar = Node.At("Bar", head, 280, 122, 1120, 28).Add<ProgressBar>(bar => (bar.Color, bar.TakesHits) = (Theme.TrackOnColour, false));
+        var facts = Node.At("Facts", head, 276, 174, 1124, 60);
+        facts.Add<HorizontalGroup>(group => (group.Align, group.GivesWidth) = (Align.MiddleLeft, true));
+        return parent.Add<LevelHead>(glance =>
+        {
+            glance.Bar = head.Add<BrightnessBar>(all => (all.progressBar, all.LevelNumber, all.PointsToNextLevel) = (bar, level, next));
+            glance.More = RoundButton.Build(head, sign, 1332, 33, false, 72);
+            glance.WithinLevel = points;
+            glance.Puzzles = Fact(facts, "tick", "puzzles");
+            glance.Days = Fact(facts, "calendar", "daily pages");
+            glance.Weeks = Fact(facts, "star", "full weeks");
+            glance.Specials = Fact(facts, "trophy", "special");
+        });
+    }
+
+    /// <summary>The facts fill the line; the room that is left goes between them.</summary>
+    private static Text Fact(Node facts, string sign, string what)
+    {
+        if (facts.Children.Count > 0) new Node("Room", facts).Add<LayoutItem>(item => (item.PreferredWidth, item.FlexibleWidth) = (0, 1));
+        var row = Node.At(what, facts, 0, 0, 10, 60);
+        row.Add<HorizontalGroup>(group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleLeft, true, 14));
+        Lay.Glyph(row, sign, 0, 0, 48, FactSign).Node.Add<LayoutItem>(item => item.PreferredWidth = 48);
+        var count = Lay.Words(row, "0", 0, 0, 10, 60, 44, Theme.OnColour, Face.Figtree700);
+        Lay.Words(row, what, 0, 0, 10, 60, 30, Soft);
+        return count;
+    }
+
+    private static void ClosedBar(PlayerProgress progress, Node page)
+    {
+        var ground = Lay.Area(page, "Level", 0, Theme.HeaderHeight, World.Width, BarHeight, Theme.DeepBlue);
+        ground.Node.Index = page.GetBelow<Header>()?.Node.Index ?? 0;
+        ground.Node.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
+        Lay.Glyph(ground.Node, "star", 45, 14, 36, Theme.Done);
+        var level = Lay.Words(ground.Node, "", 93, 0, 160, BarHeight, 30, Theme.OnColour);
+        var bar = Node.At("Bar", ground.Node, 260, 24, 700, 16).Add<ProgressBar>(bar => (bar.Color, bar.TakesHits) = (Color.White.Fade(0.2f), false));
+        var next = Lay.Words(ground.Node, "", 980, 0, 511, BarHeight, 30, Theme.OnColour, align: TextAlign.Right);
+        next.ShrinkTo = 26;
+        progress.ClosedBar = ground;
+        progress.ColorMotion = ground.Node.Add<Tween>(tween => tween.Duration = Theme.Fade);
+        progress.brightnessBar = ground.Node.Add<BrightnessBar>(all => (all.progressBar, all.LevelDescription, all.PointsToNextLevel) = (bar, level, next));
+    }
+
+    private static void Fill(PlayerProgress progress, Node sheet)
+    {
+        const float sourceWidth = 325, sourceHeight = 132, gap = 20;
+        var viewport = Node.Filling("Page", sheet);
+        viewport.Rect.Fill(top: StripHeight);
+        var kinds = PuzzleKinds.Playable.Order().ToList();
+        var ladders = new[] { Achievement.CustomTypes.DailyPages, Achievement.CustomTypes.Issues, Achievement.CustomTypes.SpecialPage, Achievement.CustomTypes.SpecialIssues };
+        var rows = (kinds.Count + ladders.Length + 1) / 2;
+        var content = new Node("Content", viewport);
+        content.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(StripWidth, 540 + rows * (AchievementCard.Height + gap)));
+        progress.verticalScroller = viewport.Add<ScrollView>(view => view.Content = content);
+
+        progress.xpPoints = Lay.Words(content, "", Inner, 8, 1360, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        var sources = Grid(content, 94, new Vector2(sourceWidth, sourceHeight), 4, gap);
+        progress.Sources =
+        [
+            Source("tick", "Puzzles", static all => (all.XP_Puzzles, all.XP_Puzzles_Points)),
+            Source("calendar", "Daily pages", static all => (all.XP_Days, all.XP_Days_Points)),
+            Source("star", "Full weeks", static all => (all.XP_Weeks, all.XP_Weeks_Points)),
+            Source("trophy", "Months", static all => (all.XP_Months, all.XP_Months_Points)),
+            Source("chart", "12 months", static all => (all.XP_MonthsX12, all.XP_MonthsX12_Points)),
+            Source("bolt", "Special pages", static all => (all.XP_SpecialPages, all.XP_SpecialPages_Points)),
+            Source("gift", "Special issues", static all => (all.XP_SpecialIssues, all.XP_SpecialIssues_Points)),
+            Source("flag", "Events", static all => (all.XP_Events, all.XP_Events_Points)),
+        ];
+
+        Lay.Words(content, "Achievements", Inner, 402, 500, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        progress.achievementBriefText1 = Lay.Words(content, "", 520, 408, 880, 60, 30, Soft, align: TextAlign.Right);
+        var cards = Grid(content, 488, new Vector2(AchievementCard.Width, AchievementCard.Height), 2, gap);
+        progress.achievements = [.. kinds.Select(kind => Ladder(row => row.Count(kind))), .. ladders.Select(ladder => Ladder(row => row.Count(ladder)))];
+
+        PointsSource Source(string sign, string what, Func<Statistics, (int, int)> read)
+        {
+            var card = Lay.Area(sources, what, 0, 0, sourceWidth, sourceHeight, Theme.OnColourDark, Theme.RadiusMedium).Node;
+            Lay.Glyph(card, sign, 22, 20, 48, FactSign);
+            var count = Lay.Words(card, "0", 84, 14, 120, 60, 44, Theme.OnColour, Face.Figtree700);
+            var points = Lay.Words(card, "0", 170, 14, 133, 60, Theme.Label, Theme.GoldOnColour, Face.Figtree700, TextAlign.Right);
+            Lay.Words(card, what, 24, 80, 280, 40, 30, Soft);
+            return card.Add<PointsSource>(source => (source.Count, source.Points, source.Read) = (count, points, read));
+        }
+
+        Achievement Ladder(Action<Achievement> count)
+        {
+            var row = AchievementCard.Build(cards);
+            count(row);
+            return row;
+        }
+    }
+
+    private static Node Grid(Node content, float top, Vector2 cell, int columns, float gap)
+    {
+        var grid = Node.At("Grid", content, Inner, top, 1360, 10);
+        grid.Add<GridGroup>(group => (group.CellSize, group.Spacing, group.Columns) = (cell, new Vector2(gap), columns));
+        return grid;
+    }
+}

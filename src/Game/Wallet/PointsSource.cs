@@ -1,0 +1,19 @@
+using System.Globalization;
+
+namespace Gridwise.Wallet;
+
+/// <summary>One thing that brings points: how many the player has completed, and what they were worth.</summary>
+public sealed class PointsSource : Component
+{
+    // Set by the scene.
+    public Text Count { get; set; } = null!;
+    public Text Points { get; set; } = null!;
+    public Func<Statistics, (int Count, int Points)> Read { get; set; } = null!;
+
+    public void UpdateFrom(Statistics statistics)
+    {
+        var (count, points) = Read(statistics);
+        Count.Value = count.ToString("N0", CultureInfo.InvariantCulture);
+        Points.Value = $"+{points.ToString("N0", CultureInfo.InvariantCulture)}";
+    }
+}

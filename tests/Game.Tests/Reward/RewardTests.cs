@@ -1,0 +1,109 @@
+using System.Numerics;
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Games.Number;
+using Gridwise.Save;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Reward;
+
+/// <summary>From the last digit of a puzzle to the coins in the purse.</summary>
+public class RewardTests
+{
+    /// <summary>What a puzzle pays where the content names no price.</summary>
+    private const int UsualCoins = 50;
+
+    /// <summary>What the player does after the last digit. Whenever the game ends, the reward is there when it starts again, once.</summary>
+    public static TheoryData<string, Action<Driver>> Endings => new()
+    {
+        { "closes the window at once", static driver => driver.Close() },
+        { "closes it during the reveal", static driver =>
+        {
+            Reach(driver);
+            driver.Close();
+        } },
+        { "collects twice and closes it while the coins fly", static driver =>
+        {
+            Reach(driver);
+            driver.Press(new Vector2(700, 1000));
+            driver.StepSeconds(0.5);
+            driver.Press("Collect");
+            driver.Find<PuzzleCompleted>().Clicked_CollectAndContine();
+            driver.StepSeconds(0.2);
+            driver.Close();
+        } },
+        { "collects and plays on", static driver =>
+        {
+            Reach(driver);
+            driver.StepUntil(() => driver.TryFind("Collect") is not null, 20, "the end of the reveal");
+            driver.Press("Collect");
+            driver.StepUntil(() => Magazine.Screen.totallyVisible, 5, "the page");
+            driver.Close();
+        } },
+    };
+
+    [Theory]
+    [MemberData(nameof(Endings), DisableDiscoveryEnumeration = true)]
+    public void A_reward_is_paid_once(string ending, Action<Driver> end)
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        SolveSpecial(magazine);
+        var (coins, tokens) = (GameSaveManager.Coins, GameSaveManager.Tokens);
+        driver.Type("1");
+        driver.Step(2);
+        end(driver);
+        driver.Begin();
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        GameConfigData.GetCurrencyPuzzleType(GameConfigData.Instance.GetJson("puzzlecomplete_reward_special"), PuzzleType.Sudoku, out int? _, out var paidTokens);
+        Assert.True((coins + UsualCoins, tokens + paidTokens) == (GameSaveManager.Coins, GameSaveManager.Tokens), $"The player {ending}: {coins} coins became {GameSaveManager.Coins}, {tokens} tokens {GameSaveManager.Tokens}");
+        driver.AssertNoErrors();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Points_fill_the_level_bar_and_reach_a_level(bool skip)
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        for (var solved = 0; solved < 95; solved++) GameSaveManager.Stats.completedPuzzle(PuzzleType.PictureCross, 1000 + solved, out string _);
+        SolveSpecial(magazine);
+        driver.Type("1");
+        Reach(driver);
+        var screen = driver.Find<PuzzleCompleted>();
+        Assert.Equal(95, screen.LevelBar.RewardValue);
+        if (skip) driver.Press(new Vector2(700, 1000));
+        var wait = skip ? 1.5 : 20;
+        driver.StepUntil(() => driver.TryFind("Collect") is not null, wait, "the end of the reveal");
+        driver.StepSeconds(1.5);
+        // One for the puzzle, ten for its page.
+        Assert.Contains("You earned 11 Ravelly Points", driver.Words);
+        Assert.Contains("94 Ravelly Points to the next level", driver.Words);
+        Assert.Equal("1", screen.LevelBar.LevelNumber!.Value);
+        Assert.All(new[] { screen.panel_Rewards, screen.panel_Progress, screen.panel_Achievements }, static panel => Assert.True(panel.IsOpen));
+        driver.AssertNoErrors();
+    }
+
+    /// <summary>Opens the puzzle of a special page, whose one open cell is chosen and waits for its digit.</summary>
+    private static void SolveSpecial(Magazine magazine)
+    {
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Special, 0);
+        driver.Press(Magazine.Tile(PuzzleType.Sudoku));
+        driver.StepSeconds(1);
+        driver.Press("Play for");
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
+        driver.StepSeconds(1);
+        var board = driver.Find<SudokuBoard>().Rect;
+        driver.Press(board.ToCanvas(board.LocalCentre + board.Size * new Vector2(0.375f, -0.375f)));
+    }
+
+    private static void Reach(Driver driver)
+    {
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzleComplete && !driver.World.Input.IsClosed, 15, "the reward");
+        driver.StepSeconds(0.3);
+    }
+}
