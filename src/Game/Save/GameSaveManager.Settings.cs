@@ -54,7 +54,7 @@ public sealed partial class GameSaveManager
 
     /// <summary>Rewards that wait to be collected count as collected in the stored balances.</summary>
     private static void SaveBalances() => CloudSaveManager.Set("qvxl.settings.values",
-        buildCurrencyString(Tokens + Now.Puzzle.Tokens + Now.Day.Tokens, Coins + Now.Puzzle.Coins + Now.Day.Coins));
+        buildCurrencyString(Tokens + Uncollected.Tokens, Coins + Uncollected.Coins));
 
     private static void SaveTasksAndCards()
     {

@@ -11,6 +11,9 @@ public sealed partial class GameSaveManager
 
     public static int Tokens => Now.Tokens;
 
+    /// <summary>Won, and still to be collected.</summary>
+    public static (int Coins, int Tokens) Uncollected => (Now.Puzzle.Coins + Now.Day.Coins, Now.Puzzle.Tokens + Now.Day.Tokens);
+
     public static void add_Coins(int amount, Node? startRT = null) => Credit(amount, 0, startRT);
 
     public static void add_Tokens(int amount, Node? startRT = null) => Credit(0, amount, startRT);

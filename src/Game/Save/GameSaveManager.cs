@@ -117,6 +117,8 @@ public sealed partial class GameSaveManager : Component
     public void GameIsReady()
     {
         autoSavingEnabled = true;
+        // The first write takes by far the longest, and nothing moves on the screen yet.
+        performSaveSettings();
         StartTimer(UpdateTime, 0, 1);
     }
 

@@ -1,0 +1,82 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Save;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Save;
+
+/// <summary>A process of its own that plays without a pause, and writes after each move what it would miss. Somebody kills it.</summary>
+internal static class RestlessPlayer
+{
+    public const string Word = "play-until-killed";
+
+    /// <summary>What a player may lose, in seconds of play: the longest wait for a save, and a second on either side of it.</summary>
+    public const double AtWorst = 5;
+
+    private const int Board = 7, FramesASecond = 60;
+
+    public static int Play(string folder, int seed)
+    {
+        using var driver = SavedGame.Start(folder, seed);
+        var random = new Random(seed);
+        var output = Console.OpenStandardOutput();
+        Tell();
+        while (true)
+        {
+            Move(random);
+            Tell();
+            driver.Step();
+            // The disk may be slow, but it never falls behind by more than a second of play.
+            if (driver.World.Clock.Frame % FramesASecond == 0) driver.World.Preferences.Finish();
+        }
+
+        void Tell() => output.Write(Encoding.ASCII.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{driver.World.Clock.UnscaledNow:0.000} {State()}\n")));
+    }
+
+    /// <summary>All that counts for the player, in one word; the first part says whether the ledger explains the purse.</summary>
+    private static string State()
+    {
+        var lines = Transactions.local_transaction_list.Select(line => new Transactions.transaction_to_process(line)).ToList();
+        var (coins, tokens) = (GameSaveManager.Coins + GameSaveManager.Uncollected.Coins, GameSaveManager.Tokens + GameSaveManager.Uncollected.Tokens);
+        var even = coins == GameSaveManager.default_coins + lines.Sum(line => line.coins) && tokens == GameSaveManager.default_tokens + lines.Sum(line => line.tokens);
+        var board = GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, Board, out var completed, out _, out var seconds);
+        var all = string.Join('|', coins, tokens, Convert.ToHexString(board ?? []), completed, seconds, GameSaveManager.Stats.PuzzlesCompleted,
+            GameSaveManager.rewards.GetAvailableSaveData(), string.Join(' ', Transactions.local_transaction_list));
+        return (even ? "even-" : "uneven-") + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(all)));
+    }
+
+    private static void Move(Random random)
+    {
+        var (id, coins) = (random.Next(1, 1_000_000), random.Next(1, 60));
+        switch (random.Next(400))
+        {
+            case 0 when GameSaveManager.Uncollected == (0, 0):
+                GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
+                GameSaveManager.SetPendingReward(3, coins);
+                Transactions.Awarded_PuzzleCompleted(coins, 3, 0, PuzzleType.Sudoku, id, 0);
+                break;
+            case 1 when GameSaveManager.Uncollected is (> 0, _) won:
+                GameSaveManager.ClearPendingReward();
+                GameSaveManager.add_Coins(won.Coins);
+                GameSaveManager.add_Tokens(won.Tokens);
+                break;
+            case 2 when GameSaveManager.spend_Coins(coins):
+                Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, coins, PuzzleType.Sudoku, id);
+                break;
+            case 3:
+                GameSaveManager.rewards.StoreGiftcardReward("COIN.250");
+                break;
+            case 4 when GameSaveManager.rewards.GetAwardedGiftCards(0) is { } card:
+                GameSaveManager.rewards.ActiveGiftcardReward(card);
+                break;
+            default:
+                var board = new byte[81];
+                random.NextBytes(board);
+                GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, Board, board, -1, random.Next(10_000), false, true);
+                break;
+        }
+    }
+}

@@ -1,0 +1,104 @@
+using System.Diagnostics;
+using System.Text.Json;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Save;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Save;
+
+public sealed class SaveTests
+{
+    private const string Player = "default..";
+
+    [Fact]
+    public void Five_thousand_solved_puzzles_are_written_without_a_stutter()
+    {
+        using var driver = SavedGame.Start();
+        var saves = GameSaveManager.instance!;
+        var (whole, inFrame) = (TimeSpan.MaxValue, TimeSpan.MaxValue);
+        for (var round = 0; round < 5; round++)
+        {
+            for (var id = 0; id < 5000; id++) saves.SaveGameData(id % 2 == 0 ? PuzzleType.Sudoku : PuzzleType.PictureCross, id, null, 3, 600 + round, true, true);
+            var watch = Stopwatch.StartNew();
+            saves.performSaveSettings();
+            inFrame = watch.Elapsed < inFrame ? watch.Elapsed : inFrame;
+            driver.World.Preferences.Finish();
+            whole = watch.Elapsed < whole ? watch.Elapsed : whole;
+        }
+        Assert.InRange(whole.TotalMilliseconds, 0, 50);
+        Assert.InRange(inFrame.TotalMilliseconds, 0, 8);
+    }
+
+    [Fact]
+    public void A_restless_player_is_saved_within_seconds()
+    {
+        using var driver = SavedGame.Start();
+        for (var seconds = 0; seconds < 5; seconds++)
+        {
+            GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, 7, [(byte)seconds], -1, seconds, false, true);
+            for (var frame = 0; frame < 60; frame++) driver.MoveTo(new(frame, seconds));
+        }
+        driver.Kill();
+        driver.Begin();
+        Assert.InRange(GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, 7, out _, out _, out _)![0], 1, 4);
+    }
+
+    /// <summary>Whatever becomes of one value, the game starts, and all others are as they were.</summary>
+    [Fact]
+    public void No_damaged_value_stops_the_start_or_costs_another()
+    {
+        using var driver = SavedGame.Start();
+        var saves = GameSaveManager.instance!;
+        PlayALittle(saves);
+        driver.StepSeconds(1);
+        driver.World.Preferences.Finish();
+        var stored = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(Path.Combine(driver.Folder, "preferences.json")).AsSpan(64))!
+            .Where(entry => entry.Key.StartsWith(Player, StringComparison.Ordinal)).ToDictionary();
+        Assert.InRange(stored.Count, 15, 40);
+        var whole = Load(null, "");
+
+        foreach (var (key, text) in stored)
+        {
+            for (var at = 0; at < text.Length; at++)
+            {
+                Load(key, text[..at]);
+                Load(key, string.Concat(text.AsSpan(0, at), ((char)(text[at] ^ 1 << at % 7)).ToString(), text.AsSpan(at + 1)));
+            }
+            Assert.True(whole.Zip(Load(key, "")).Count(pair => pair.First != pair.Second) <= (key.EndsWith("version", StringComparison.Ordinal) ? whole.Length : 1), key);
+        }
+        Assert.Equal(whole, Load(null, ""));
+
+        string[] Load(string? key, string damaged)
+        {
+            foreach (var (name, text) in stored) driver.World.Preferences.SetString(name, name == key ? damaged : text);
+            saves.Cloud_ClearAllLocalData();
+            saves.DoInitialLocalLoad(false);
+            saves.GetReady();
+            GameSaveManager.Stats.ComputeXP();
+            return
+            [
+                $"{GameSaveManager.Coins} {GameSaveManager.Tokens}", $"{GameSaveManager.Stats.PuzzlesCompleted}", GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.rewards.GetSaveData(),
+                string.Join(' ', Transactions.local_transaction_list), $"{saves.RetreiveSavePuzzleIDs(PuzzleType.Sudoku).Count}", $"{GameSaveManager.HasShownMessage("HELLO")}",
+                $"{GameSaveManager.IsPuzzleHidden(PuzzleType.Kakuro, 4)}", $"{GameSaveManager.IsIssueHidden(7)}", $"{GameSaveManager.GetIssueAccessTime(202610)}", $"{saves.GetTotalCompletedEvents()}",
+            ];
+        }
+    }
+
+    private static void PlayALittle(GameSaveManager saves)
+    {
+        saves.SaveGameData(PuzzleType.Sudoku, 7, [1, 2, 3], -1, 20, false, true);
+        GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, 8, out _);
+        GameSaveManager.rewards.StoreGiftcardReward("COIN.250");
+        GameSaveManager.rewards.ActiveGiftcardReward("DR.30");
+        Transactions.Awarded_Daily(0, 10);
+        GameSaveManager.add_Tokens(10);
+        saves.ShownMessage("HELLO");
+        GameSaveManager.RecordHiddenPuzzle(PuzzleType.Kakuro, 4, true);
+        GameSaveManager.RecordHiddenIssue(7, true);
+        GameSaveManager.RecordHiddenSnippet(14_10_2026, true);
+        saves.IssueAccessed(202610, true);
+        GameSaveManager.SaveEventProgress(3, true, new DateTime(2026, 10, 1), new DateTime(2026, 10, 8), [1, 2]);
+        GameSaveManager.SaveEvent_RemoteAdjust(3, "{}");
+    }
+}
