@@ -58,10 +58,8 @@ internal static class RestlessPlayer
                 GameSaveManager.SetPendingReward(3, coins);
                 Transactions.Awarded_PuzzleCompleted(coins, 3, 0, PuzzleType.Sudoku, id, 0);
                 break;
-            case 1 when GameSaveManager.Uncollected is (> 0, _) won:
-                GameSaveManager.ClearPendingReward();
-                GameSaveManager.add_Coins(won.Coins);
-                GameSaveManager.add_Tokens(won.Tokens);
+            case 1:
+                GameSaveManager.CollectPendingReward();
                 break;
             case 2 when GameSaveManager.spend_Coins(coins):
                 Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, coins, PuzzleType.Sudoku, id);
