@@ -85,13 +85,11 @@ public sealed partial class ScreenTransitions
     public void UpdateBonusCards(bool setScrollToStart)
     {
         screen_HUB?.UpdateBonusCards(setScrollToStart);
-        screen_PuzzleCompleted?.UpdateBonusCards(setScrollToStart);
     }
 
     public void UpdateProgressCircle()
     {
         screen_HUB?.UpdateProgressCircle();
-        screen_PuzzleCompleted?.UpdateProgressCircle();
     }
 
     /// <summary>After a reward, when the player is back on a page or at home: the one moment to ask for something. True when it was used.</summary>

@@ -17,7 +17,30 @@ public sealed partial class Tasks
         public int pageNumber { get; set; }
         public PuzzleType puzzleType { get; set; }
         public int puzzleID { get; set; }
+        public Task_SlotType slotType { get; set; }
+
+        /// <summary>The suggestion in words, with tags.</summary>
+        public string message { get; set; } = "";
+
+        /// <summary>Its puzzle was solved after the player had chosen it.</summary>
+        public bool completed { get; set; }
+
+        /// <summary>The player has chosen it.</summary>
+        public void DoingIt() { }
     }
+
+    public const int totalTasksToGetAPrize = 15;
+
+    /// <summary>How many suggestions are still to be finished before the next bonus card.</summary>
+    public int tasksRemainingBeforePrize { get; private set; } = totalTasksToGetAPrize;
+
+    /// <summary>Takes a task away; one that is completed counts towards the prize, and that is saved.</summary>
+    public void Remove(Task? task, bool completed) { }
+
+    public void RemoveCompletedOrInvalidTasks() { }
+
+    /// <summary>The prize was taken: the next round begins, and is saved.</summary>
+    public void ResetProgress() { }
 
     public bool BuildTasks() => false;
 

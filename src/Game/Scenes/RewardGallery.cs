@@ -24,6 +24,8 @@ public static class RewardGallery
             return award;
         });
         AddReward("Reward.Again", null);
+        AddSuggestion("Reward.Suggestion", 9, null);
+        AddSuggestion("Reward.Prize", 15, "DR.30");
         AddProgress("Level.Strip", static _ => { });
         AddProgress("Level.Opened", static progress => progress.ClickedOpen());
     }
@@ -51,6 +53,17 @@ public static class RewardGallery
             progress.OpenMini(true);
             show(progress);
         }
+    });
+
+    private static void AddSuggestion(string name, int done, string? prize) => SceneList.Add(name, () =>
+    {
+        var scene = Node.Filling(name);
+        scene.Add<Panel>().Color = Theme.DeepBlue;
+        var panel = SuggestionCompletedScene.Build(scene);
+        var task = new Tasks.Task { puzzleType = PuzzleType.Sudoku, message = "<b>Start today's Daily Page!</b>\nComplete today's Sudoku (1 / 11)" };
+        var next = new Tasks.Task { puzzleType = PuzzleType.PictureCross, message = "<b>Try something new!</b>\nComplete this Picture Cross - we've made helpers free to get you started." };
+        scene.Add<ShowAtStart>(start => start.Show = () => panel.Show(new FinishedTask(task, done, prize), prize is null ? next : null));
+        return scene;
     });
 
     private static void AddWallet(string name, Action<CurrencyPanel> show) => SceneList.Add(name, () =>

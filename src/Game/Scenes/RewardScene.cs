@@ -36,6 +36,7 @@ public static class RewardScene
             FillAchievements(screen, screen.panel_Achievements);
             Collect(screen, layer);
             screen.skipReveal = Skip(layer);
+            screen.Suggestion = SuggestionCompletedScene.Build(layer);
         });
         screen.continueButton.Clicked += screen.Clicked_CollectAndContine;
         screen.skipReveal.Clicked += screen.Clicked_SkipReveal;

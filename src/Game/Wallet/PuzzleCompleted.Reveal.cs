@@ -39,6 +39,8 @@ public sealed partial class PuzzleCompleted
     protected override void OnCreated()
     {
         foreach (var gain in Gains) gain.FlyingText.FlightCompleted += FlyingXPComplete;
+        Suggestion.Continued += GoOn;
+        Suggestion.Chosen += GoTo;
     }
 
     private IEnumerable<PuzzleComplete_Panel> Panels => [panel_Rewards, panel_Progress, panel_Achievements];

@@ -48,6 +48,9 @@ public sealed partial class PuzzleCompleted : Component
     public Node CoinsTotalSign { get; set; } = null!;
     public Node TokensTotalSign { get; set; } = null!;
 
+    /// <summary>Comes last, when a suggestion was followed.</summary>
+    public SuggestionCompleted Suggestion { get; set; } = null!;
+
     /// <summary>Covers the screen during the reveal, so that a press anywhere ends it.</summary>
     public Button skipReveal { get; set; } = null!;
 
@@ -104,10 +107,6 @@ public sealed partial class PuzzleCompleted : Component
         RewardController.OnCompleted(Leave);
     }
 
-    public void UpdateBonusCards(bool setScrollToStart) { }
-
-    public void UpdateProgressCircle() { }
-
     protected override void OnDisabled()
     {
         EndReveal();
@@ -119,8 +118,13 @@ public sealed partial class PuzzleCompleted : Component
         if (left) return;
         left = true;
         skipReveal.Node.Active = false;
-        ScreenTransitions.instance?.HidePuzzleComplete_AndDecideWhatsNext(Tasks.Task_SlotType.slotUnknown);
+        if (reward?.Task is { } task) Suggestion.Show(task, task.FindNext());
+        else GoOn(Tasks.Task_SlotType.slotUnknown);
     }
+
+    private static void GoOn(Tasks.Task_SlotType slot) => ScreenTransitions.instance?.HidePuzzleComplete_AndDecideWhatsNext(slot);
+
+    private static void GoTo(Tasks.Task task) => ScreenTransitions.instance?.HidePuzzleComplete_GotoSuggestion(task.issue!, task.pageNumber, task.puzzleType, task.puzzleID);
 
     private void ShowHead()
     {

@@ -35,16 +35,20 @@ public sealed class PuzzleReward
 
     public bool CompletesIssue => achievements.Count > 2;
 
-    /// <summary>A puzzle that was paid before brings nothing new.</summary>
-    public static PuzzleReward Unpaid(PuzzleType type, int id) => new(type, id);
+    /// <summary>The suggestion that was followed with it, or null.</summary>
+    public FinishedTask? Task { get; private init; }
+
+    /// <summary>A puzzle that was paid before brings nothing new, unless it was suggested.</summary>
+    public static PuzzleReward Unpaid(PuzzleType type, int id) => new(type, id) { Task = FinishedTask.Take() };
 
     /// <param name="awards">What the ladders say, parted by ";".</param>
     public static PuzzleReward For(PuzzleType type, int id, string awards)
     {
         var (coins, tokens) = Price(type);
-        var reward = new PuzzleReward(type, id) { Paid = true, Coins = coins, Tokens = tokens, Doubled = GameSaveManager.rewards.isActive_DoubleRewards };
+        var tasks = GameSaveManager.tasks.AmountCompleted();
+        var reward = new PuzzleReward(type, id) { Paid = true, Coins = coins, Tokens = tokens, Doubled = GameSaveManager.rewards.isActive_DoubleRewards, Task = FinishedTask.Take() };
         GameSaveManager.rewards.AdjustReward(ref tokens, ref coins);
-        Transactions.Awarded_PuzzleCompleted(coins, tokens, GameSaveManager.tasks.AmountCompleted(), type, id, GameSaveManager.Stats.ActivePuzzleDate_Compressed);
+        Transactions.Awarded_PuzzleCompleted(coins, tokens, tasks, type, id, GameSaveManager.Stats.ActivePuzzleDate_Compressed);
         reward.Book(awards);
         return reward;
     }

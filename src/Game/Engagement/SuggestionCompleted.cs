@@ -1,0 +1,158 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Gridwise.Engagement;
+
+/// <summary>Follows the reward when a suggestion was finished: it is ticked off, the ring to the next bonus card grows, and there is something new to play.</summary>
+public sealed class SuggestionCompleted : Component
+{
+    private const float TickTime = 0.25f, GrowTime = 0.4f, CardTime = 0.45f, NextAfter = 0.3f;
+    private const float ShortHeight = 1120, TallHeight = 1440;
+
+    private FinishedTask finished = null!;
+    private Tasks.Task? next;
+    private Routine? showing;
+
+    // Set by the scene.
+    public Tween Sheet { get; set; } = null!;
+    public SuggestionTicket Done { get; set; } = null!;
+    public Node Tick { get; set; } = null!;
+    public Ring Circle { get; set; } = null!;
+    public Text Progress { get; set; } = null!;
+    public Node Present { get; set; } = null!;
+    public ParticleBurst Burst { get; set; } = null!;
+    public Node Card { get; set; } = null!;
+    public Icon CardSign { get; set; } = null!;
+    public Text CardText { get; set; } = null!;
+    public Button useNowButton { get; set; } = null!;
+    public SuggestionTicket New { get; set; } = null!;
+    public CanvasGroup NewGroup { get; set; } = null!;
+    public Button continueButton { get; set; } = null!;
+
+    /// <summary>The player goes on, from this slot.</summary>
+    public event Action<Tasks.Task_SlotType>? Continued;
+
+    /// <summary>The player goes straight to the new suggestion.</summary>
+    public event Action<Tasks.Task>? Chosen;
+
+    public void Show(FinishedTask task, Tasks.Task? newTask)
+    {
+        (finished, next) = (task, newTask);
+        Sheet.Rect.Height = next is null ? ShortHeight : TallHeight;
+        Done.Show(task.Task);
+        if (next is not null) New.Show(next);
+        ShowRing(task.Done - 1);
+        Tick.Active = Card.Active = useNowButton.Node.Active = false;
+        Present.Active = true;
+        Present.Rect.Scale = Vector2.One;
+        New.Node.Active = next is not null;
+        NewGroup.Alpha = 0;
+        continueButton.Interactable = false;
+        Node.Active = true;
+        Sheet.Set(false);
+        Sheet.Open();
+        Sfx.Play("PopupOn");
+        showing = Run(Reveal());
+    }
+
+    /// <summary>A press during the reveal shows how it ends.</summary>
+    public void Clicked_Skip()
+    {
+        if (showing is not { Done: false }) return;
+        showing.Stop();
+        Finish();
+    }
+
+    public void Clicked_UseNow()
+    {
+        useNowButton.Interactable = false;
+        if (finished.Prize is not { } card) return;
+        if (CurrencyPanel.instance is { } purse && Rewards.DecodeCurrency(card, out var coins, out var tokens))
+        {
+            if (coins > 0) RewardController.AddCoinReward(Card, purse, coins, 0);
+            if (tokens > 0) RewardController.AddTokenReward(Card, purse, tokens, 0);
+        }
+        GameSaveManager.rewards.ActiveGiftcardReward(card);
+    }
+
+    public void Clicked_Continue()
+    {
+        Node.Active = false;
+        Continued?.Invoke(finished.Task.slotType);
+    }
+
+    public void Clicked_New()
+    {
+        if (next is null) return;
+        next.DoingIt();
+        Node.Active = false;
+        Chosen?.Invoke(next);
+    }
+
+    private IEnumerator Reveal()
+    {
+        yield return Wait.While(() => Sheet.IsPlaying);
+        Tick.Active = true;
+        yield return Grow(Tick, 2.2f, 1, TickTime);
+        Sfx.Play("PuzzleFinishedPopup1");
+        ShowRing(finished.Done);
+        yield return Grow(Circle.Node, 1.12f, 1, GrowTime);
+        if (finished.Prize is not null)
+        {
+            yield return Grow(Present, 1, 1.4f, GrowTime);
+            Burst.Burst(60);
+            Sfx.Play("TokenRewardLong");
+            ShowPrize();
+            yield return Grow(Card, 0.2f, 1, CardTime);
+        }
+        yield return Wait.Seconds(NextAfter);
+        for (var elapsed = 0f; elapsed < GrowTime; elapsed += Clock.SmoothFrameTime)
+        {
+            NewGroup.Alpha = Curve.Ease(elapsed / GrowTime);
+            yield return null;
+        }
+        Finish();
+    }
+
+    private void Finish()
+    {
+        Tick.Active = true;
+        Tick.Rect.Scale = Circle.Rect.Scale = Card.Rect.Scale = Vector2.One;
+        ShowRing(finished.Done);
+        if (finished.Prize is not null) ShowPrize();
+        NewGroup.Alpha = 1;
+        continueButton.Interactable = true;
+    }
+
+    private void ShowPrize()
+    {
+        var (kind, value) = finished.Prize!.Split('.') is [var name, var number] ? (name, number) : ("", "");
+        (CardSign.Picture, CardText.Value) = kind switch
+        {
+            "COIN" => ("coin", $"{value} Coins"),
+            "TOKEN" => ("token", $"{value} Tokens"),
+            "DR" => ("star", $"Double rewards\n{value} minutes"),
+            "FH" => ("bulb", $"Free helpers\n{value} minutes"),
+            _ => ("bulb", $"Helpers at half price\n{value} minutes"),
+        };
+        Present.Active = false;
+        Card.Active = true;
+        useNowButton.Node.Active = useNowButton.Interactable = true;
+    }
+
+    private void ShowRing(int done)
+    {
+        for (var i = 0; i < Circle.Segments.Count; i++) Circle.SetSegment(i, Circle.Segments[i] with { Color = i < done ? Theme.Done : Theme.Track });
+        Progress.Value = $"{done} of {Tasks.totalTasksToGetAPrize} tasks";
+    }
+
+    private static IEnumerator Grow(Node node, float from, float to, float duration)
+    {
+        for (var elapsed = 0f; elapsed < duration; elapsed += Clock.SmoothFrameTime)
+        {
+            node.Rect.Scale = new Vector2(float.Lerp(from, to, Curve.Landing.At(elapsed / duration)));
+            yield return null;
+        }
+        node.Rect.Scale = new Vector2(to);
+    }
+}

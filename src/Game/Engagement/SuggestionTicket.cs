@@ -1,0 +1,15 @@
+namespace Gridwise.Engagement;
+
+/// <summary>A suggestion as a ticket: its kind on the stub, its words on the paper.</summary>
+public sealed class SuggestionTicket : Component
+{
+    // Set by the scene.
+    public Icon Sign { get; set; } = null!;
+    public Text Words { get; set; } = null!;
+
+    public void Show(Tasks.Task task)
+    {
+        Sign.Picture = PuzzleDataManager.GetPuzzleIcon(task.puzzleType);
+        Words.Value = task.message;
+    }
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The sheet that comes after a reward when a suggestion was finished.</summary>
+public static class SuggestionCompletedScene
+{
+    private const float Width = 1240, Height = 1440, TicketWidth = Width - 2 * Theme.PopupPadding, TicketHeight = 180, StubWidth = 180;
+    private const float RingSide = 420, RingTop = 420;
+
+    public static SuggestionCompleted Build(Node layer)
+    {
+        var cover = Node.Filling("Suggestion completed", layer);
+        cover.Add<Panel>().Color = Theme.Backdrop;
+        cover.Active = false;
+        var skip = cover.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
+        var sheet = Lay.Area(cover, "Sheet", (World.Width - Width) / 2, 300, Width, Height, Theme.Paper, Theme.RadiusLarge);
+        (sheet.Shadow, sheet.ShadowBlur, sheet.ShadowOffset) = (Theme.PopupShadow, 90, new Vector2(0, -30));
+        Lay.Words(sheet.Node, "Suggestion completed!", 0, 52, Width, 84, 68, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+
+        var panel = cover.Add<SuggestionCompleted>(panel =>
+        {
+            panel.Sheet = sheet.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha, tween.ClosedScale) = (Theme.PanelTime, 0, new Vector2(0.6f)));
+            panel.Done = Ticket(sheet.Node, 176, Theme.Right);
+            var tick = Lay.Area(panel.Done.Node, "Tick", TicketWidth - 136, 42, 96, 96, Theme.Done, 48);
+            Lay.Glyph(tick.Node, "tick", 18, 18, 60, Theme.Ink);
+            panel.Tick = tick.Node;
+            Prize(panel, sheet.Node);
+            panel.New = Ticket(sheet.Node, 1026, Theme.Action);
+            Lay.Words(panel.New.Node, "Up next", 0, -66, TicketWidth, 50, Theme.Body, Theme.InkSoft);
+            Lay.Glyph(panel.New.Node, "right", TicketWidth - 84, 62, 56, Theme.InkFaint);
+            panel.NewGroup = panel.New.Node.Add<CanvasGroup>();
+            panel.continueButton = PushButton.Build(sheet.Node, "Continue", (Width - 560) / 2, Height - Theme.PopupPadding - PushButton.Height, 560, Theme.Action);
+            panel.continueButton.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, Theme.PopupPadding), new Vector2(560, PushButton.Height));
+        });
+        skip.Clicked += panel.Clicked_Skip;
+        panel.New.Node.Add<Button>().Clicked += panel.Clicked_New;
+        panel.useNowButton.Clicked += panel.Clicked_UseNow;
+        panel.continueButton.Clicked += panel.Clicked_Continue;
+        return panel;
+    }
+
+    /// <summary>Fifteen arcs around a present, and the card that comes out of it.</summary>
+    private static void Prize(SuggestionCompleted panel, Node sheet)
+    {
+        const float left = (Width - RingSide) / 2;
+        panel.Circle = Node.At("Ring", sheet, left, RingTop, RingSide, RingSide).Add<Ring>(ring =>
+        {
+            ring.Thickness = 44;
+            ring.SetSegments([.. Enumerable.Repeat(new RingSegment(Theme.Track), Tasks.totalTasksToGetAPrize)]);
+            ring.TakesHits = false;
+        });
+        panel.Burst = Node.At("Burst", sheet, left, RingTop, RingSide, RingSide).Add<ParticleBurst>(burst => (burst.Colors, burst.PieceSize) = ([Theme.Done, Theme.Chosen, Theme.Going, Theme.Action], 26));
+        panel.Present = Lay.Glyph(sheet, "present", left + 115, RingTop + 105, 190).Node;
+        panel.Progress = Lay.Words(sheet, "", 0, RingTop + RingSide + 16, Width, 50, Theme.Body, Theme.InkSoft, align: TextAlign.Centre);
+        var card = Lay.Card(sheet, "Bonus card", (Width - 620) / 2, RingTop + 20, 620, 380, Theme.RadiusLarge);
+        panel.Card = card.Node;
+        panel.CardSign = Lay.Glyph(card.Node, "", 250, 28, 120, Theme.Done);
+        panel.CardText = Lay.Words(card.Node, "", 20, 152, 580, 100, 40, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+        panel.useNowButton = PushButton.Build(card.Node, "Use now", 150, 264, 320, Theme.Collect, height: 92);
+    }
+
+    private static SuggestionTicket Ticket(Node sheet, float top, Color stub)
+    {
+        var ticket = Lay.Area(sheet, "Ticket", Theme.PopupPadding, top, TicketWidth, TicketHeight, Theme.PaperShade, Theme.RadiusMedium);
+        var end = Lay.Area(ticket.Node, "Stub", 0, 0, StubWidth, TicketHeight, stub, Theme.RadiusMedium);
+        end.TakesHits = false;
+        var words = Lay.Words(ticket.Node, "", StubWidth + 36, 0, TicketWidth - StubWidth - 190, TicketHeight, Theme.Label, Theme.Ink);
+        (words.Wrap, words.ShrinkTo, words.LineHeight) = (true, 28, 1.25f);
+        return ticket.Node.Add<SuggestionTicket>(all => (all.Sign, all.Words) = (Lay.Glyph(end.Node, "", 44, 44, 92, Theme.OnColour), words));
+    }
+}
