@@ -131,7 +131,7 @@ public sealed partial class ScreenTransitions
                 PuzzleCompleted.AnnounceReward(puzzleType, puzzleID, achievements);
             }
             else GameSaveManager.Stats.completedAwardedPuzzle(puzzleType, puzzleID);
-            yield return Wait.Seconds(delay);
+            yield return SecondsOrPress(delay);
 
             if (screen_ActiveGame is { } game) World.Guard("Leaving a solved game", game.OnExiting);
             Footer.instance?.RemoveActivePuzzle();
@@ -156,7 +156,7 @@ public sealed partial class ScreenTransitions
             thumbnail ??= RenderPuzzlesToTextures.Instance?.TakePicture(puzzleType, puzzleID, RewardPicture);
             screen_PuzzleCompleted?.Configure(rewarded, achievements, !rewarded, puzzleType, subType, puzzleID, thumbnail, puzzleTitle);
             yield return null;
-            yield return Wait.Seconds(!pageWasComplete && page.AnimatePageCompleted() ? 4 : 1);
+            yield return SecondsOrPress(!pageWasComplete && page.AnimatePageCompleted() ? 4 : 1);
             slideOn_PuzzleCompleteScreen();
             yield return Wait.Seconds(0.6f);
         }
@@ -164,6 +164,15 @@ public sealed partial class ScreenTransitions
         {
             World.Input.Open(this);
         }
+    }
+
+    /// <summary>Waits, but not longer than the player wants to look: a press goes on. One that still belongs to the last move doesn't.</summary>
+    private static Wait SecondsOrPress(float seconds)
+    {
+        const double lastMove = 0.4;
+        var (clock, input) = (World.Clock, World.Input);
+        var began = clock.UnscaledNow;
+        return Wait.Until(() => clock.UnscaledNow - began is var waited && (waited >= seconds || input.IdleSeconds < waited - lastMove));
     }
 
     private static string Join(params string[] awards) => string.Join(';', awards.Where(static award => award.Length > 0));

@@ -87,6 +87,26 @@ public class RewardTests
         driver.AssertNoErrors();
     }
 
+    [Fact]
+    public void Presses_lead_from_the_last_digit_to_the_page_without_waiting()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        SolveSpecial(magazine);
+        var before = GameSaveManager.Coins;
+        driver.Type("1");
+        var began = driver.World.Clock.Now;
+        while (GameState.currentState != GameState.STATE.ShowingDailyPage || !Magazine.Screen.totallyVisible)
+        {
+            driver.StepSeconds(0.3);
+            // What an impatient player presses: the button if there is one, else anywhere.
+            driver.Press(driver.TryFind("Collect") is { } collect ? collect.Centre : new Vector2(700, 1940));
+            Assert.True(driver.World.Clock.Now - began < 8, $"Still at {GameState.currentState} after 8 s.");
+        }
+        Assert.Equal(before + UsualCoins, GameSaveManager.Coins);
+        driver.AssertNoErrors();
+    }
+
     /// <summary>Opens the puzzle of a special page, whose one open cell is chosen and waits for its digit.</summary>
     private static void SolveSpecial(Magazine magazine)
     {

@@ -1,0 +1,63 @@
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Save;
+using Gridwise.Scenes;
+using Gridwise.Scenes.Pieces;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Reward;
+
+public class WalletTests
+{
+    [Fact]
+    public void Who_is_short_of_tokens_is_led_to_the_suggestions()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Month, 4);
+        GameSaveManager.spend_Tokens(GameSaveManager.Tokens - 2);
+        driver.StepSeconds(2);
+        driver.Press(Magazine.Tile(PuzzleType.Sudoku));
+        driver.StepSeconds(1);
+        driver.Press("Get tokens");
+        driver.StepSeconds(1);
+        var wallet = CurrencyPanel.instance!;
+        Assert.True(wallet.IsOpen && wallet.TokensTab.Chosen);
+        Assert.Matches("^04:5[0-9]$", wallet.Countdown.Time.Value);
+
+        driver.Press("What to play next");
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 5, "the home screen");
+        driver.StepSeconds(1);
+        Assert.False(wallet.IsOpen);
+        Assert.True(ScreenTransitions.instance!.screen_HUB!.panel_Challenges.PanelOpened);
+        driver.AssertNoErrors();
+    }
+
+    /// <summary>The purse counts up while the coins still fly; what is credited in between is never lost from sight.</summary>
+    [Fact]
+    public void The_purse_counts_up_to_the_balance()
+    {
+        using var driver = new Driver(static world => world.Show(PurseScene()));
+        var shown = driver.Find<Purse>().Coins;
+        shown.ChangeValue(false, 1000);
+        Assert.Equal("1,000", shown.Label.Value);
+        shown.ChangeValue(true, 1100);
+        driver.StepSeconds(0.4);
+        Assert.Equal("1,000", shown.Label.Value);
+        driver.StepSeconds(0.4);
+        Assert.InRange(int.Parse(shown.Label.Value.Replace(",", "", StringComparison.Ordinal), System.Globalization.CultureInfo.InvariantCulture), 1001, 1099);
+        shown.ChangeValue(true, 1101);
+        Assert.Equal("1,100", shown.Label.Value);
+        driver.StepSeconds(0.6);
+        Assert.Equal("1,101", shown.Label.Value);
+    }
+
+    private static Engine.Node PurseScene()
+    {
+        var scene = Engine.Node.Filling("Scene");
+        PurseRow.Build(scene, 0, 0);
+        return scene;
+    }
+}
