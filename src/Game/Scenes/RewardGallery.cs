@@ -20,6 +20,7 @@ public static class RewardGallery
         AddReward("Reward", static _ => "");
         AddReward("Reward.Page", static page =>
         {
+            GameSaveManager.rewards.ActiveGiftcardReward("DR.30");
             GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var award, out _, false);
             return award;
         });
@@ -28,6 +29,11 @@ public static class RewardGallery
         AddSuggestion("Reward.Prize", 15, "DR.30");
         AddProgress("Level.Strip", static _ => { });
         AddProgress("Level.Opened", static progress => progress.ClickedOpen());
+        AddProgress("Level.Next", static progress =>
+        {
+            progress.ClickedOpen();
+            progress.achievements[0].Clicked();
+        });
     }
 
     private static void AddProgress(string name, Action<PlayerProgress> show) => SceneList.Add(name, () =>
@@ -106,7 +112,7 @@ public static class RewardGallery
             for (var solved = 0; solved < SolvedBefore; solved++) GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, solved, out _);
             GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, SampleID, out var awards);
             if (finishPage?.Invoke(page) is { Length: > 0 } more) awards += $";{more}";
-            reward.Configure(finishPage is not null, awards, finishPage is null, PuzzleType.Sudoku, 0, SampleID, Solved(scene), "");
+            reward.Configure(finishPage is not null, awards, finishPage is null, PuzzleType.Sudoku, 0, SampleID, Solved(scene), "Sudoku: #5017");
             reward.FullyVisible();
         }
     });

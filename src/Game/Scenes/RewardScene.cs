@@ -74,8 +74,12 @@ public static class RewardScene
         (paper.Shadow, paper.ShadowBlur, paper.ShadowOffset, paper.TakesHits) = (Color.Bytes(16, 26, 56).Fade(0.42f), 60, new Vector2(0, -30), false);
         screen.Paper = paper.Node;
         var picture = Node.Filling("Picture", paper.Node);
-        picture.Rect.Fill(20, 20, 20, 20);
         screen.Picture = picture.Add<RawImage>(image => image.TakesHits = false);
+        screen.Caption = Lay.Words(paper.Node, "", 0, 0, 10, 60, 46, Theme.Ink, Face.PatrickHand, TextAlign.Centre);
+        screen.Caption.ShrinkTo = 28;
+        screen.Caption.Rect.AnchorMin = default;
+        screen.Caption.Rect.AnchorMax = new Vector2(1, 0);
+        (screen.Caption.Rect.OffsetMin, screen.Caption.Rect.OffsetMax) = (new Vector2(24, 8), new Vector2(-24, 70));
         var stamp = new Node("Seal", paper.Node);
         stamp.Rect.Hang(new Vector2(1, 0), new Vector2(0.5f), new Vector2(60, 92), new Vector2(184));
         stamp.Add<Rosette>().TakesHits = false;
@@ -175,7 +179,7 @@ public static class RewardScene
         screen.TokensTotalSign = Sign(row, "token", side);
         screen.TokensTotal = Amount();
         screen.continueButton = block.Node.Add<Button>();
-        block.Node.Add<Wobble>();
+        block.Node.Add<Wobble>().Angle = 0.9f;
 
         Text Amount() => Lay.Words(row, "", 0, 0, 10, 136, 60, Theme.OnColour, Face.Figtree700);
     }

@@ -94,7 +94,7 @@ public static class WalletScene
     private static void FillCoins(Node page)
     {
         Lay.Glyph(page, "coin", (Width - 160) / 2, 60, 160);
-        Say(page, "Every puzzle you solve pays you coins. New levels and bonus cards add to them.");
+        Say(page, "Solved puzzles, new levels and bonus cards bring you coins.");
     }
 
     private static void Say(Node page, string sentence)

@@ -3,10 +3,13 @@ namespace Gridwise.Ui;
 /// <summary>Shakes an object softly now and then, so that the eye finds it.</summary>
 public sealed class Wobble : Component
 {
-    private const float Shake = 0.8f, Pause = 1.6f, Swings = 3, Angle = 2.2f;
+    private const float Shake = 0.8f, Pause = 1.6f, Swings = 3;
 
     private float time;
     private bool on;
+
+    /// <summary>How far it turns, in degrees; wide things need less.</summary>
+    public float Angle { get; set; } = 2.2f;
 
     public void Set(bool state)
     {

@@ -6,8 +6,8 @@ namespace Gridwise.Wallet;
 /// <summary>The screen with the reward for a solved puzzle. The reward is in the save before it is shown, and is credited once, whatever happens here.</summary>
 public sealed partial class PuzzleCompleted : Component
 {
-    private const float PictureSide = 576, WidestPicture = 860, PaperMargin = 20;
-    private const float RewardsClosed = 225, RewardsOpened = 840, UnpaidClosed = 131, UnpaidOpened = 747;
+    private const float PaperHeight = 616, WidestPicture = 860, PaperMargin = 20, CaptionHeight = 74;
+    private const float RewardsClosed = 225, RewardsOpened = 840;
     private const float ProgressClosed = 210, ProgressOpened = 378, GainsLine = 156;
     private const float AchievementsClosed = 193, AchievementsOpened = 394, AchievementsLine = 278;
 
@@ -17,7 +17,8 @@ public sealed partial class PuzzleCompleted : Component
     private static readonly WorldLocal<PuzzleReward?> Announced = new();
 
     private PuzzleReward? reward;
-    private int subType, earnedPoints;
+    private PuzzleType measuredAs;
+    private int earnedPoints;
     private bool collected, left;
 
     // Set by the scene.
@@ -35,6 +36,7 @@ public sealed partial class PuzzleCompleted : Component
     public SolvedParty Party { get; set; } = null!;
     public Node Paper { get; set; } = null!;
     public RawImage Picture { get; set; } = null!;
+    public Text Caption { get; set; } = null!;
     public Node Stamp { get; set; } = null!;
     public Text PointsTitle { get; set; } = null!;
     public BrightnessBar LevelBar { get; set; } = null!;
@@ -66,14 +68,14 @@ public sealed partial class PuzzleCompleted : Component
     /// <summary>Fills the screen while it is still hidden.</summary>
     public void Configure(bool rewarded, string achievements, bool startShowingPuzzle, PuzzleType type, int subType, int id, Texture? thumbnail, string title)
     {
-        this.subType = subType;
+        measuredAs = type == PuzzleType.PictureCross && subType >= 3 ? PuzzleType.PictureCrossColor : type;
         collected = left = false;
         if (rewarded && (Announced.Value is not { } announced || announced.Type != type || announced.ID != id)) AnnounceReward(type, id, achievements);
         reward = rewarded ? Announced.Value! : PuzzleReward.Unpaid(type, id);
         Announced.Value = null;
         // One part that fails leaves the others, and the way on, as they are.
         World.Guard("Reward: head", ShowHead);
-        World.Guard("Reward: picture", () => ShowPicture(thumbnail));
+        World.Guard("Reward: picture", () => ShowPicture(thumbnail, title));
         World.Guard("Reward: points", ShowGains);
         World.Guard("Reward: achievements", ShowAchievements);
         World.Guard("Reward: total", ShowTotal);
@@ -97,6 +99,7 @@ public sealed partial class PuzzleCompleted : Component
             if (tokens > 0) RewardController.AddTokenReward(TokensTotalSign, purse, tokens, 0);
         }
         if (coins + tokens > 0) Analytics.Record_EarnedCurrency(coins, tokens);
+        Analytics.Record_PuzzleRewardCollected(measuredAs, reward!.ID, tokens, coins, reward.Achievements.Count(static award => award.IsNew));
         continueButton.Interactable = false;
         if (ScreenTransitions.instance?.playerProgressPanel is { } progress)
         {
@@ -137,14 +140,14 @@ public sealed partial class PuzzleCompleted : Component
         DoubleRewards.Active = reward.Doubled;
         PuzzleCoins.Active = reward.Coins > 0;
         PuzzleCoinsAmount.Value = $"+{BrightnessBar.xpToString(reward.Coins)}";
-        panel_Rewards.SetHeights(reward.Paid ? RewardsClosed : UnpaidClosed, reward.Paid ? RewardsOpened : UnpaidOpened);
+        panel_Rewards.SetHeights(RewardsClosed, RewardsOpened);
         var page = DailyPageScreen.ActivePageView?.ActivePage;
         var name = DailyPageScreen.ActiveIssue is { HasDate: false } issue ? $"{issue.GetDisplayTitle()}, page {page?.PageNumber}"
             : page is { Date: > 0 } ? Statistics.ConvertCompressedDate(page.Date).ToString("dddd, MMMM d", CultureInfo.InvariantCulture) : "";
         Praise.Value = Text.Escape(reward.CompletesPage ? $"{name} is complete" : name);
     }
 
-    private void ShowPicture(Texture? texture)
+    private void ShowPicture(Texture? texture, string title)
     {
         Paper.Active = texture is not null;
         Picture.Texture = texture;
@@ -156,8 +159,11 @@ public sealed partial class PuzzleCompleted : Component
         };
         if (texture is null) return;
         var size = new Vector2(texture.Width, texture.Height);
-        size *= Math.Min(PictureSide / size.Y, WidestPicture / size.X);
-        Paper.Rect.Size = size + new Vector2(2 * PaperMargin);
+        var below = title.Length > 0 ? CaptionHeight : PaperMargin;
+        size *= Math.Min((PaperHeight - PaperMargin - below) / size.Y, WidestPicture / size.X);
+        Paper.Rect.Size = size + new Vector2(2 * PaperMargin, PaperMargin + below);
+        Picture.Rect.Fill(PaperMargin, PaperMargin, PaperMargin, below);
+        Caption.Value = Text.Escape(title);
     }
 
     /// <summary>One entry for each thing that is complete now, with the points it brings.</summary>

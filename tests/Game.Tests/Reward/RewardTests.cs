@@ -87,6 +87,20 @@ public class RewardTests
         driver.AssertNoErrors();
     }
 
+    /// <summary>A level that the ledger has paid before is not paid again; a reward that nobody collected is credited with the next one.</summary>
+    [Fact]
+    public void A_level_pays_once_and_nothing_waits_in_vain()
+    {
+        using var magazine = new Magazine();
+        var before = GameSaveManager.Coins;
+        PuzzleCompleted.AnnounceReward(PuzzleType.Sudoku, 901, "4:30.5");
+        PuzzleCompleted.AnnounceReward(PuzzleType.Sudoku, 902, "4:30.5");
+        Assert.Equal(before + UsualCoins + 30, GameSaveManager.Coins);
+        Assert.Equal(UsualCoins, GameSaveManager.CollectPendingReward().Coins);
+        Assert.Equal((0, 0), GameSaveManager.CollectPendingReward());
+        Assert.Equal(before + 2 * UsualCoins + 30, GameSaveManager.Coins);
+    }
+
     [Fact]
     public void Presses_lead_from_the_last_digit_to_the_page_without_waiting()
     {
