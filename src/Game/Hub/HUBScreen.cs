@@ -73,7 +73,6 @@ public sealed class HUBScreen : PuzzleScreen
         Progress?.UpdateStats();
         Progress?.UpdateXP(false);
         Progress?.SetToStart();
-        Progress?.FadeIn();
         challenges.UpdateSuggestions();
         monthlyCalendar.UpdateProgress();
         if (PanelOf(defaultMode) is { } wanted) OpenNow(wanted);
@@ -95,7 +94,6 @@ public sealed class HUBScreen : PuzzleScreen
     public override void OnExiting()
     {
         Tutorial.Exiting_HUB();
-        Progress?.CloseMini();
         Footer.instance?.Show(true);
     }
 

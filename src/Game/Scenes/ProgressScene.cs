@@ -18,7 +18,8 @@ public static class ProgressScene
         var ground = Node.Filling("Ground", layer);
         ground.Rect.Fill(top: Theme.HeaderHeight);
         ground.Add<Panel>().Color = Theme.DeepBlue;
-        var outside = Node.Filling("Outside", layer);
+        var outside = Node.Filling("Outside", ground);
+        outside.Rect.Fill(top: -Theme.HeaderHeight);
         outside.Add<HitArea>();
         var sheet = Lay.Area(layer, "Progress", 48, 210, StripWidth, 1830, StripGround, Theme.RadiusLarge).Node;
         sheet.Add<Mask>().Radius = Theme.RadiusLarge;
@@ -34,12 +35,10 @@ public static class ProgressScene
             progress.Head = Head(sheet, "up");
             Fill(progress, sheet);
         });
-        outside.SetParent(ground);
-        outside.Rect.Fill(top: -Theme.HeaderHeight);
         outside.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false)).Clicked += progress.ClickedClose;
-        progress.Strip.More.Clicked += progress.ClickedOpen;
-        progress.Strip.Node.Get<Button>()!.Clicked += progress.ClickedOpen;
-        progress.ClosedBar.Node.Get<Button>()!.Clicked += progress.ClickedOpen;
+        progress.Strip.More.Clicked += progress.ClickedStrip;
+        progress.Strip.Node.Get<Button>()!.Clicked += progress.ClickedStrip;
+        progress.ClosedBar.Node.Get<Button>()!.Clicked += progress.ClickedBar;
         progress.Head.More.Clicked += progress.ClickedClose;
         return progress;
     }

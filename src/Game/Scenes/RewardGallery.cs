@@ -28,10 +28,10 @@ public static class RewardGallery
         AddSuggestion("Reward.Suggestion", 9, null);
         AddSuggestion("Reward.Prize", 15, "DR.30");
         AddProgress("Level.Strip", static _ => { });
-        AddProgress("Level.Opened", static progress => progress.ClickedOpen());
+        AddProgress("Level.Opened", static progress => progress.ClickedStrip());
         AddProgress("Level.Next", static progress =>
         {
-            progress.ClickedOpen();
+            progress.ClickedStrip();
             progress.achievements[0].Clicked();
         });
     }

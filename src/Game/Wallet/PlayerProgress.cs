@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Gridwise.Wallet;
 
 /// <summary>Level, points and achievements: a bar above each page, a strip on the home screen, and the whole page that opens from either.</summary>
@@ -5,8 +7,8 @@ public sealed class PlayerProgress : Component
 {
     private const float OpenTop = 210, OpenHeight = 1830, SideMargin = 48;
 
-    private float shown = -1, restTop, restHeight, restMargin;
-    private bool onHome;
+    private RectTransform? origin;
+    private float shown = -1;
     private Color colorFrom, colorTo = Theme.DeepBlue;
 
     // Set by the scene.
@@ -46,24 +48,20 @@ public sealed class PlayerProgress : Component
         }
     }
 
-    public void FadeIn() { }
-
+    /// <summary>A game covers the screen.</summary>
     public void FadeOut() => SetToStart();
-
-    public void CloseMiniView() => CloseMini();
 
     /// <summary>Opens the small strip of the home screen.</summary>
     public void OpenMini(bool animate)
     {
-        onHome = true;
         Strip.Node.Active = true;
         if (animate) StripMotion.Open();
         else StripMotion.Set(true);
     }
 
+    /// <summary>Makes room for a panel of the home screen.</summary>
     public void CloseMini()
     {
-        onHome = false;
         if (Strip.Node.ActiveInTree) StripMotion.Close();
         else StripMotion.Set(false);
         if (IsOpen) ClickedClose();
@@ -104,16 +102,9 @@ public sealed class PlayerProgress : Component
         UpdateStats();
     }
 
-    public void ClickedOpen()
-    {
-        if (Tutorial.IsActive || openClosePanel.IsPlaying || IsOpen) return;
-        Sfx.Play("PopupOn");
-        (restTop, restHeight, restMargin) = onHome ? (222f, 280f, SideMargin) : (Theme.HeaderHeight, 64f, 0f);
-        Sheet.Active = Backdrop.Node.Active = true;
-        openClosePanel.Open();
-        verticalScroller.NormalisedY = 1;
-        UpdateStats();
-    }
+    public void ClickedStrip() => ClickedOpen(Strip.Rect);
+
+    public void ClickedBar() => ClickedOpen(ClosedBar.Rect);
 
     public void ClickedClose()
     {
@@ -126,6 +117,7 @@ public sealed class PlayerProgress : Component
     {
         openClosePanel.CloseDone += Rest;
         StripMotion.CloseDone += () => Strip.Node.Active = false;
+        StripMotion.Set(true);
         Rest();
     }
 
@@ -135,9 +127,26 @@ public sealed class PlayerProgress : Component
         if (!Sheet.Active || openClosePanel.Progress == shown) return;
         shown = openClosePanel.Progress;
         var share = Curve.Ease(shown);
-        var margin = float.Lerp(restMargin, SideMargin, share);
-        Sheet.Rect.Place(margin, float.Lerp(restTop, OpenTop, share), World.Width - 2 * margin, float.Lerp(restHeight, OpenHeight, share));
+        var (left, top, size) = (SideMargin, OpenTop, new Vector2(World.Width - 2 * SideMargin, OpenHeight));
+        if (origin is not null)
+        {
+            var corner = origin.ToCanvas(new Vector2(origin.LocalMin.X, origin.LocalMax.Y));
+            (left, top, size) = (float.Lerp(corner.X, left, share), float.Lerp(World.Height - corner.Y, top, share), Vector2.Lerp(origin.Size, size, share));
+        }
+        Sheet.Rect.Place(left, top, size.X, size.Y);
         Backdrop.Alpha = share;
+    }
+
+    /// <summary>The whole page grows out of what was pressed.</summary>
+    private void ClickedOpen(RectTransform from)
+    {
+        if (Tutorial.IsActive || openClosePanel.IsPlaying || IsOpen) return;
+        Sfx.Play("PopupOn");
+        origin = from;
+        Sheet.Active = Backdrop.Node.Active = true;
+        openClosePanel.Open();
+        verticalScroller.NormalisedY = 1;
+        UpdateStats();
     }
 
     private void Rest()

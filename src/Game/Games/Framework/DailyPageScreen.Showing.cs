@@ -31,8 +31,6 @@ public sealed partial class DailyPageScreen
 
     public void AboutToShow()
     {
-        Progress?.CloseMiniView();
-        Progress?.FadeIn();
         if (issue is not null)
         {
             ScreenHeader?.SetMode(issue.HasDate ? Header.BarMode.DailyPage : Header.BarMode.SpecialPage, Theme.PanelTime);
