@@ -160,6 +160,7 @@ public sealed class LoadGridwise : Component
         splash?.Remove();
         screens.notices?.ShowPendingAnnouncment();
         if (PuzzleDataManager.instance.RepairNotice is { } notice) PopupController.Instance?.ShowMessage("About your puzzles", notice);
+        RemotePuzzleContent_Manager.Commence();
         World.Preferences.SetInt(preferencesBootKey, 1);
         World.Preferences.Save();
         Log("LOADING COMPLETED");

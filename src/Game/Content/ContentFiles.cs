@@ -1,3 +1,4 @@
+using System.Globalization;
 using Gridwise.Press.Database;
 using Microsoft.Data.Sqlite;
 
@@ -15,6 +16,9 @@ public sealed class ContentFiles(string dataFolder, Log log)
 
     /// <summary>The folder where printed months stay, to be merged again if the working copy has to be replaced.</summary>
     public string PrintedFolder { get; } = Path.Combine(dataFolder, "printed");
+
+    /// <summary>Where the issue of a month is printed.</summary>
+    public string PrintedFile(DateOnly month) => Path.Combine(PrintedFolder, month.ToString("yyyyMM", CultureInfo.InvariantCulture) + ".db");
 
     public static string ShippedPath => Path.Combine(AppContext.BaseDirectory, ContentDatabase.ShippedName);
 
@@ -52,6 +56,9 @@ public sealed class ContentFiles(string dataFolder, Log log)
         }
         return fresh;
     }
+
+    /// <summary>A second way into the working copy, for another thread. Whoever reads through the first one goes on meanwhile.</summary>
+    public SqliteConnection OpenBeside() => ContentDatabase.Open(working);
 
     public IEnumerable<string> PrintedMonths() => Directory.Exists(PrintedFolder) ? Directory.EnumerateFiles(PrintedFolder, "*.db").Order() : [];
 
@@ -115,7 +122,10 @@ public sealed class ContentFiles(string dataFolder, Log log)
         using var shipped = ContentDatabase.Open(ShippedPath, true);
         var printed = ShippedDate(shipped);
         if (printed <= ShippedDate(connection)) return;
-        ContentMerge.NewerShipment(connection, ShippedPath, GameSaveManager.TimeNow());
+        var today = GameSaveManager.TimeNow();
+        ContentMerge.NewerShipment(connection, ShippedPath, today);
+        // The newer press prints the months to come anew.
+        foreach (var month in PrintedMonths().Where(file => string.CompareOrdinal(Path.GetFileName(file), Path.GetFileName(PrintedFile(DateOnly.FromDateTime(today)))) > 0).ToList()) File.Delete(month);
         log.Info($"Content of {printed:yyyy-MM-dd} was taken in.");
     }
 

@@ -26,10 +26,11 @@ public sealed class Magazine : IDisposable
 
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise-page-").FullName;
 
-    public Magazine(DateTime? date = null)
+    /// <param name="pressRuns">Whether months that are missing are printed while the game runs.</param>
+    public Magazine(DateTime? date = null, bool pressRuns = false)
     {
         Print(Path.Combine(folder, ContentFiles.WorkingName));
-        File.WriteAllText(Path.Combine(folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_NewDay":false}}""");
+        File.WriteAllText(Path.Combine(folder, "switches.json"), $$$"""{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_NewDay":false,"Firebase_Database":{{{(pressRuns ? "true" : "false")}}}}}""");
         AllScenes.Register();
         Driver = new Driver(new DriverOptions { DataFolder = folder, Date = date ?? new DateTime(2026, 10, 14, 9, 0, 0), Start = static world => world.LoadScene("Game") });
         Driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");

@@ -1,0 +1,105 @@
+using Gridwise.Content;
+using Gridwise.Press.Database;
+using Microsoft.Data.Sqlite;
+
+namespace Gridwise.Game.Tests.Content;
+
+public sealed class ContentMergeTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("gridwise-merge-").FullName;
+    private readonly SqliteConnection working;
+
+    public ContentMergeTests()
+    {
+        Print("working.db", writer =>
+        {
+            writer.CreateAllTables();
+            foreach (var (issue, page) in new[] { (202610, 1), (202610, 2), (202612, 3), (7, 4) }) AddPage(writer, issue, page, "old");
+            writer.Add("Config_int", 9, "SolveCellCost", 20);
+            writer.Add("Config_int", 9, "Gone", 1);
+        });
+        working = ContentDatabase.Open(Path.Combine(folder, "working.db"));
+    }
+
+    public void Dispose()
+    {
+        working.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
+    public void An_issue_is_replaced_whole_by_columns_that_are_known()
+    {
+        var print = Print("new.db", writer => AddPage(writer, 202610, 5, "new"));
+        using (var remote = ContentDatabase.Open(print)) remote.Run("ALTER TABLE Sudoku ADD COLUMN \"Size) SELECT 1; DROP TABLE Issue; --\" TEXT");
+        var result = ContentMerge.Issue(working, print);
+        Assert.Equal([202610], result.Issues);
+        Assert.Equal("7:4:old 202610:5:new 202612:3:old", Catalogue());
+        Assert.Equal(5L, working.Ask("SELECT COUNT(*) FROM Sudoku"));
+    }
+
+    [Fact]
+    public void A_merge_that_breaks_off_changes_nothing()
+    {
+        var print = Print("broken.db", writer =>
+        {
+            AddPage(writer, 202610, 5, "new");
+            AddPage(writer, 202611, 6, "new");
+        });
+        using (var remote = ContentDatabase.Open(print))
+        {
+            // The second issue has lost its name, which the catalogue needs.
+            remote.Run("CREATE TABLE Nameless AS SELECT IssueID, PublishedDate, CASE IssueID WHEN 202611 THEN NULL ELSE Name END AS Name, Date FROM Issue");
+            remote.Run("DROP TABLE Issue");
+            remote.Run("ALTER TABLE Nameless RENAME TO Issue");
+        }
+        var before = Catalogue();
+        Assert.Throws<SqliteException>(() => ContentMerge.Issue(working, print));
+        Assert.Equal(before, Catalogue());
+        ContentMerge.Issue(working, Print("whole.db", writer => AddPage(writer, 202611, 6, "new")));
+        Assert.Contains("202611:6:new", Catalogue());
+    }
+
+    [Fact]
+    public void A_newer_game_brings_its_settings_and_the_months_to_come()
+    {
+        var shipped = Print("shipped.db", writer =>
+        {
+            foreach (var (issue, page) in new[] { (202610, 5), (202612, 6), (202701, 7), (7, 8), (8, 9) }) AddPage(writer, issue, page, "new");
+            writer.Add("Config_int", 9, "SolveCellCost", 25);
+            writer.Add("DataUpdates", ContentDatabase.ShippedDateName, "01-11-2026 00:00:00");
+        });
+        ContentMerge.NewerShipment(working, shipped, new DateTime(2026, 10, 31, 23, 0, 0));
+        Assert.Equal("7:4:old 8:9:new 202610:1:old 202610:2:old 202612:6:new 202701:7:new", Catalogue());
+        Assert.Equal("SolveCellCost=25", List("SELECT key || '=' || data FROM Config_int"));
+        Assert.Equal("01-11-2026 00:00:00", working.Ask("SELECT PublishedDate FROM DataUpdates"));
+    }
+
+    private string Print(string name, Action<ContentWriter> write)
+    {
+        using var writer = new ContentWriter(Path.Combine(folder, name));
+        write(writer);
+        writer.Complete();
+        return Path.Combine(folder, name);
+    }
+
+    private static void AddPage(ContentWriter writer, int issue, int page, string name)
+    {
+        if (page is not 2) writer.Add("Issue", issue, "01-10-2026 00:00:00", name, "", issue > 1000 ? issue % 100 * 10_000 + issue / 100 : 0, 1, null, null);
+        writer.Add("IssuePage", page, issue, 0, 1, 0, 0);
+        writer.Add("IssuePagePuzzle", page, 9, 0, 1, 0, 0, 0, page);
+        writer.Add("Sudoku", page, 4, new byte[16]);
+    }
+
+    /// <summary>Every slot of the catalogue as issue, page and the issue's name.</summary>
+    private string Catalogue() => List("SELECT IssueID || ':' || IssuePageID || ':' || Name FROM Issue JOIN IssuePage USING (IssueID) JOIN IssuePagePuzzle USING (IssuePageID) ORDER BY IssueID, IssuePageID");
+
+    private string List(string statement)
+    {
+        var found = new List<string>();
+        using var command = working.Prepare(statement);
+        using var reader = command.ExecuteReader();
+        while (reader.Read()) found.Add(reader.GetString(0));
+        return string.Join(' ', found);
+    }
+}

@@ -1,0 +1,39 @@
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Hub;
+
+namespace Gridwise.Game.Tests.Content;
+
+public sealed class MonthFeedTests
+{
+    private const int MissedMonths = 12;
+
+    [Fact]
+    public void Who_comes_back_after_a_year_and_more_finds_todays_page_and_then_those_that_were_missed()
+    {
+        using var magazine = new Magazine(new DateTime(2028, 3, 14, 9, 0, 0), pressRuns: true);
+        var driver = magazine.Driver;
+        var months = new List<DateTime>();
+        driver.StepUntil(() => HasNewMonths(1), 60, "today's page");
+        Assert.True(ManageIssues.instance!.FindToday(out _, out var page));
+        Assert.Equal(13, page);
+        driver.StepUntil(() => HasNewMonths(2 + MissedMonths), 60, "the missed months");
+        driver.AssertNoErrors();
+        Assert.Equal([new(2028, 3, 1), new(2028, 4, 1), .. Enumerable.Range(1, MissedMonths).Select(back => new DateTime(2028, 3, 1).AddMonths(-back))], months);
+
+        // A spoilt working copy is replaced, and all that was printed here comes back with it.
+        driver.Close();
+        File.WriteAllText(Path.Combine(driver.Folder, ContentFiles.WorkingName), "spoilt");
+        driver.Begin();
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        Assert.Empty(months.Except(ManageIssues.instance!.Months.Select(month => month.Month)));
+        Assert.NotNull(PuzzleDataManager.instance!.RepairNotice);
+
+        bool HasNewMonths(int count)
+        {
+            months.AddRange(ManageIssues.instance!.Months.Select(month => month.Month).Where(month => month.Year > 2026).Except(months).ToList());
+            return months.Count >= count;
+        }
+    }
+}
