@@ -23,7 +23,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         Error = 11,
     }
 
-    private const string FolderKey = "SharedSaveFolder";
+    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer";
 
     private static readonly WorldLocal<State> Shared = new(() => new State());
 
@@ -44,6 +44,16 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         set => Mirror.SetString(FolderKey, value);
     }
 
+    /// <summary>What this computer's file is called in the shared folder. Two computers may have the same name, so it is not that alone.</summary>
+    private static string ComputerName
+    {
+        get
+        {
+            if (!Mirror.Has(ComputerKey)) Mirror.SetString(ComputerKey, $"{Environment.MachineName}{Guid.NewGuid():N}"[..Math.Min(Environment.MachineName.Length + 8, 40)]);
+            return Mirror.GetString(ComputerKey);
+        }
+    }
+
     /// <summary>Starts the store. Without a shared folder the save lives on this computer alone, and nothing is waited for.</summary>
     public static void Initialize(bool force)
     {
@@ -52,7 +62,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         if (SharedFolder is not { Length: > 0 } folder) return;
         try
         {
-            Now.Store = new FolderKeyValueStore(folder, Environment.MachineName);
+            Now.Store = new FolderKeyValueStore(folder, ComputerName);
             Status = STATUS.Available;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException)

@@ -184,7 +184,8 @@ public sealed partial class GameSaveManager
         foreach (var (id, adjustment) in CloudSaveManager.GetDictionary_IS("qvxl.eventsRA", local)) Now.EventAdjustments.Value.TryAdd(id, adjustment);
         foreach (var stored in CloudSaveManager.GetList_S("qvxl.events", local)) LoadEvent(stored);
         var found = RecordCount() > before;
-        if (!local && found)
+        // What only this computer knows is to reach the others too.
+        if (!local)
             Now.RecordedActions.Dirty = Now.HiddenPuzzles.Dirty = Now.HiddenIssues.Dirty = Now.HiddenSnippets.Dirty = Now.IssuesAccessed.Dirty = Now.Events.Dirty = true;
         return found;
     }

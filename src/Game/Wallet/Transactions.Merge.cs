@@ -25,7 +25,11 @@ public static partial class Transactions
     /// <summary>Replays what only the other ledger has onto the balances, and unites the ledgers. When the purses don't come out even, it is false and nothing has changed.</summary>
     public static bool SyncTransactions(int theirCoins, int theirTokens, IReadOnlyList<string> theirs, ref int coins, ref int tokens)
     {
-        if (theirs.Count == 0) return true;
+        if (theirs.Count == 0)
+        {
+            Now.Dirty = true;
+            return true;
+        }
         var remote = theirs.Where(line => !Now.Withdrawn.Contains(line)).ToList();
         if (Now.Ledger.Count == 0)
         {

@@ -21,6 +21,7 @@ public static class SavedGame
         saves.Startup_SaveSystem();
         saves.InitializeCloudSaves();
         saves.DoInitialLocalLoad(true);
+        saves.LoadFromCloud(true);
         saves.GetReady();
         saves.GameIsReady();
     }

@@ -1,0 +1,97 @@
+using Gridwise.Content;
+using Gridwise.Engine.Testing;
+using Gridwise.Save;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Save;
+
+public sealed class TwoComputersTests : IDisposable
+{
+    private readonly string shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
+    private readonly Driver desk = SavedGame.Start();
+    private readonly Driver lap = SavedGame.Start();
+
+    public TwoComputersTests()
+    {
+        foreach (var computer in new[] { desk, lap })
+        {
+            computer.World.Enter();
+            CloudSaveManager.SharedFolder = shared;
+            computer.Close();
+        }
+    }
+
+    public void Dispose()
+    {
+        desk.Dispose();
+        lap.Dispose();
+        Directory.Delete(shared, true);
+    }
+
+    [Fact]
+    public void What_is_done_on_either_is_there_on_both()
+    {
+        Play(desk, () => Solve(1, 50));
+        Assert.Equal("650 100 1 True False", Play(lap, () => Spend(30)));
+        Assert.Equal("620 100 1 True False", Play(desk, () => { }));
+
+        // Both play at once, so neither knows of the other.
+        desk.Begin();
+        lap.Begin();
+        desk.World.Enter();
+        Solve(2, 40);
+        desk.Step();
+        lap.World.Enter();
+        GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
+        lap.Step();
+        desk.Close();
+        lap.Close();
+        Assert.Equal("910 100 2 True True", Play(desk, () => { }));
+        Assert.Equal("910 100 2 True True", Play(lap, () => { }));
+    }
+
+    [Fact]
+    public void Purses_that_cannot_both_be_right_are_left_to_the_player()
+    {
+        Play(desk, () => GameSaveManager.UpdateCurrency_Remote(5000, 100));
+        Play(lap, () => Spend(1));
+        lap.Begin();
+        Assert.True(GameSaveManager.instance!.AwaitsChoice);
+        Assert.Equal((5000, 100), GameSaveManager.instance.SharedPurse);
+        Spend(1);
+        lap.StepSeconds(10);
+        lap.Close();
+        lap.Begin();
+        GameSaveManager.instance!.ChooseSave(false);
+        Assert.Equal(5000, GameSaveManager.Coins);
+        lap.Close();
+        Assert.StartsWith("5000 ", Play(lap, () => { }));
+    }
+
+    /// <summary>Starts the game, looks, plays and closes. Gives what was there at the start.</summary>
+    private static string Play(Driver computer, Action play)
+    {
+        computer.Begin();
+        var saves = GameSaveManager.instance!;
+        var found = $"{GameSaveManager.Coins} {GameSaveManager.Tokens} {GameSaveManager.Stats.PuzzlesCompleted} {saves.RetreiveCompleted(PuzzleType.Sudoku, 1, out _, out _)} {saves.RetreiveCompleted(PuzzleType.Sudoku, 2, out _, out _)}";
+        play();
+        computer.Step();
+        computer.AssertNoErrors();
+        computer.Close();
+        return found;
+    }
+
+    private static void Solve(int id, int coins)
+    {
+        GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
+        GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
+        Transactions.Awarded_PuzzleCompleted(coins, 0, 0, PuzzleType.Sudoku, id, 0);
+        GameSaveManager.add_Coins(coins);
+    }
+
+    private static void Spend(int coins)
+    {
+        Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, coins, PuzzleType.Sudoku, 3);
+        GameSaveManager.spend_Coins(coins);
+    }
+}
