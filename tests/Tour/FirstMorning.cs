@@ -1,51 +1,74 @@
-using System.Globalization;
 using Gridwise.AppFrame;
 using Gridwise.Content;
-using Gridwise.Engine;
-using Gridwise.Engine.Testing;
-using Gridwise.Scenes;
+using Gridwise.Games.Framework;
 
 namespace Gridwise.Tour;
 
-/// <summary>One road through the whole game, as a newcomer walks it. Pictures of its stops go into the folder named by GRIDWISE_SHOTS.</summary>
+/// <summary>One road through the whole game, as a newcomer walks it.</summary>
 public sealed class FirstMorning
 {
-    private static readonly string? Shots = Environment.GetEnvironmentVariable("GRIDWISE_SHOTS");
-
-    private int stops;
-
     [Fact]
-    public void Everything_works_together()
+    public void A_newcomer_finds_the_way_through_the_whole_magazine()
     {
-        using var driver = new Driver(new DriverOptions { Date = new DateTime(2026, 12, 23, 8, 0, 0), Start = Start });
-        Stop(driver, "start");
-        driver.StepUntil(() => driver.TryFind("Let's play") is not null, 30, "the welcome");
-        driver.StepSeconds(0.5);
-        Stop(driver, "welcome");
-        driver.Press("Let's play");
-        var player = new Player(driver);
+        using var player = new Player(new DateTime(2026, 12, 23, 8, 0, 0));
+        player.Look("start");
+        player.Press("Let's play");
         player.WaitFor(GameState.STATE.ShowingDailyPage);
-        Stop(driver, "introduction");
-        player.Open(PuzzleType.Sudoku, name => Stop(driver, name));
-        player.FillSudoku(1);
-        Stop(driver, "almost solved");
-        player.FillSudoku();
-        Stop(driver, "solved");
+        player.Look("introduction");
+
+        player.Open(PuzzleType.Sudoku);
+        player.WriteDigits(1);
+        player.Look("Sudoku");
+        player.WriteDigits();
         player.WaitFor(GameState.STATE.ShowingPuzzleComplete);
-        driver.StepSeconds(3);
-        Stop(driver, "reward");
-        driver.AssertNoErrors();
-    }
+        player.Driver.StepSeconds(6);
+        player.Look("reward");
+        player.Press("Collect");
+        player.WaitFor(GameState.STATE.ShowingDailyPage);
+        player.Look("back on the page");
 
-    private static void Start(World world)
-    {
-        AllScenes.Register();
-        world.LoadScene("Game");
-    }
+        player.Press("home");
+        player.WaitFor(GameState.STATE.ShowingHUB);
+        player.Look("home");
+        player.Press("Play Today");
+        player.Look("today");
+        player.Press("Play");
+        player.WaitFor(GameState.STATE.ShowingDailyPage);
+        player.Look("hot off the press");
+        player.Driver.StepUntil(() => DailyPageScreen.instance is { IsHOTPActive: false }, 10, "the banner to go");
+        player.Driver.StepSeconds(3);
+        player.Look("daily page");
 
-    private void Stop(Driver driver, string name)
-    {
-        stops++;
-        if (Shots is not null) driver.Shot(Path.Combine(Shots, string.Create(CultureInfo.InvariantCulture, $"{stops:00} {name}.png")));
+        player.Open(PuzzleType.PictureCross);
+        player.Draw(3);
+        player.Look("picture-cross");
+        player.Draw();
+        player.WaitFor(GameState.STATE.ShowingPuzzleComplete);
+        player.Driver.StepSeconds(6);
+        player.Look("picture solved");
+        player.Press("Collect");
+        player.WaitFor(GameState.STATE.ShowingDailyPage);
+
+        player.Open(PuzzleType.KillerSudoku);
+        player.WriteDigits(5);
+        player.Press("Solve a cell");
+        player.Look("Killer Sudoku");
+        player.CloseAndStartAgain();
+        player.WaitFor(GameState.STATE.ShowingHUB);
+        player.Look("home again");
+        player.Press("Play Today");
+        player.Press("Play");
+        player.WaitFor(GameState.STATE.ShowingDailyPage);
+        player.Look("the begun board is there");
+        player.Open(PuzzleType.KillerSudoku);
+        player.WriteDigits();
+        player.WaitFor(GameState.STATE.ShowingPuzzleComplete);
+        player.Press("Collect");
+        player.WaitFor(GameState.STATE.ShowingDailyPage);
+
+        player.CloseAndStartAgain(new DateTime(2026, 12, 23, 23, 59, 40));
+        player.WaitFor(GameState.STATE.ShowingHUB);
+        player.Press("Collect");
+        player.Look("after midnight");
     }
 }

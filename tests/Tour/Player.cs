@@ -1,64 +1,130 @@
+using System.Globalization;
 using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Content;
+using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Games.Framework;
 using Gridwise.Games.Number;
+using Gridwise.Games.PictureCross;
+using Gridwise.Rules.PicCross;
+using Gridwise.Scenes;
 
 namespace Gridwise.Tour;
 
-/// <summary>Does what a player does: presses tiles, cells and keys. Only the answers are known beforehand.</summary>
-internal sealed class Player(Driver driver)
+/// <summary>Plays as a person does: presses tiles, cells and keys, and draws strokes. Only the answers are known beforehand.</summary>
+internal sealed class Player : IDisposable
 {
-    public static GameState.STATE Screen => GameState.currentState;
+    /// <summary>Where pictures of the stops go; none are taken without it.</summary>
+    private static readonly string? Shots = Environment.GetEnvironmentVariable("GRIDWISE_SHOTS");
+
+    private int stops;
+
+    public Player(DateTime date) => Driver = new Driver(new DriverOptions
+    {
+        Date = date,
+        Start = static world =>
+        {
+            AllScenes.Register();
+            world.LoadScene("Game");
+        },
+    });
+
+    public Driver Driver { get; }
+
+    private static GameState.STATE Screen => GameState.currentState;
+
+    public void Dispose() => Driver.Dispose();
+
+    /// <summary>Looks at what is there: nothing has gone wrong, and it is photographed.</summary>
+    public void Look(string stop)
+    {
+        stops++;
+        Driver.AssertNoErrors();
+        if (Shots is not null) Driver.Shot(Path.Combine(Shots, string.Create(CultureInfo.InvariantCulture, $"{stops:00} {stop}.png")));
+    }
 
     public void WaitFor(GameState.STATE state)
     {
-        driver.StepUntil(() => Screen == state && !driver.World.Input.IsClosed, 20, $"{state}, not {Screen}");
-        driver.StepSeconds(0.5);
+        Driver.StepUntil(() => Screen == state && !Driver.World.Input.IsClosed, 20, $"{state} instead of {Screen}");
+        Driver.StepSeconds(0.8);
     }
 
-    /// <summary>Opens the first tile of a kind, pays if it costs something, and plays it at Easy if asked.</summary>
-    public void Open(PuzzleType type, Action<string> stop)
+    /// <summary>Closes the window, and comes back at this time or at once.</summary>
+    public void CloseAndStartAgain(DateTime? at = null)
     {
-        driver.Press(driver.FindAll<Puzzle_Panel>().First(tile => tile.PuzzleType == type));
-        driver.StepSeconds(1);
-        if (driver.TryFind("Play for") is { } pay)
-        {
-            stop("unlock");
-            driver.Press(pay);
-            driver.StepSeconds(1);
-        }
-        if (driver.TryFind("Easy") is { } easy)
-        {
-            stop("difficulty");
-            driver.Press(easy);
-        }
+        Driver.Close();
+        Driver.Begin(at);
+    }
+
+    /// <summary>Waits until something can be read, and presses it.</summary>
+    public void Press(string words)
+    {
+        Driver.StepUntil(() => Driver.TryFind(words) is not null && !Driver.World.Input.IsClosed, 20, $"\"{words}\" to press");
+        Driver.StepSeconds(0.6);
+        Driver.Press(words);
+        Driver.StepSeconds(0.6);
+    }
+
+    /// <summary>Opens the first unsolved tile of a kind, pays if it costs something, and plays it at Easy if asked.</summary>
+    public void Open(PuzzleType type)
+    {
+        Driver.Press(Driver.FindAll<Puzzle_Panel>().First(tile => tile.PuzzleType == type && !PuzzleDataManager.instance!.IsPuzzleAwarded2(type, tile.PuzzleID)));
+        Driver.StepSeconds(1);
+        if (Driver.TryFind("Play for") is not null) Press("Play for");
+        if (Driver.TryFind("Easy") is not null) Press("Easy");
         WaitFor(GameState.STATE.ShowingPuzzle);
-        driver.StepSeconds(1.5);
-        stop(type.ToString());
+        Driver.StepSeconds(1.5);
     }
 
     /// <summary>Writes the right digit into every open cell of a Sudoku but the last few.</summary>
-    public void FillSudoku(int leaveOpen = 0)
+    public void WriteDigits(int leaveOpen = 0)
     {
-        var board = driver.FindAll<SudokuBoard>().Single(board => !board.Miniature);
+        var board = Driver.FindAll<SudokuBoard>().Single(board => !board.Miniature);
         var model = Model<PuzzleData_Sudoku>();
         var size = model.BlockWidth * model.BlockHeight;
         var open = new List<(int X, int Y)>();
         for (var y = 0; y < size; y++)
+        {
             for (var x = 0; x < size; x++)
             {
                 var cell = new SudokuCell();
                 model.SetupCell(y, x, cell);
                 if (!cell.IsFixed() && !cell.IsPenned()) open.Add((x, y));
             }
+        }
         foreach (var (x, y) in open.SkipLast(leaveOpen))
         {
-            driver.Press(MiddleOf(board, x, y, size));
-            driver.StepSeconds(0.4);
-            driver.Press($"Pen {model.GetSolutionValue(y, x)}");
-            driver.StepSeconds(0.1);
+            Driver.Press(Middle(board, SudokuBoard.Frame, (board.Rect.Width - 2 * SudokuBoard.Frame) / size, x, y));
+            Driver.StepSeconds(0.4);
+            Driver.Press($"Pen {model.GetSolutionValue(y, x)}");
+            Driver.StepSeconds(0.1);
+        }
+    }
+
+    /// <summary>Draws the runs of a picture, row by row.</summary>
+    public void Draw(int rows = int.MaxValue)
+    {
+        var model = Model<PuzzleData_PictureCross>();
+        var grid = Driver.FindAll<PictureGrid>().Single(grid => grid.Node.Parent!.GetAbove<PictureCrossGame>()?.RenderingForTexture == false);
+        for (var row = 0; row < Math.Min(rows, model.Height); row++)
+        {
+            for (var column = 0; column < model.Width && !model.Completed; column++)
+            {
+                if (!IsOpen(column)) continue;
+                var (from, color) = (column, ColorOf(column));
+                while (column + 1 < model.Width && IsOpen(column + 1) && ColorOf(column + 1) == color) column++;
+                if (model.ColorPuzzle) Driver.Press($"Colour {color - 1}");
+                Driver.DragWith(PointerButton.Left, 4, Middle(grid, 0, grid.CellSize, from, row), Middle(grid, 0, grid.CellSize, column, row));
+            }
+
+            bool IsOpen(int column) => model.IsFilled(row, column) && model.RetrievePlayerPixel(row, column) == pixelstate.blank;
+
+            int ColorOf(int column)
+            {
+                model.RetrieveSolutionColor(row, column, out var index);
+                return index;
+            }
         }
     }
 
@@ -68,9 +134,6 @@ internal sealed class Player(Driver driver)
         return PuzzleDataManager.instance!.GetPuzzle<T>(screens.screenActivePuzzleType, screens.screenActivePuzzleID)!;
     }
 
-    private static Vector2 MiddleOf(SudokuBoard board, int x, int y, int size)
-    {
-        var cell = (board.Rect.Width - 2 * SudokuBoard.Frame) / size;
-        return board.Rect.ToCanvas(new Vector2(board.Rect.LocalMin.X, board.Rect.LocalMax.Y) + new Vector2(SudokuBoard.Frame + (x + 0.5f) * cell, -SudokuBoard.Frame - (y + 0.5f) * cell));
-    }
+    private static Vector2 Middle(Graphic board, float frame, float cell, int x, int y) =>
+        board.Rect.ToCanvas(new Vector2(board.Rect.LocalMin.X + frame + (x + 0.5f) * cell, board.Rect.LocalMax.Y - frame - (y + 0.5f) * cell));
 }
