@@ -12,7 +12,7 @@ public sealed class MonthFeedTests
     [Fact]
     public void Who_comes_back_after_a_year_and_more_finds_todays_page_and_then_those_that_were_missed()
     {
-        using var magazine = new Magazine(new DateTime(2028, 3, 14, 9, 0, 0), pressRuns: true);
+        using var magazine = new Magazine(new DateTime(2028, 3, 14, 9, 0, 0), "Firebase_Database");
         var driver = magazine.Driver;
         var months = new List<DateTime>();
         driver.StepUntil(() => HasNewMonths(1), 60, "today's page");

@@ -26,11 +26,14 @@ public sealed class Magazine : IDisposable
 
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise-page-").FullName;
 
-    /// <param name="pressRuns">Whether months that are missing are printed while the game runs.</param>
-    public Magazine(DateTime? date = null, bool pressRuns = false)
+    /// <summary>What happens by itself, and would come between a test and its page.</summary>
+    private static readonly string[] SwitchedOff = ["Game_Welcome", "Game_NewDay", "Firebase_Database"];
+
+    public Magazine(DateTime? date = null, params string[] switchedOn)
     {
         Print(Path.Combine(folder, ContentFiles.WorkingName));
-        File.WriteAllText(Path.Combine(folder, "switches.json"), $$$"""{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_NewDay":false,"Firebase_Database":{{{(pressRuns ? "true" : "false")}}}}}""");
+        var switches = string.Join(',', SwitchedOff.Except(switchedOn).Select(name => $"\"{name}\":false"));
+        File.WriteAllText(Path.Combine(folder, "switches.json"), $$$"""{"Enabled":true,"Settings":{{{{switches}}}}}""");
         AllScenes.Register();
         Driver = new Driver(new DriverOptions { DataFolder = folder, Date = date ?? new DateTime(2026, 10, 14, 9, 0, 0), Start = static world => world.LoadScene("Game") });
         Driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");

@@ -1,0 +1,153 @@
+using System.Numerics;
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Games.Framework;
+using Gridwise.Games.Number;
+using Gridwise.Press.Database;
+using Gridwise.Save;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Wallet;
+
+/// <summary>A player who does whatever comes to mind, for weeks. Every coin and token that moves is in the ledger.</summary>
+public sealed class LedgerTests : IDisposable
+{
+    /// <summary>Below this, free tokens come by themselves, and those are in no ledger.</summary>
+    private const int EnoughTokens = 30;
+
+    private readonly Magazine magazine = new(null, "Game_NewDay");
+    private readonly Random random = new(12);
+    private readonly HashSet<Transactions.trans_type> seen = [];
+    private List<string> ledger = [];
+    private (int Coins, int Tokens) unexplained;
+
+    private Driver Driver => magazine.Driver;
+
+    public void Dispose() => magazine.Dispose();
+
+    [Fact]
+    public void Every_change_of_the_purse_is_in_the_ledger()
+    {
+        foreach (var level in new[] { "Beginner", "Novice", "Candidate" }) PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, ?, '30.5')", "levelup_" + level);
+        PuzzleDataManager.instance!.reloadConfig();
+        unexplained = Purse;
+        for (var step = 0; step < 2500; step++)
+        {
+            var what = DoSomething();
+            Driver.StepSeconds(random.Next(4) * 0.3);
+            Compare(step, what);
+        }
+        Driver.AssertNoErrors();
+        // It was a life worth living: all that a player can earn and spend came up.
+        Assert.Superset(
+            new HashSet<Transactions.trans_type>
+            {
+                Transactions.trans_type.Used_Helper, Transactions.trans_type.Unlocked_Puzzle, Transactions.trans_type.Replay_Puzzle, Transactions.trans_type.Used_SpeedPlay,
+                Transactions.trans_type.Completed_Puzzle, Transactions.trans_type.Reward_Achievement, Transactions.trans_type.Completed_Page, Transactions.trans_type.Daily_Reward, Transactions.trans_type.Used_BonusCard,
+            },
+            seen);
+    }
+
+    /// <summary>What the player has, with what is won and waits to be collected.</summary>
+    private static (int Coins, int Tokens) Purse => (GameSaveManager.Coins + GameSaveManager.Uncollected.Coins, GameSaveManager.Tokens + GameSaveManager.Uncollected.Tokens);
+
+    private void Compare(int step, string what)
+    {
+        var now = Transactions.local_transaction_list.ToList();
+        // Days that the ledger has dropped since stay explained.
+        var dropped = Sum(DroppedLines(ledger, now));
+        unexplained = (unexplained.Coins + dropped.Coins, unexplained.Tokens + dropped.Tokens);
+        ledger = now;
+        seen.UnionWith(ledger.Select(line => new Transactions.transaction_to_process(line).type));
+        var (coins, tokens) = Sum(ledger);
+        Assert.True(Purse == (unexplained.Coins + coins, unexplained.Tokens + tokens),
+            $"Step {step}, {what}: the purse holds {Purse}, the ledger explains {unexplained} and {(coins, tokens)}.\n{string.Join('\n', ledger.TakeLast(5))}");
+    }
+
+    private static IEnumerable<string> DroppedLines(List<string> before, List<string> now)
+    {
+        var dropped = false;
+        foreach (var line in before)
+        {
+            if (line.StartsWith("nD;", StringComparison.Ordinal)) dropped = !now.Contains(line);
+            if (dropped) yield return line;
+        }
+    }
+
+    private static (int Coins, int Tokens) Sum(IEnumerable<string> lines)
+    {
+        var read = lines.Select(line => new Transactions.transaction_to_process(line)).ToList();
+        return (read.Sum(line => line.coins), read.Sum(line => line.tokens));
+    }
+
+    private string DoSomething()
+    {
+        switch (random.Next(100))
+        {
+            case 0:
+                Driver.World.Clock.Date += TimeSpan.FromHours(random.Next(12, 40));
+                Driver.StepSeconds(11);
+                return "another day";
+            case 1:
+                Driver.Close();
+                return Begin("closed");
+            case 2:
+                Driver.StepSeconds(6);
+                Driver.Kill();
+                return Begin("killed");
+            case < 8:
+                GameSaveManager.rewards.ActiveGiftcardReward(GameSaveManager.rewards.GetGiftcardReward());
+                return "bonus card";
+        }
+        if (PopupController.AnyVisible) return PressOneOf(Driver.FindAll<PopupHandler>().SelectMany(popup => Driver.FindAll<Button>().Where(button => button.Node.GetAbove<PopupHandler>() == popup)), "popup");
+        switch (GameState.currentState)
+        {
+            case GameState.STATE.ShowingHUB when !Driver.World.Input.IsClosed:
+                if (random.Next(3) == 0) magazine.Open(Magazine.Special, random.Next(2));
+                else magazine.Open(Magazine.Month, random.Next(Magazine.PagesAMonth));
+                return "page";
+            case GameState.STATE.ShowingDailyPage when Magazine.Screen.totallyVisible:
+                if (GameSaveManager.Tokens < EnoughTokens)
+                {
+                    GameSaveManager.rewards.ActiveGiftcardReward("TOKEN.50");
+                    return "token card";
+                }
+                return PressOneOf(Driver.FindAll<Puzzle_Panel>().Where(tile => tile.PuzzleType == PuzzleType.Sudoku), "tile");
+            case GameState.STATE.ShowingPuzzle when random.Next(3) == 0:
+                return PressOneOf(Driver.FindAll<HelpButton>().Select(helper => helper.Button), "helper");
+            case GameState.STATE.ShowingPuzzle when Driver.FindAll<SudokuBoard>().FirstOrDefault(board => !board.Miniature) is { } board:
+                Driver.Press(board.Rect.ToCanvas(new Vector2(board.Rect.LocalMax.X, board.Rect.LocalMin.Y) + new Vector2(-100, 100)));
+                Driver.Type("1");
+                return "last digit";
+            case GameState.STATE.ShowingPuzzleComplete:
+                Driver.Press(Driver.TryFind("Collect") is { } collect ? collect.Centre : new Vector2(700, 1940));
+                return "reward";
+            default:
+                Driver.StepSeconds(0.5);
+                return $"waits at {GameState.currentState}";
+        }
+    }
+
+    private string Begin(string what)
+    {
+        Driver.Begin();
+        Driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        return what;
+    }
+
+    private string PressOneOf(IEnumerable<Component> choices, string what)
+    {
+        var all = choices.Where(choice => Driver.World.Pointers.IsReachable(choice.Node)).ToList();
+        if (all.Count == 0)
+        {
+            Driver.StepSeconds(0.3);
+            return $"no {what}";
+        }
+        var chosen = all[random.Next(all.Count)];
+        Driver.Press(chosen);
+        return $"{what} {chosen.Name}";
+    }
+}
