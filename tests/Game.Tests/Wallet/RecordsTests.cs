@@ -1,0 +1,192 @@
+using Gridwise.Content;
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.Save;
+using Gridwise.Save;
+using Gridwise.Wallet;
+using CustomTypes = Gridwise.Wallet.Achievement.CustomTypes;
+using trans_type = Gridwise.Wallet.Transactions.trans_type;
+
+namespace Gridwise.Game.Tests.Wallet;
+
+/// <summary>What is kept of the player's deeds: counts, levels, points, the ledger's lines and bonus cards.</summary>
+public sealed class RecordsTests : IDisposable
+{
+    private readonly Driver driver = SavedGame.Start();
+
+    private static Statistics Stats => GameSaveManager.Stats;
+
+    private static Rewards Cards => GameSaveManager.rewards;
+
+    public void Dispose() => driver.Dispose();
+
+    [Theory]
+    [InlineData(5032024, "2024-03-05")]
+    [InlineData(32024, "2024-03-01")]
+    [InlineData(31122029, "2029-12-31")]
+    [InlineData(31022024, "0001-01-01")]
+    [InlineData(0, "0001-01-01")]
+    [InlineData(-5032024, "0001-01-01")]
+    public void A_date_code_is_a_day_or_nothing(int code, string day) => Assert.Equal(day, $"{Statistics.ConvertCompressedDate(code):yyyy-MM-dd}");
+
+    [Theory]
+    [InlineData(PuzzleType.Codeword, 1, 0, 1)]
+    [InlineData(PuzzleType.Sudoku, 2, 3, 8)]
+    [InlineData(PuzzleType.Sudoku, 10, 300, 400)]
+    [InlineData(PuzzleType.Armada, 11, 200, 250)]
+    [InlineData(PuzzleType.Armada, 0, 0, 1)]
+    public void A_level_lasts_from_count_to_count(PuzzleType type, int level, int from, int to)
+    {
+        Statistics.getAchievementPuzzleRange(type, level, out var min, out var max, out _);
+        Assert.Equal((from, to), (min, max));
+    }
+
+    [Fact]
+    public void Each_solved_puzzle_climbs_one_level_at_most_and_a_recount_all()
+    {
+        var awards = Enumerable.Range(0, 9).Select(id =>
+        {
+            Stats.completedPuzzle(PuzzleType.Sudoku, id, out var award);
+            return award;
+        });
+        Assert.Equal("1 1 2: 2 2 2 2 3: 3", string.Join(' ', awards));
+        Assert.True(Stats.SetPuzzlesCompleted(PuzzleType.WordSlide, 30));
+        Assert.Equal(6, Stats.getAchievementLevel(PuzzleType.WordSlide));
+        Stats.SetPuzzlesCompleted(PuzzleType.Codeword, 4);
+        Stats.SetPuzzlesCompleted(PuzzleType.WordSlide, 9);
+        Assert.Equal((PuzzleType.WordSlide, 1), (Stats.FindNearestAchievement(out var nearest), nearest));
+    }
+
+    [Fact]
+    public void Days_make_weeks_and_months_and_a_year_of_months()
+    {
+        var content = PuzzleDataManager.instance!;
+        Stats.ComputeXP();
+        var firstDay = new DateTime(2025, 1, 1);
+        for (var month = firstDay; month.Year == 2025; month = month.AddMonths(1))
+        {
+            var issue = new Issue();
+            issue.Setup(month.Year * 100 + month.Month, "", "", Statistics.GetCompressedDate(month), 1);
+            for (var day = month; day.Month == month.Month; day = day.AddDays(1)) issue.Add(new PageDefinition(issue.dbID * 100 + day.Day, Statistics.GetCompressedDate(day), day.Day, 0, 0));
+            content.Issues.Add(issue);
+        }
+        var pages = content.Issues.SelectMany(issue => issue.Pages).ToList();
+        new Random(1).Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(pages));
+        var months = 0;
+        foreach (var page in pages)
+        {
+            Assert.True(Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true));
+            Assert.NotEmpty(pageAward);
+            if (issueAward.Length > 0) months++;
+            Assert.False(Stats.completedPage(page.dbID, page.Date, page.PageNumber, out _, out _, true));
+        }
+        Assert.Equal((12, 365, 51, 12, 1), (months, Stats.XP_Days, Stats.XP_Weeks, Stats.XP_Months, Stats.XP_MonthsX12));
+        Assert.Equal(10, Stats.getAchievementLevelCustom(CustomTypes.Issues));
+        // 365 days, 51 weeks, 12 months and a year of them; counted anew it is the same.
+        Assert.Equal(3650 + 5100 + 2400 + 1000, Stats.XP);
+        Assert.Equal(Stats.XP, Stats.ComputeXP());
+
+        // The days around new year belong to a week of two years.
+        var week = new DateTime(2024, 12, 30);
+        Assert.False(Stats.HasWeekBeenCompleted(week, out _));
+        Stats.RecordPageCompleteIfMissing(30122024);
+        Stats.RecordPageCompleteIfMissing(31122024);
+        Assert.True(Stats.HasWeekBeenCompleted(week.AddDays(6), out var number));
+        Assert.Equal(1, number);
+        Assert.Equal(3670 + 5200 + 2400 + 1000, Stats.ComputeXP());
+    }
+
+    [Fact]
+    public void A_special_issue_is_complete_with_its_last_page()
+    {
+        var issue = new Issue();
+        issue.Setup(7, "7. Orchard", "", 0, 1);
+        foreach (var number in new[] { 1, 3 }) issue.Add(new PageDefinition(number, 0, number, 0, 0));
+        PuzzleDataManager.instance!.Issues.Add(issue);
+        Stats.completedPage(1, 0, 1, out _, out var first, true);
+        Stats.completedPage(3, 0, 3, out var page, out var last, true);
+        Assert.Equal(("", "3:", "2:"), (first, page, last));
+        Assert.True(Stats.IsPageComplete(1879055195) && Stats.IsIssueComplete(7));
+        Stats.removeCompletedPage(3, 0, 3);
+        Assert.False(Stats.IsPageComplete(1879055195));
+    }
+
+    [Fact]
+    public void A_wrong_clock_costs_no_free_token_for_long()
+    {
+        Assert.Equal(Statistics.Never, Stats.SecondsSince_LastFreeToken());
+        driver.World.Clock.Date += TimeSpan.FromDays(3650);
+        Stats.ReceivedFreeToken();
+        Stats.ShownDailyReward();
+        driver.World.Clock.Date -= TimeSpan.FromDays(3650);
+        Assert.Equal((0, 0), (Stats.SecondsSince_LastFreeToken(), Stats.DaysSince_LastDailyReward()));
+        driver.World.Clock.Date += TimeSpan.FromSeconds(299);
+        Assert.Equal(299, Stats.SecondsSince_LastFreeToken());
+        driver.World.Clock.Date += TimeSpan.FromHours(2);
+        Assert.Equal(1500, Stats.SecondsSince_LastFreeToken());
+    }
+
+    [Theory]
+    [InlineData("sH;h3;p9;i57;n1;c20", trans_type.Used_Helper, -20, 0, "sH;h3;p9;i57;n1;")]
+    [InlineData("sU;p9;i57;t15;s0", trans_type.Unlocked_Puzzle, 0, -15, "sU;p9;i57;")]
+    [InlineData("rR;p5;i12;n1;x3;c10", trans_type.Reward_Puzzle_InGame, 10, 0, "rR;p5;i12;n1;")]
+    [InlineData("rD;m60.2024;t5;c100;s0", trans_type.Daily_Reward, 100, 5, "rD;m60.2024;")]
+    [InlineData("pI;dfree.tokens;i08DC398289C9C000;t5;c0;more", trans_type.Purchase, 0, 5, "pI;dfree.tokens;i08DC398289C9C000;")]
+    [InlineData("sG;dCOIN.250;m638", trans_type.Used_BonusCard, 250, 0, "sG;dCOIN.250;m638")]
+    [InlineData("rP;p9;i57;d9022024;t0;c50", trans_type.Unknown, 0, 0, "rP;p9;i57;d9022024;t0;c50")]
+    [InlineData("rX;p9;i57;t2;cmany", trans_type.Unknown, 0, 0, "rX;p9;i57;t2;cmany")]
+    [InlineData("sU;;i57;t15;s0", trans_type.Unknown, 0, 0, "sU;;i57;t15;s0")]
+    [InlineData("rS;dFB;m61.2024;c25", trans_type.Unknown, 0, 0, "rS;dFB;m61.2024;c25")]
+    public void A_line_is_read_whole_or_not_at_all(string line, trans_type type, int coins, int tokens, string identity)
+    {
+        var read = new Transactions.transaction_to_process(line);
+        Assert.Equal((type, coins, tokens, identity), (read.type, read.coins, read.tokens, read.searchString));
+    }
+
+    [Fact]
+    public void The_ledger_keeps_ten_days_and_books_a_level_once()
+    {
+        Assert.True(Transactions.Awarded_Achievement(50, 0, PuzzleType.Sudoku, 12));
+        Assert.True(Transactions.Awarded_Achievement(50, 0, PuzzleType.Sudoku, 1));
+        Assert.False(Transactions.Awarded_Achievement(50, 0, PuzzleType.Sudoku, 1));
+        for (var day = 0; day < 30; day++)
+        {
+            for (var times = 0; times < 2; times++) Transactions.Spent_HelperUsed(Transactions.Helper.Help, 5, PuzzleType.Sudoku, 57);
+            driver.World.Clock.Date += TimeSpan.FromDays(1);
+            driver.StepSeconds(1);
+        }
+        var lines = Transactions.local_transaction_list;
+        Assert.Equal(10, lines.Count(line => line.StartsWith("nD;", StringComparison.Ordinal)));
+        Assert.Equal(18, lines.Count(line => line.StartsWith("sH;", StringComparison.Ordinal)));
+        Assert.Equal(lines.Count, lines.Distinct().Count());
+    }
+
+    [Fact]
+    public void A_boost_runs_for_its_minutes_also_while_the_game_is_closed()
+    {
+        Cards.StoreGiftcardReward("FH.15");
+        Assert.True(Cards.ActiveGiftcardReward("FH.15"));
+        Assert.True(Cards.ActiveGiftcardReward("DR.30"));
+        Assert.False(Cards.ActiveGiftcardReward("DR.long"));
+        Assert.Equal((20, 0), Prices());
+        driver.World.Clock.Date += TimeSpan.FromMinutes(14.5);
+        Assert.InRange(Cards.timeRemaining_FreeHelpers, 0.49f, 0.51f);
+        driver.Close();
+        driver.Begin();
+        Assert.Equal((20, 0), Prices());
+        Assert.Equal((0, 2), (Cards.TotalAwardedGiftCards, Cards.TotalActiveGiftCards));
+        driver.StepSeconds(32);
+        Assert.Equal((20, 7), Prices());
+        driver.World.Clock.Date += TimeSpan.FromMinutes(15);
+        driver.StepSeconds(1);
+        Cards.ActiveGiftcardReward("HH.30");
+        Assert.Equal((10, 3), Prices());
+
+        static (int Reward, int Help) Prices()
+        {
+            var (tokens, coins, help) = (0, 10, 7);
+            Cards.AdjustReward(ref tokens, ref coins);
+            Cards.AdjustHelperCost(ref help);
+            return (coins, help);
+        }
+    }
+}
