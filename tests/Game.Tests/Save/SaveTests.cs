@@ -1,9 +1,12 @@
 using System.Diagnostics;
+using System.Text;
 using System.Text.Json;
 using Gridwise.Content;
-using Gridwise.Engine;
+using Gridwise.Press.Database;
+using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Wallet;
+using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Game.Tests.Save;
 
@@ -83,6 +86,41 @@ public sealed class SaveTests
                 $"{GameSaveManager.IsPuzzleHidden(PuzzleType.Kakuro, 4)}", $"{GameSaveManager.IsIssueHidden(7)}", $"{GameSaveManager.GetIssueAccessTime(202610)}", $"{saves.GetTotalCompletedEvents()}",
             ];
         }
+    }
+
+    [Fact]
+    public void The_save_of_an_earlier_version_is_taken_over_once()
+    {
+        var folder = Directory.CreateTempSubdirectory("gridwise-legacy-").FullName;
+        PrintLegacySave(Path.Combine(folder, "gwstorage.data"));
+        using (var driver = SavedGame.Start(folder))
+        {
+            Assert.Equal("480 25 41 True True", Look());
+            Assert.Equal([1, 2, 3], GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, 7, out var completed, out _, out var seconds)!);
+            Assert.Equal((-2, 90), (completed, seconds));
+            GameSaveManager.spend_Coins(80);
+            driver.Close();
+            driver.Begin();
+            Assert.Equal("400 25 41 True True", Look());
+        }
+        Directory.Delete(folder, true);
+
+        static string Look() => $"{GameSaveManager.Coins} {GameSaveManager.Tokens} {GameSaveManager.Stats.GetPuzzleCount(PuzzleType.Sudoku)} "
+            + $"{GameSaveManager.HasShownMessage("HELLO")} {GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Codeword, 5, out _, out _)}";
+    }
+
+    private static void PrintLegacySave(string path)
+    {
+        using var old = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Password = BuildSettings.LegacySaveKey, Pooling = false }.ConnectionString);
+        old.Open();
+        old.Run("CREATE TABLE GameSettings (UserID INTEGER PRIMARY KEY, Version INTEGER, MusicVolume REAL, SoundFXVolume REAL, PlayingType INTEGER, InkColorIndex INTEGER, PageStatusData BLOB)");
+        old.Run("INSERT INTO GameSettings VALUES (1, 101, 0.5, 0.5, 0, 2, ?)",
+            Encoding.UTF8.GetBytes("#100:25#101:480#102:{\"puzzlesCompleted\":[0,0,0,0,0,0,0,0,0,41],\"achievementLevel\":[1,1]}#106:COIN.250"));
+        old.Run("CREATE TABLE HelperMessages (KEY TEXT NOT NULL, UserID INTEGER)");
+        old.Run("INSERT INTO HelperMessages VALUES ('HELLO', 1)");
+        foreach (var table in new[] { "Sudoku", "CodeWord" }) old.Run($"CREATE TABLE {table} (PuzzleID INTEGER UNIQUE, Awarded INTEGER, Completed INTEGER, Duration INTEGER, Data BLOB)");
+        old.Run("INSERT INTO Sudoku VALUES (7, 0, -2, 90, ?)", new byte[] { 1, 2, 3 });
+        old.Run("INSERT INTO CodeWord VALUES (5, 1, 3, 100, NULL)");
     }
 
     private static void PlayALittle(GameSaveManager saves)
