@@ -9,6 +9,9 @@ public sealed class ContentFiles(string dataFolder, Log log)
 {
     public const string WorkingName = "rmt_enc_720.db";
 
+    /// <summary>The entry of "DataUpdates" that tells which shipped file was looked into last.</summary>
+    private const string LookedIntoName = "shipped file";
+
     private static readonly string[] OlderNames =
         ["rmt_enc_660a.db", "rmt_enc_670b.db", "rmt_enc_680d.db", "rmt_enc_690a.db", "rmt_enc_710a.db", "rmt_enc_710b.db", "rmt_enc_710-dbg.db"];
 
@@ -119,13 +122,24 @@ public sealed class ContentFiles(string dataFolder, Log log)
     private void TakeNewerPrint(SqliteConnection connection)
     {
         if (!File.Exists(ShippedPath)) return;
-        using var shipped = ContentDatabase.Open(ShippedPath, true);
+        // Opening it takes longer than all the rest, so a file that was looked into before is left alone.
+        var written = File.GetLastWriteTime(ShippedPath);
+        if (connection.Ask("SELECT PublishedDate FROM DataUpdates WHERE DataName=?", LookedIntoName) as string == ContentSchema.WriteDate(written)) return;
+        TakeNewerPrint(connection, ShippedPath);
+        ContentMerge.MarkDataFileAsUpdated(connection, LookedIntoName, written);
+    }
+
+    private void TakeNewerPrint(SqliteConnection connection, string path)
+    {
+        using var shipped = ContentDatabase.Open(path, true);
         var printed = ShippedDate(shipped);
         if (printed <= ShippedDate(connection)) return;
         var today = GameSaveManager.TimeNow();
-        ContentMerge.NewerShipment(connection, ShippedPath, today);
+        ContentMerge.NewerShipment(connection, path, today);
         // The newer press prints the months to come anew.
-        foreach (var month in PrintedMonths().Where(file => string.CompareOrdinal(Path.GetFileName(file), Path.GetFileName(PrintedFile(DateOnly.FromDateTime(today)))) > 0).ToList()) File.Delete(month);
+        var thisMonth = PrintedFile(DateOnly.FromDateTime(today));
+        foreach (var month in PrintedMonths().ToList())
+            if (string.CompareOrdinal(month, thisMonth) > 0) File.Delete(month);
         log.Info($"Content of {printed:yyyy-MM-dd} was taken in.");
     }
 

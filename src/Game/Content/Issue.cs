@@ -7,6 +7,8 @@ public sealed class Issue : IComparable<Issue>
 {
     private const int AllSizes = 3;
 
+    private byte[]? coverImage;
+    private Texture? cover;
     private bool hasDate;
     private DateTime startDate;
 
@@ -20,7 +22,17 @@ public sealed class Issue : IComparable<Issue>
     /// <summary>The date code as stored, 0 for a special issue.</summary>
     public int CompressedDate { get; private set; }
 
-    public Texture? coverTexture { get; private set; }
+    /// <summary>The cover, decoded when it is first looked at.</summary>
+    public Texture? coverTexture
+    {
+        get
+        {
+            if (coverImage is not { } image) return cover;
+            coverImage = null;
+            return cover = Texture.FromBytes(image);
+        }
+    }
+
     public Texture? coverTextureSelected { get; private set; }
     public Texture? coverTextureComplete { get; private set; }
     public PuzzleType puzzleType_Icon { get; private set; }
@@ -71,11 +83,11 @@ public sealed class Issue : IComparable<Issue>
 
     public void AddCustomImage(byte[]? cover, byte[]? selected)
     {
-        if (cover is not null) coverTexture = Texture.FromBytes(cover);
+        coverImage = cover;
         if (selected is not null) coverTextureSelected = Texture.FromBytes(selected);
     }
 
-    public void AddCover(Texture? texture) => coverTexture = texture;
+    public void AddCover(Texture? texture) => (cover, coverImage) = (texture, null);
 
     public void ComputeStats()
     {
