@@ -33,6 +33,8 @@ public sealed class Preferences
 
     private string LastPath => path + ".last";
 
+    public IEnumerable<string> Keys => values.Keys;
+
     public bool Has(string key) => values.ContainsKey(key);
 
     public int GetInt(string key, int otherwise = 0) =>

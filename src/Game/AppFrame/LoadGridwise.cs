@@ -106,8 +106,8 @@ public sealed class LoadGridwise : Component
         var saves = GameSaveManager.instance!;
         saves.Startup_SaveSystem();
         saves.InitializeCloudSaves();
-        saves.DoInitialLocalLoad(true);
-        saves.LoadFromCloud(true);
+        saves.DoInitialLocalLoad();
+        saves.LoadFromCloud();
         Log("Loaded the player's save");
 
         State = STATE.LoadingGridwise;

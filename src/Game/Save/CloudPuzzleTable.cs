@@ -66,7 +66,8 @@ public sealed class CloudPuzzleTable(PuzzleType puzzleType)
             table[id] = record;
             changed.Add(id);
         }
-        dirty |= theirs.Count > 0 && table.Count > theirs.Count;
+        // What came from there is kept here too, for the day when the other copy is gone.
+        dirty |= changed.Count > 0 || (theirs.Count > 0 && table.Count > theirs.Count);
         return changed;
     }
 

@@ -83,6 +83,14 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         if (Status == STATUS.Available && !Now.Store.Synchronise()) World.Log.Warn("The shared save could not be written; it is tried again with the next save.");
     }
 
+    /// <summary>Puts all that this computer holds in the place of the shared copy.</summary>
+    public static void ReplaceShared()
+    {
+        var prefix = makeKey("");
+        foreach (var key in Mirror.Keys)
+            if (key.StartsWith(prefix, StringComparison.Ordinal)) Now.Store.Set(key[prefix.Length..], Mirror.GetString(key));
+    }
+
     public static void Disable() => Status = STATUS.Disabled;
 
     public static void Enable()

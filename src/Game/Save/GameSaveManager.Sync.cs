@@ -25,10 +25,10 @@ public sealed partial class GameSaveManager
     }
 
     /// <summary>Reads what this computer holds. Only after it may anything be written.</summary>
-    public void DoInitialLocalLoad(bool allowSyncFail)
+    public void DoInitialLocalLoad()
     {
         aborted = false;
-        var loaded = loadAllCloudData(true, allowSyncFail);
+        var loaded = loadAllCloudData(true);
         if (!loaded) loaded = convertDBToCloud();
         defaultSaveData = !loaded;
         Now.ReadOnce = true;
@@ -36,14 +36,14 @@ public sealed partial class GameSaveManager
     }
 
     /// <summary>Reads the copy that the player's computers share and unites it with this one's.</summary>
-    public void LoadFromCloud(bool allowSyncFail)
+    public void LoadFromCloud()
     {
         if (!CloudSaveManager.IsInUse()) return;
-        loadAllCloudData(false, allowSyncFail);
+        loadAllCloudData(false);
         Done_CloudLoad = true;
     }
 
-    public bool loadAllCloudData(bool local, bool allowSyncFail)
+    public bool loadAllCloudData(bool local)
     {
         Now.LoadedSettings = CloudLoad_Settings(local) || (!local && Now.LoadedSettings);
         if (local) local_lastsave_date = CloudSaveManager.GetString("qvxl.settings.lastran", true);
@@ -58,7 +58,7 @@ public sealed partial class GameSaveManager
             return loaded;
         }
         CloudSaveAvailable = Now.LoadedSettings;
-        return UnitePurses(loaded, allowSyncFail);
+        return UnitePurses(loaded);
     }
 
     /// <summary>Writes all that has changed: each part by itself, so that a failure in one costs no other.</summary>
@@ -105,10 +105,14 @@ public sealed partial class GameSaveManager
     public void ChooseSave(bool keepLocal)
     {
         Cloud_ClearAllLocalData();
-        if (keepLocal) DoInitialLocalLoad(false);
+        if (keepLocal)
+        {
+            DoInitialLocalLoad();
+            CloudSaveManager.ReplaceShared();
+        }
         else
         {
-            loadAllCloudData(false, false);
+            loadAllCloudData(false);
             Now.ReadOnce = true;
         }
         SavingDisabled = false;
@@ -117,18 +121,11 @@ public sealed partial class GameSaveManager
     }
 
     /// <summary>Replays what either ledger lacks. Purses that don't come out even are left as they were, and the player is asked.</summary>
-    private bool UnitePurses(bool loaded, bool allowSyncFail)
+    private bool UnitePurses(bool loaded)
     {
         var (coins, tokens) = (Coins, Tokens);
         Transactions.SyncDeletedTransactions(CloudSaveManager.GetList_S("qvxl.deleted.transactions", false));
-        var theirs = CloudSaveManager.GetList_S("qvxl.transactions", false);
-        var even = Transactions.SyncTransactions(Now.CloudCoins, Now.CloudTokens, theirs, ref coins, ref tokens);
-        if (!even && defaultSaveData && (loaded || theirs.Count > 0))
-        {
-            (coins, tokens) = (Now.CloudCoins, Now.CloudTokens);
-            even = true;
-        }
-        if (!even && allowSyncFail)
+        if (!Transactions.SyncTransactions(Now.CloudCoins, Now.CloudTokens, CloudSaveManager.GetList_S("qvxl.transactions", false), ref coins, ref tokens))
         {
             aborted = SavingDisabled = true;
             return false;

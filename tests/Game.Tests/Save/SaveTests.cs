@@ -76,7 +76,7 @@ public sealed class SaveTests
         {
             foreach (var (name, text) in stored) driver.World.Preferences.SetString(name, name == key ? damaged : text);
             saves.Cloud_ClearAllLocalData();
-            saves.DoInitialLocalLoad(false);
+            saves.DoInitialLocalLoad();
             saves.GetReady();
             GameSaveManager.Stats.ComputeXP();
             return

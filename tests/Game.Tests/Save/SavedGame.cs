@@ -20,8 +20,8 @@ public static class SavedGame
         var saves = GameSaveManager.instance!;
         saves.Startup_SaveSystem();
         saves.InitializeCloudSaves();
-        saves.DoInitialLocalLoad(true);
-        saves.LoadFromCloud(true);
+        saves.DoInitialLocalLoad();
+        saves.LoadFromCloud();
         saves.GetReady();
         saves.GameIsReady();
     }

@@ -50,8 +50,10 @@ public sealed class TwoComputersTests : IDisposable
         Assert.Equal("910 100 2 True True", Play(lap, () => { }));
     }
 
-    [Fact]
-    public void Purses_that_cannot_both_be_right_are_left_to_the_player()
+    [Theory]
+    [InlineData(true, 600)]
+    [InlineData(false, 5000)]
+    public void Purses_that_cannot_both_be_right_are_left_to_the_player(bool keepsLap, int coins)
     {
         Play(desk, () => GameSaveManager.UpdateCurrency_Remote(5000, 100));
         Play(lap, () => Spend(1));
@@ -62,10 +64,10 @@ public sealed class TwoComputersTests : IDisposable
         lap.StepSeconds(10);
         lap.Close();
         lap.Begin();
-        GameSaveManager.instance!.ChooseSave(false);
-        Assert.Equal(5000, GameSaveManager.Coins);
+        GameSaveManager.instance!.ChooseSave(keepsLap);
         lap.Close();
-        Assert.StartsWith("5000 ", Play(lap, () => { }));
+        Assert.StartsWith($"{coins} ", Play(lap, () => Spend(5)));
+        Assert.StartsWith($"{coins - 5} ", Play(lap, () => { }));
     }
 
     /// <summary>Starts the game, looks, plays and closes. Gives what was there at the start.</summary>
