@@ -16,4 +16,5 @@ global using Gridwise.Save;
 global using Gridwise.Scenes;
 global using Gridwise.Scenes.Pieces;
 global using Gridwise.Ui;
+global using Gridwise.Ui.Motion;
 global using Gridwise.Wallet;

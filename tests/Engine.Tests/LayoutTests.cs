@@ -31,6 +31,9 @@ public sealed class LayoutTests : IDisposable
         ["grid of two columns"] = (
             node => node.Add<GridGroup>(grid => (grid.Columns, grid.CellSize, grid.Spacing) = (2, new(30, 30), new(5, 10))),
             "0 0 30 30 | 35 0 30 30 | 0 40 30 30 | 35 40 30 30 | 0 80 30 30"),
+        ["grid with each row in the middle"] = (
+            node => node.Add<GridGroup>(grid => (grid.Columns, grid.CellSize, grid.Spacing, grid.Align, grid.AlignsEachRow) = (2, new(30, 30), new(10, 10), Align.UpperCentre, true)),
+            "165 0 30 30 | 205 0 30 30 | 165 40 30 30 | 205 40 30 30 | 185 80 30 30"),
         ["grid of two rows, downwards first"] = (
             node => node.Add<GridGroup>(grid => (grid.Rows, grid.DownFirst, grid.CellSize, grid.Spacing) = (2, true, new(30, 30), new(5, 10))),
             "0 0 30 30 | 0 40 30 30 | 35 0 30 30 | 35 40 30 30 | 70 0 30 30"),

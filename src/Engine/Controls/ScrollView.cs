@@ -105,6 +105,13 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     /// <summary>Scrolls just as far as needed to show an object of the content whole.</summary>
     public void Reveal(Node node, float margin = 32, float seconds = 0.3f)
     {
+        var move = WayTo(node, margin);
+        if (move != default) ScrollTo(Position + move, seconds);
+    }
+
+    /// <summary>How far the content has to move, within its ends, to show an object of it whole.</summary>
+    public Vector2 WayTo(Node node, float margin)
+    {
         var (min, max) = BoundsOf(node);
         var (viewMin, viewMax) = (Viewport.Rect.LocalMin, Viewport.Rect.LocalMax);
         var move = Vector2.Zero;
@@ -114,7 +121,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
             if (max[axis] + margin > viewMax[axis]) move[axis] = viewMax[axis] - max[axis] - margin;
             if (min[axis] + move[axis] - margin < viewMin[axis]) move[axis] = viewMin[axis] - min[axis] + margin;
         }
-        if (move != default) ScrollTo(Position + move, seconds);
+        return Edge == ScrollEdge.None ? move : move + Overshoot(move);
     }
 
     protected internal override void OnCreated()

@@ -7,7 +7,7 @@ public sealed class GridGroup : LayoutGroup
 {
     private Vector2 cellSize = new(100), spacing;
     private int columns, rows;
-    private bool downFirst;
+    private bool downFirst, alignsEachRow;
 
     public Vector2 CellSize { get => cellSize; set => Set(ref cellSize, value); }
 
@@ -21,6 +21,9 @@ public sealed class GridGroup : LayoutGroup
 
     /// <summary>Fills columns before rows.</summary>
     public bool DownFirst { get => downFirst; set => Set(ref downFirst, value); }
+
+    /// <summary>Aligns every row by itself, so that a short last one stands in the middle too.</summary>
+    public bool AlignsEachRow { get => alignsEachRow; set => Set(ref alignsEachRow, value); }
 
     protected internal override void MeasureWidth()
     {
@@ -65,6 +68,8 @@ public sealed class GridGroup : LayoutGroup
         {
             var (column, row) = downFirst ? (i / down, i % down) : (i % across, i / across);
             var index = axis == LayoutAxis.Horizontal ? column : row;
+            if (alignsEachRow && axis == LayoutAxis.Horizontal && !downFirst && column == 0)
+                start = StartOffset(axis, Math.Min(across, Items.Count - i) * (cellSize.X + spacing.X) - spacing.X);
             PlaceItem(Items[i], axis, start + index * (cellSize[along] + spacing[along]), cellSize[along]);
         }
     }

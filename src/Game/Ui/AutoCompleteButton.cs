@@ -1,0 +1,79 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Gridwise.Ui;
+
+/// <summary>Shows how many lives the player has for letting a game complete what is certain, and offers new ones when they are spent.</summary>
+public sealed class AutoCompleteButton : Component
+{
+    private const float Rise = 0.15f, Fall = 0.25f, Swell = 0.2f;
+
+    private static readonly Color AtRest = Theme.Ink, Used = Theme.Right, Lost = Theme.Wrong;
+
+    private Routine? pulse;
+
+    // Set by the scene.
+    public Text LivesRemaining { get; set; } = null!;
+    public Icon Icon { get; set; } = null!;
+    public Node OKButton { get; set; } = null!;
+    public Text Message { get; set; } = null!;
+
+    /// <summary>The price of new lives.</summary>
+    public Node TokensTextAndIcon { get; set; } = null!;
+
+    /// <summary>The game it belongs to.</summary>
+    public PuzzleType puzzleType { get; set; }
+
+    public int Lives { get; private set; }
+
+    public void SetLivesRemaining(int amount)
+    {
+        Lives = amount;
+        Settle();
+    }
+
+    /// <summary>A life did its work and stays.</summary>
+    public void AnimateUsed() => Pulse(Used);
+
+    /// <summary>A life was lost on something that wasn't certain.</summary>
+    public void AnimateUnused(int lives)
+    {
+        Lives = lives;
+        Pulse(Lost);
+    }
+
+    private void Pulse(Color flash)
+    {
+        Settle();
+        pulse = Run(Beat());
+
+        IEnumerator Beat()
+        {
+            yield return Animations.Steps(Rise, share => Show(Curve.Ease(share)));
+            yield return Animations.Steps(Fall, share => Show(1 - Curve.Ease(share)));
+        }
+
+        void Show(float share)
+        {
+            Icon.Color = Color.Lerp(AtRest, flash, share);
+            Icon.Rect.Scale = new(1 + Swell * share);
+        }
+    }
+
+    private void Settle()
+    {
+        pulse?.Stop();
+        Icon.Color = AtRest;
+        Icon.Rect.Scale = new(1);
+        LivesRemaining.Value = Lives.ToString(CultureInfo.InvariantCulture);
+        TokensTextAndIcon.Active = OKButton.Active = Lives < 1;
+        Message.Value = Lives < 1
+            ? "AUTO COMPLETE\nYou have run out of lives!\nCost to recharge is 100 Coins.\nTouch the Tick to recharge"
+            : puzzleType switch
+            {
+                PuzzleType.PictureSweep => "AUTO COMPLETE\nLong Touch on a Number will (if solvable)\nauto complete the surrounding cells.\nIf not solvable, you will lose a life!",
+                PuzzleType.PictureBlock => "AUTO COMPLETE\nLong Touch on a Block Number will (if there is only one solution) auto complete the block.\nIf multiple solutions, you will lose a life!",
+                _ => Message.Value,
+            };
+    }
+}

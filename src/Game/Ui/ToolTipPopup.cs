@@ -1,0 +1,128 @@
+using System.Numerics;
+
+namespace Gridwise.Ui;
+
+/// <summary>A speech bubble that points at something and writes its message letter by letter. It can go by itself, and can carry a button.</summary>
+public sealed class ToolTipPopup : Component
+{
+    public enum ArrowLocation
+    {
+        None = 0,
+        Top = 1,
+        Bottom = 2,
+        Left = 3,
+        Right = 4,
+    }
+
+    private Action? buttonClickedAction;
+    private float visibleDuration;
+    private ArrowLocation arrow;
+
+    // Set by the scene. The box sleeps while no tooltip shows.
+    public Node MessageBox { get; set; } = null!;
+    public Node Arrow_Top { get; set; } = null!;
+    public Node Arrow_Bottom { get; set; } = null!;
+    public Text Message { get; set; } = null!;
+    public cwAutoTeletype autoTeletype { get; set; } = null!;
+    public Tween Fade { get; set; } = null!;
+    public Button button { get; set; } = null!;
+    public Text ButtonWords { get; set; } = null!;
+
+    /// <summary>Shows whole and takes presses.</summary>
+    public bool IsVisible => MessageBox.Active && Fade is { IsOpen: true, IsPlaying: false };
+
+    /// <summary>Shows a message in a box whose upper left corner and size are given as on a drawing. The same timed one again hides it.</summary>
+    /// <param name="offset">How far the arrow stands from the box's middle.</param>
+    /// <param name="duration">Seconds until it goes by itself; 0 for never.</param>
+    public void Show(Vector2 position, Vector2 size, ArrowLocation arrowLoc, float offset, string message, float duration = 0)
+    {
+        var place = MessageBox.Rect.AnchoredPosition;
+        MessageBox.Rect.Place(position.X, position.Y, size.X, size.Y);
+        if (IsVisible && visibleDuration > 0 && arrow == arrowLoc && Message.Value == message && MessageBox.Rect.AnchoredPosition == place)
+        {
+            Hide();
+            return;
+        }
+        (visibleDuration, arrow) = (duration, arrowLoc);
+        ShowButton(false);
+        ShowArrow(Arrow_Top, arrowLoc == ArrowLocation.Top);
+        ShowArrow(Arrow_Bottom, arrowLoc == ArrowLocation.Bottom);
+        SetMessage(message);
+        StopTimer(autoHide);
+        if (duration > 0) CallLater(autoHide, duration);
+
+        void ShowArrow(Node sign, bool shown)
+        {
+            sign.Active = shown;
+            sign.Rect.X = offset;
+        }
+    }
+
+    /// <summary>Writes another message into the box, and brings that in if it is away.</summary>
+    public void SetMessage(string message)
+    {
+        Message.Value = message;
+        if (IsVisible)
+        {
+            autoTeletype.Commence();
+            return;
+        }
+        autoTeletype.SetToStart();
+        if (!MessageBox.Active) Fade.Set(false);
+        MessageBox.Active = true;
+        Fade.Open();
+    }
+
+    /// <summary>Gives a tooltip that shows a button, or takes it away. Without an action the button hides the tooltip.</summary>
+    public void ShowButton(bool show, string message = "", Action? action = null)
+    {
+        buttonClickedAction = action;
+        button.Node.Active = button.Interactable = show;
+        if (message.Length > 0) ButtonWords.Value = message;
+    }
+
+    public void Hide()
+    {
+        if (MessageBox.Active) Fade.Close();
+    }
+
+    /// <summary>Takes it away at once and tells nobody.</summary>
+    public void Kill()
+    {
+        StopTimer(autoHide);
+        visibleDuration = 0;
+        Fade.Set(false);
+        MessageBox.Active = false;
+    }
+
+    public void ButtonClicked()
+    {
+        if (buttonClickedAction is { } action) action();
+        else
+        {
+            button.Interactable = false;
+            Hide();
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        Fade.OpenDone += () => autoTeletype.Commence();
+        Fade.CloseDone += Gone;
+        button.Clicked += ButtonClicked;
+    }
+
+    private void autoHide()
+    {
+        button.Interactable = false;
+        Hide();
+    }
+
+    private void Gone()
+    {
+        MessageBox.Active = false;
+        if (visibleDuration <= 0) return;
+        visibleDuration = 0;
+        Tutorial.ToolTipHidden();
+    }
+}
