@@ -136,7 +136,7 @@ public sealed partial class ScreenTransitions
         puzzleGames?.ReadyComplete();
         if (screen_PuzzleCompleted is { } completed) completed.Node.Active = false;
         playerProgressPanel?.UpdateStats();
-        if (screen_HUB?.NeedToShowTutorial() != true) GameSaveManager.tasks.BuildTasks(false, Tasks.Task_SlotType.slotUnknown);
+        if (screen_HUB?.NeedToShowTutorial() != true) GameSaveManager.tasks.BuildTasks();
         if (screen_dailyPage is { } daily) DisableCanvas(daily.Node);
         screen_HUB?.LinkSuggestionsToTasks(false);
     }

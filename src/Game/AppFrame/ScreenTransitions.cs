@@ -92,7 +92,7 @@ public sealed partial class ScreenTransitions : Component
 
     public void BuildTasks()
     {
-        GameSaveManager.tasks.BuildTasks(false, Tasks.Task_SlotType.slotUnknown);
+        GameSaveManager.tasks.BuildTasks();
         screen_HUB?.LinkSuggestionsToTasks(false);
     }
 

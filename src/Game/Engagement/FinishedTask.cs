@@ -32,7 +32,7 @@ public sealed record FinishedTask(Tasks.Task Task, int Done, string? Prize)
     public Tasks.Task? FindNext()
     {
         var tasks = GameSaveManager.tasks;
-        tasks.BuildTasks(false, Tasks.Task_SlotType.slotUnknown);
+        tasks.BuildTasks();
         if (tasks.GetTask(Task.slotType) is { } same) return same;
         for (var slot = Tasks.Task_SlotType.slot1; slot < Tasks.Task_SlotType.slotMax; slot++)
             if (tasks.GetTask(slot) is { } task && task.issue == Task.issue && task.pageNumber == Task.pageNumber) return task;

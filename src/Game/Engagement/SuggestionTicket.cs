@@ -10,6 +10,6 @@ public sealed class SuggestionTicket : Component
     public void Show(Tasks.Task task)
     {
         Sign.Picture = PuzzleDataManager.GetPuzzleIcon(task.puzzleType);
-        Words.Value = task.message;
+        Words.Value = $"<b>{task.Heading}</b>\n{task.Detail}";
     }
 }

@@ -1,72 +1,134 @@
+using System.Globalization;
+
 namespace Gridwise.Engagement;
 
-/// <summary>The suggestions for what to play next.</summary>
+/// <summary>The suggestions for what to play next, one to a slot, and the count towards the prize for following them.</summary>
 public sealed partial class Tasks
 {
+    public const int MaxSuggestions = 7;
+    public const int totalTasksToGetAPrize = 15;
+
+    private const string CountTag = "TRBP";
+
+    private readonly List<Task> activeTasks = [];
+
     public enum Task_SlotType
     {
         slotUnknown = -1,
+        /// <summary>The daily page.</summary>
         slot1 = 0,
+        /// <summary>The special issues.</summary>
+        slot2 = 1,
+        /// <summary>Always empty.</summary>
+        slot3 = 2,
+        /// <summary>A kind the player doesn't know yet.</summary>
+        slot4 = 3,
+        /// <summary>An achievement that is one puzzle away.</summary>
+        slot5 = 4,
+        /// <summary>Something begun.</summary>
+        slot6 = 5,
+        /// <summary>A favourite kind.</summary>
+        slot7 = 6,
         slotMax = 7,
     }
-
-    /// <summary>One suggestion.</summary>
-    public sealed class Task
-    {
-        public Issue? issue { get; set; }
-        public int pageNumber { get; set; }
-        public PuzzleType puzzleType { get; set; }
-        public int puzzleID { get; set; }
-        public Task_SlotType slotType { get; set; }
-
-        /// <summary>The suggestion in words, with tags.</summary>
-        public string message { get; set; } = "";
-
-        /// <summary>Its puzzle was solved after the player had chosen it.</summary>
-        public bool completed { get; set; }
-
-        /// <summary>The player has chosen it.</summary>
-        public void DoingIt() { }
-    }
-
-    public const int totalTasksToGetAPrize = 15;
 
     /// <summary>How many suggestions are still to be finished before the next bonus card.</summary>
     public int tasksRemainingBeforePrize { get; private set; } = totalTasksToGetAPrize;
 
-    /// <summary>Takes a task away; one that is completed counts towards the prize, and that is saved.</summary>
-    public void Remove(Task? task, bool completed) { }
+    public IReadOnlyList<Task> ActiveTasks => activeTasks;
 
-    public void RemoveCompletedOrInvalidTasks() { }
+    public Task? GetTask(Task_SlotType slot) => activeTasks.Find(task => task.slotType == slot);
+
+    /// <summary>Fills the empty slots, or all of them anew. True when there is a new suggestion.</summary>
+    public bool BuildTasks(bool ditchOldOnes = false)
+    {
+        if (Tutorial.IsDailyPageTutorialActive()) return false;
+        if (ditchOldOnes) activeTasks.Clear();
+        var any = false;
+        for (var slot = Task_SlotType.slot1; slot < Task_SlotType.slotMax; slot++)
+        {
+            if (GetTask(slot) is not null) continue;
+            Task? task = null;
+            World.Current.Guard($"Choosing a suggestion for {slot}", () => task = DecideTask(slot));
+            if (task is null) continue;
+            // What a later slot suggests already moves up to here, and that slot is filled anew.
+            var same = activeTasks.FindAll(other => !other.completed && other.IsFor(task.puzzleType, task.puzzleID));
+            task.doingIt = same.Exists(other => other.doingIt);
+            activeTasks.RemoveAll(same.Contains);
+            activeTasks.Add(task);
+            any = true;
+        }
+        return any;
+    }
+
+    /// <summary>Replaces what can't be done any more; true when something was.</summary>
+    public bool ReplaceInvalidTasks()
+    {
+        if (activeTasks.RemoveAll(task => task.nowInvalid) == 0) return false;
+        BuildTasks();
+        return true;
+    }
+
+    public void RemoveCompletedOrInvalidTasks() => activeTasks.RemoveAll(task => task.completed || task.nowInvalid);
+
+    /// <summary>Takes a task away; one that is completed counts towards the prize, and that is saved.</summary>
+    public void Remove(Task? task, bool completed)
+    {
+        if (task is null) return;
+        activeTasks.Remove(task);
+        if (completed) Count(Math.Max(0, tasksRemainingBeforePrize - 1));
+    }
 
     /// <summary>The prize was taken: the next round begins, and is saved.</summary>
-    public void ResetProgress() { }
+    public void ResetProgress() => Count(totalTasksToGetAPrize);
 
-    public bool BuildTasks() => false;
+    /// <summary>Counts suggestions that were finished on another computer towards the next prize; one that was won there is taken there.</summary>
+    public void RemotelyAwarded(int amount)
+    {
+        var left = tasksRemainingBeforePrize - amount;
+        Count(left >= 1 ? left : totalTasksToGetAPrize - -left % totalTasksToGetAPrize);
+    }
 
-    public void BuildTasks(bool ditchOldOnes, Task_SlotType previousSlotType) { }
-
-    /// <summary>True when a task was replaced.</summary>
-    public bool ReplaceInvalidTasks() => false;
-
-    public Task? GetTask(Task_SlotType slot) => null;
-
-    public bool WillComplete(PuzzleType type, int id) => false;
+    /// <summary>The player opens a puzzle: it counts as chosen where it is suggested.</summary>
+    public void PlayingPuzzle(PuzzleType type, int id)
+    {
+        foreach (var task in activeTasks) task.doingIt = task.IsFor(type, id);
+    }
 
     /// <summary>A puzzle was solved; true when it was a suggested one.</summary>
-    public bool PuzzleCompleted(PuzzleType type, int id, string achievement, bool remote) => false;
+    public bool PuzzleCompleted(PuzzleType type, int id, string achievement, bool remote)
+    {
+        var any = false;
+        foreach (var task in activeTasks) any |= task.PuzzleCompleted(type, id, achievement, remote);
+        return any;
+    }
 
-    /// <summary>Counts suggestions that were finished on another computer towards the next prize.</summary>
-    public void RemotelyAwarded(int amount) { }
+    /// <summary>Another computer's save has a puzzle solved; true when it was suggested here.</summary>
+    public bool RemotePuzzleCompleted(PuzzleType type, int id)
+    {
+        var suggested = activeTasks.FindAll(task => task.IsFor(type, id));
+        foreach (var task in suggested) task.InvalidateIt();
+        return suggested.Count > 0;
+    }
+
+    /// <summary>Whether solving a puzzle follows a suggestion.</summary>
+    public bool WillComplete(PuzzleType type, int id) => activeTasks.Exists(task => task.IsFor(type, id));
 
     /// <summary>How many of the suggestions that show are solved.</summary>
-    public int AmountCompleted() => 0;
+    public int AmountCompleted() => activeTasks.Count(task => task.completed);
 
-    public bool RemotePuzzleCompleted(PuzzleType type, int id) => false;
+    public string GetSaveData() => string.Create(CultureInfo.InvariantCulture, $"{CountTag}{tasksRemainingBeforePrize}");
 
-    public void PlayingPuzzle(PuzzleType type, int id) { }
+    public void RestoreSaveData(string text)
+    {
+        foreach (var item in text.Split(','))
+            if (item.StartsWith(CountTag, StringComparison.Ordinal) && int.TryParse(item.AsSpan(CountTag.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var left))
+                tasksRemainingBeforePrize = Math.Min(left, totalTasksToGetAPrize);
+    }
 
-    public string GetSaveData() => "";
-
-    public void RestoreSaveData(string text) { }
+    private void Count(int left)
+    {
+        tasksRemainingBeforePrize = left;
+        GameSaveManager.instance?.SaveSettings();
+    }
 }

@@ -176,7 +176,7 @@ public sealed class HUBScreen : PuzzleScreen
     public void DayHasChanged()
     {
         if (GameState.currentState == GameState.STATE.ShowingHUB) ShowDate();
-        GameSaveManager.tasks.BuildTasks(true, Tasks.Task_SlotType.slotUnknown);
+        GameSaveManager.tasks.BuildTasks(true);
         LinkSuggestionsToTasks(GameState.currentState == GameState.STATE.ShowingHUB);
         monthlyCalendar.CheckDayExists();
     }

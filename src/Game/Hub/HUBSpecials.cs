@@ -16,6 +16,9 @@ public sealed class HUBSpecials : Component
     public void UpdateContinuePlaying(Issue issue) { }
     public void ShowPage(Issue issue, PageDefinition page) { }
 
+    /// <summary>The issue in progress that is nearest to its end, or null.</summary>
+    public Issue? MostCompleteSpecialIssue { get; private set; }
+
     /// <summary>Whether an issue still stands on a shelf.</summary>
     public bool IsStillActive(Issue issue) => false;
 }

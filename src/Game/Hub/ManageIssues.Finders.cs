@@ -64,8 +64,10 @@ public sealed partial class ManageIssues
     }
 
     /// <summary>Any puzzle that the player has begun and not finished.</summary>
-    public FoundPuzzleLocation? FindUnfinishedPuzzle(List<(PuzzleType, int)>? ignorePuzzles = null, bool ignoreAwarded = true)
+    /// <param name="lot">Draws it; the game's own random numbers by default.</param>
+    public FoundPuzzleLocation? FindUnfinishedPuzzle(List<(PuzzleType, int)>? ignorePuzzles = null, bool ignoreAwarded = true, Random? lot = null)
     {
+        lot ??= World.Random;
         var begun = new List<(PuzzleType Type, List<int> IDs)>();
         for (var type = PuzzleType.Codeword; type < PuzzleType.Total; type++)
         {
@@ -76,8 +78,8 @@ public sealed partial class ManageIssues
         }
         for (var tries = 0; begun.Count > 0 && tries < MostTries; tries++)
         {
-            var (type, ids) = begun[World.Random.Next(begun.Count)];
-            if (FindSpecificPuzzle(type, ids[World.Random.Next(ids.Count)]) is { } found) return found;
+            var (type, ids) = begun[lot.Next(begun.Count)];
+            if (FindSpecificPuzzle(type, ids[lot.Next(ids.Count)]) is { } found) return found;
         }
         return null;
     }

@@ -66,8 +66,8 @@ public static class RewardGallery
         var scene = Node.Filling(name);
         scene.Add<Panel>().Color = Theme.DeepBlue;
         var panel = SuggestionCompletedScene.Build(scene);
-        var task = new Tasks.Task { puzzleType = PuzzleType.Sudoku, message = "<b>Start today's Daily Page!</b>\nComplete today's Sudoku (1 / 11)" };
-        var next = new Tasks.Task { puzzleType = PuzzleType.PictureCross, message = "<b>Try something new!</b>\nComplete this Picture Cross - we've made helpers free to get you started." };
+        var task = new Tasks.Task { puzzleType = PuzzleType.Sudoku, message = "Start today's Daily Page!\nComplete today's Sudoku (1 / 11)" };
+        var next = new Tasks.Task { puzzleType = PuzzleType.PictureCross, message = "Try something new!\nComplete this Picture Cross - we've made helpers free to get you started." };
         scene.Add<ShowAtStart>(start => start.Show = () => panel.Show(new FinishedTask(task, done, prize), prize is null ? next : null));
         return scene;
     });

@@ -102,7 +102,7 @@ public sealed partial class DailyPage
         if (ActivePage is not { } page) return;
         foreach (var tile in PuzzleTiles) Uncomplete(tile);
         GameSaveManager.Stats.removeCompletedPage(page.dbID, page.Date, page.PageNumber);
-        GameSaveManager.tasks.BuildTasks(true, Tasks.Task_SlotType.slotUnknown);
+        GameSaveManager.tasks.BuildTasks(true);
         UpdateProgress(false);
     }
 
