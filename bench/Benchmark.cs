@@ -10,7 +10,7 @@ public sealed record Benchmark(string Name, TimeSpan Limit, Func<TimeSpan> Measu
 {
     public Benchmark(string name, TimeSpan limit, Action run) : this(name, limit, () => Time(run)) { }
 
-    private static TimeSpan Time(Action run)
+    public static TimeSpan Time(Action run)
     {
         var start = Stopwatch.GetTimestamp();
         run();

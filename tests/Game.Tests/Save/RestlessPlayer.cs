@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using Gridwise.Content;
-using Gridwise.Engine;
 using Gridwise.Save;
 using Gridwise.Wallet;
 

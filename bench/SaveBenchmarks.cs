@@ -1,0 +1,60 @@
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Save;
+using Gridwise.Scenes;
+
+namespace Gridwise.Bench;
+
+/// <summary>What keeping and opening things costs a player who has solved 5,000 puzzles.</summary>
+public static class SaveBenchmarks
+{
+    private const int Solved = 5000;
+
+    public static IEnumerable<Benchmark> All =>
+    [
+        new("Save: until it is on disk", TimeSpan.FromMilliseconds(50), () => Save(waitForDisk: true)),
+        new("Save: out of a frame", TimeSpan.FromMilliseconds(4), () => Save(waitForDisk: false)),
+        new("Content: opened at start", TimeSpan.FromMilliseconds(150), OpenContent),
+    ];
+
+    private static TimeSpan Save(bool waitForDisk) => InNewGame(world =>
+    {
+        var saves = GameSaveManager.instance!;
+        saves.Startup_SaveSystem();
+        saves.InitializeCloudSaves();
+        saves.DoInitialLocalLoad();
+        for (var id = 0; id < Solved; id++) saves.SaveGameData(id % 2 == 0 ? PuzzleType.Sudoku : PuzzleType.PictureCross, id, null, 3, 600, true, true);
+        return Benchmark.Time(() =>
+        {
+            saves.performSaveSettings();
+            if (waitForDisk) world.Preferences.Finish();
+        });
+    });
+
+    private static TimeSpan OpenContent() => InNewGame(static _ =>
+    {
+        // The first start copies the shipped pages; every later one only opens them.
+        Load();
+        PuzzleDataManager.instance!.Database!.Dispose();
+        return Benchmark.Time(Load);
+
+        static void Load()
+        {
+            for (var loading = PuzzleDataManager.instance!.LoadData(); loading.MoveNext();) { }
+        }
+    });
+
+    private static TimeSpan InNewGame(Func<World, TimeSpan> measure)
+    {
+        var folder = Directory.CreateTempSubdirectory("gridwise-bench");
+        AllScenes.Register();
+        TimeSpan taken;
+        using (var world = new World(new WorldOptions { DataFolder = folder.FullName, Headless = true }))
+        {
+            world.LoadScene("Puzzle Data");
+            taken = measure(world);
+        }
+        folder.Delete(true);
+        return taken;
+    }
+}
