@@ -118,7 +118,9 @@ public sealed class LoadGridwise : Component
         State = STATE.LoadingGames;
         splash?.Say("Sharpening the pencils");
         yield return null;
-        PlaceGames(World.LoadScene("Puzzles"));
+        var games = World.LoadScene("Puzzles");
+        games.SetParent(ScreenTransitions.instance!.gamesLayer);
+        games.Rect.Fill();
         GameState.instance.ShowingBoot();
         yield return null;
 
@@ -164,15 +166,6 @@ public sealed class LoadGridwise : Component
         World.Preferences.SetInt(preferencesBootKey, 1);
         World.Preferences.Save();
         Log("LOADING COMPLETED");
-    }
-
-    /// <summary>The game screens fill the same parent as the footer and lie directly above it.</summary>
-    private static void PlaceGames(Node games)
-    {
-        if (Footer.instance?.Node is not { Parent: { } parent } footer) return;
-        games.SetParent(parent);
-        games.Rect.Fill();
-        games.Index = footer.Index + 1;
     }
 
     private static IEnumerator ChooseSave(GameSaveManager saves)

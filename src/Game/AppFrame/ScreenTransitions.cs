@@ -20,6 +20,9 @@ public sealed partial class ScreenTransitions : Component
     public Node canvas { get; set; } = null!;
     public DailyPageScreen? screen_dailyPage { get; set; }
     public HUBScreen? screen_HUB { get; set; }
+
+    /// <summary>Where the games come in when their scene is loaded.</summary>
+    public Node gamesLayer { get; set; } = null!;
     public Puzzles? puzzleGames { get; set; }
     public Node? screen_Busy { get; set; }
     public PuzzleCompleted? screen_PuzzleCompleted { get; set; }

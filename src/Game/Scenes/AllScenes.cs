@@ -16,5 +16,6 @@ public static class AllScenes
         SceneList.Add("Text", TextScene.Build);
         SceneList.Add("Controls", ControlsScene.Build);
         DailyPageGallery.Register();
+        KitGallery.Register();
     }
 }

@@ -34,7 +34,7 @@ public static class DailyPageScene
             screen.canvasGroup = group;
             screen.Foot = foot;
             screen.cantTurn = notice;
-            (screen.IssueName, screen.IssueCover) = BuildIssueName(foot.Node);
+            (screen.IssueName, screen.IssueCover) = FooterScene.Build(foot.Node, Side + ArrowSide, 1939 - FootTop);
         });
         back.Clicked += screen.TurnBack;
         forward.Clicked += screen.TurnForward;
@@ -99,24 +99,6 @@ public static class DailyPageScene
             Lay.Glyph(disc.Node, sign, 20, 20, 48, Theme.OnColour);
             return disc.Node.Add<Button>(button => button.Target = disc);
         }
-    }
-
-    /// <summary>The issue's name in the middle of the foot, with its cover if it has one.</summary>
-    private static (Text Name, RawImage Cover) BuildIssueName(Node foot)
-    {
-        const float height = 100, coverWidth = 66, coverHeight = 92;
-        var row = Node.At("Issue", foot, Side + ArrowSide, 1939 - FootTop, World.Width - 2 * (Side + ArrowSide), height);
-        row.Add<HorizontalGroup>(group =>
-        {
-            group.Align = Align.MiddleCentre;
-            group.GivesWidth = true;
-            group.Spacing = 28;
-        });
-        var cover = Node.At("Cover", row, 0, 0, coverWidth, coverHeight);
-        cover.Add<LayoutItem>(item => item.PreferredWidth = coverWidth);
-        cover.Add<Mask>().Radius = 8;
-        var picture = cover.Add<RawImage>(image => image.TakesHits = false);
-        return (Lay.Words(row, "", 0, 0, 10, height, Theme.Heading, Theme.Ink, Face.Fraunces700), picture);
     }
 
     private static PageNotice BuildNotice(Node layer)

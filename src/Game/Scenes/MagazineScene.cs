@@ -15,8 +15,7 @@ public static class MagazineScene
 
         flow.screen_dailyPage = DailyPageScene.Build(Node.Filling("Daily page", scene));
         flow.screen_HUB = HomeScene.Build(Node.Filling("Home", scene), issues);
-        Layer<Footer>(scene, "Footer");
-        // The games come in here when their scene is loaded.
+        flow.gamesLayer = Node.Filling("Games", scene);
         flow.screen_PuzzleCompleted = RewardScene.Build(Node.Filling("Reward", scene));
         flow.screen_Busy = BusyScene.Build(scene);
         flow.notices = Layer<Notices>(scene, "Notices");

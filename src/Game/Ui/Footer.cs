@@ -1,17 +1,146 @@
+using System.Globalization;
+
 namespace Gridwise.Ui;
 
-/// <summary>The bar at the foot of the pages.</summary>
+/// <summary>What the foot of a page says: the issue's name, the puzzle that is played, an event's piece, or the tutorial's message.</summary>
 public sealed class Footer : Component
 {
     private static readonly WorldLocal<Footer?> Live = new();
 
+    private EventTileBase? activeEventTile;
+    private bool shown = true, playing, eventRuns, teaching;
+
     public static Footer? instance => Live.Value is { Destroyed: false } live ? live : null;
 
-    protected override void OnCreated() => Live.Value = this;
+    // Set by the scene. Each fades its part in and out; one shows at a time.
+    public Tween issuePanel { get; set; } = null!;
+    public Tween activeEventPanel { get; set; } = null!;
+    public Tween activePuzzlePanel { get; set; } = null!;
+    public Tween activeEventTilePanel { get; set; } = null!;
+    public Tween tutorialPanel { get; set; } = null!;
 
-    public void Show(bool visible) => Node.Active = visible;
+    public Text activeEventTitle { get; set; } = null!;
+    public Text activeEventTilesRemaining { get; set; } = null!;
+    public Text activeEventTimeRemaining { get; set; } = null!;
+    public Icon activePuzzleIcon { get; set; } = null!;
+    public Text activePuzzleType { get; set; } = null!;
+    public Text activePuzzleNumber { get; set; } = null!;
+    public Icon activePuzzleDifficulty { get; set; } = null!;
+    public Node activeEventTileLocator { get; set; } = null!;
+    public Text activeEventTileMessage { get; set; } = null!;
+    public Text tutorialMessage { get; set; } = null!;
+    public cwAutoTeletype tutorialTeletypeMessage { get; set; } = null!;
+    public cwAutoWobble tutorialPulseMessage { get; set; } = null!;
 
-    public void ShowActivePuzzle(bool special, PuzzleType type, int puzzleID, PuzzleDifficulty difficulty) { }
+    public bool ShowingTutorial => teaching;
 
-    public void RemoveActivePuzzle() { }
+    /// <summary>Fades all of it in or out. The tutorial's message stays until the tutorial takes it away.</summary>
+    public void Show(bool show)
+    {
+        shown = show;
+        ShowTop();
+    }
+
+    public void ShowActivePuzzle(bool special, PuzzleType puzzleType, int ID, PuzzleDifficulty difficulty)
+    {
+        activePuzzleIcon.Picture = PuzzleDataManager.GetPuzzleIcon(puzzleType);
+        activePuzzleType.Value = PuzzleDataManager.GetPuzzleName(puzzleType);
+        activePuzzleNumber.Value = string.Create(CultureInfo.InvariantCulture, $"#{ID + 5000}");
+        activePuzzleDifficulty.Picture = difficulty switch
+        {
+            PuzzleDifficulty.Easy => "easy",
+            PuzzleDifficulty.Medium => "medium",
+            PuzzleDifficulty.Hard => "hard",
+            _ => "",
+        };
+        activePuzzleDifficulty.Node.Active = activePuzzleDifficulty.Picture.Length > 0;
+        playing = true;
+        ShowTop();
+    }
+
+    public void RemoveActivePuzzle()
+    {
+        playing = false;
+        ShowTop();
+    }
+
+    /// <summary>Names a timed event in place of the issue.</summary>
+    public void ShowActiveEvent(string title, string tilesTitle, string tilesRemaining, string timeRemaining)
+    {
+        activeEventTitle.Value = title;
+        activeEventTilesRemaining.Value = $"{tilesTitle} {tilesRemaining}";
+        ShowActiveEvent_TimeRemaining(timeRemaining);
+        eventRuns = true;
+        ShowTop();
+    }
+
+    public void ShowActiveEvent_TimeRemaining(string timeRemaining) => activeEventTimeRemaining.Value = timeRemaining;
+
+    public void HideActiveEvent()
+    {
+        eventRuns = false;
+        ShowTop();
+    }
+
+    /// <summary>Lays an event's piece into the foot, with words beside it.</summary>
+    public void ShowActiveEventTile(EventTileBase tile, string message)
+    {
+        activeEventTile = tile;
+        tile.Node.SetParent(activeEventTileLocator);
+        (tile.Rect.Scale, tile.Rect.AnchoredPosition) = (new(1), default);
+        activeEventTileMessage.Value = message;
+        ShowTop();
+    }
+
+    /// <summary>Gives the piece back to its event.</summary>
+    public void RemoveActiveEventTile()
+    {
+        if (activeEventTile is not { } tile) return;
+        activeEventTile = null;
+        tile.Node.Active = false;
+        tile.Node.SetParent(null);
+        ShowTop();
+    }
+
+    public void ShowTutorial(bool show)
+    {
+        teaching = show;
+        ShowTop();
+    }
+
+    /// <summary>Writes the tutorial's next words; with pulse they stir now and then until they are followed.</summary>
+    public void SetTutorialMessage(string message, bool pulse, float teleTypeDuration)
+    {
+        StopTimer(pulseTutorialMessage);
+        tutorialPulseMessage.Stop();
+        tutorialMessage.Value = message;
+        tutorialTeletypeMessage.Commence(teleTypeDuration);
+        if (pulse) StartTimer(pulseTutorialMessage, tutorialTeletypeMessage.Duration + 0.5f, 10);
+    }
+
+    protected override void OnCreated()
+    {
+        Live.Value = this;
+        foreach (var panel in Panels) panel.Set(panel == Top);
+    }
+
+    private Tween[] Panels => [issuePanel, activeEventPanel, activePuzzlePanel, activeEventTilePanel, tutorialPanel];
+
+    private Tween? Top =>
+        teaching ? tutorialPanel :
+        !shown ? null :
+        activeEventTile is not null ? activeEventTilePanel :
+        playing ? activePuzzlePanel :
+        eventRuns ? activeEventPanel : issuePanel;
+
+    private void ShowTop()
+    {
+        foreach (var panel in Panels)
+        {
+            if (panel == Top) panel.Open();
+            else if (panel.IsOpen) panel.Close();
+        }
+    }
+
+    private void pulseTutorialMessage() => tutorialPulseMessage.Wobble(0.8f);
 }

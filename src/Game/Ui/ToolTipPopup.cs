@@ -28,6 +28,9 @@ public sealed class ToolTipPopup : Component
     public Button button { get; set; } = null!;
     public Text ButtonWords { get; set; } = null!;
 
+    /// <summary>What the message leaves free at its foot for the button.</summary>
+    public float ButtonRoom { get; set; }
+
     /// <summary>Shows whole and takes presses.</summary>
     public bool IsVisible => MessageBox.Active && Fade is { IsOpen: true, IsPlaying: false };
 
@@ -77,6 +80,7 @@ public sealed class ToolTipPopup : Component
     public void ShowButton(bool show, string message = "", Action? action = null)
     {
         buttonClickedAction = action;
+        if (button.Node.Active != show) Message.Rect.OffsetMin += new Vector2(0, show ? ButtonRoom : -ButtonRoom);
         button.Node.Active = button.Interactable = show;
         if (message.Length > 0) ButtonWords.Value = message;
     }

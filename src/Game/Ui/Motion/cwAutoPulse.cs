@@ -5,7 +5,8 @@ public sealed class cwAutoPulse : Component
 {
     private Swing swing;
 
-    public Graphic? GraphicObject { get; set; }
+    /// <summary>The object's own graphic by default.</summary>
+    public Graphic? GraphicObject { get => field ?? Get<Graphic>(); set; }
     public OutlineEffect? GraphicOutline { get; set; }
     public ShadowEffect? GraphicShadow { get; set; }
     public Color StartColor { get; set; }

@@ -1,0 +1,75 @@
+namespace Gridwise.Scenes;
+
+/// <summary>The middle of a page's foot, between its arrows.</summary>
+public static class FooterScene
+{
+    private const float Height = 100, PillHeight = 88;
+
+    /// <summary>Gives the places for the issue's name and its cover, which the page screen fills.</summary>
+    public static (Text Name, RawImage Cover) Build(Node foot, float left, float top)
+    {
+        const float coverWidth = 66, coverHeight = 92;
+        var width = World.Width - 2 * left;
+        var middle = Node.At("Footer", foot, left, top, width, Height);
+
+        var issue = Row(middle, "Issue");
+        var cover = Node.At("Cover", issue.Node, 0, 0, coverWidth, coverHeight);
+        cover.Add<LayoutItem>(item => item.PreferredWidth = coverWidth);
+        cover.Add<Mask>().Radius = 8;
+        var picture = cover.Add<RawImage>(image => image.TakesHits = false);
+        var name = Lay.Words(issue.Node, "", 0, 0, 10, Height, Theme.Heading, Theme.Ink, Face.Fraunces700);
+
+        var puzzle = Row(middle, "Puzzle");
+        var icon = Sign(puzzle.Node, 64, Theme.Ink);
+        var type = Lay.Words(puzzle.Node, "", 0, 0, 10, Height, Theme.Heading, Theme.Ink, Face.Fraunces700);
+        var number = Lay.Words(puzzle.Node, "", 0, 0, 10, Height, 44, Theme.InkSoft);
+        var difficulty = Sign(puzzle.Node, 56, Color.White);
+
+        var running = Row(middle, "Event");
+        var title = Lay.Words(running.Node, "", 0, 0, 10, Height, Theme.Heading, Theme.Ink, Face.Fraunces700);
+        var pieces = Lay.Words(running.Node, "", 0, 0, 10, Height, Theme.Label, Theme.InkSoft);
+        Sign(running.Node, 48, Theme.InkSoft).Picture = "clock";
+        var time = Lay.Words(running.Node, "", 0, 0, 10, Height, Theme.Label, Theme.Ink);
+
+        var tile = Row(middle, "Event's piece");
+        var place = Node.At("Piece", tile.Node, 0, 0, 92, 92);
+        place.Add<LayoutItem>(item => item.PreferredWidth = 92);
+        var words = Lay.Words(tile.Node, "", 0, 0, 10, Height, Theme.Body, Theme.Ink);
+
+        var tutorial = Part(middle, "Tutorial");
+        var ground = Lay.Area(tutorial.Node, "Pill", 24, (Height - PillHeight) / 2, width - 48, PillHeight, Theme.Chosen, PillHeight / 2);
+        ground.TakesHits = false;
+        var pill = ground.Node;
+        var message = Lay.Words(pill, "", 36, 0, width - 120, PillHeight, Theme.Body, Theme.Ink, align: TextAlign.Centre);
+        (message.Wrap, message.ShrinkTo) = (true, Theme.Caption);
+
+        middle.Add<Footer>(footer =>
+        {
+            (footer.issuePanel, footer.activePuzzlePanel, footer.activeEventTilePanel, footer.tutorialPanel) = (issue, puzzle, tile, tutorial);
+            (footer.activeEventPanel, footer.activeEventTitle, footer.activeEventTilesRemaining, footer.activeEventTimeRemaining) = (running, title, pieces, time);
+            (footer.activePuzzleIcon, footer.activePuzzleType, footer.activePuzzleNumber, footer.activePuzzleDifficulty) = (icon, type, number, difficulty);
+            (footer.activeEventTileLocator, footer.activeEventTileMessage) = (place, words);
+            footer.tutorialMessage = message;
+            footer.tutorialTeletypeMessage = message.Node.Add<cwAutoTeletype>();
+            footer.tutorialPulseMessage = pill.Add<cwAutoWobble>(wobble => (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Enabled) = (0, 0, 1.04f, false));
+        });
+        return (name, picture);
+    }
+
+    private static Tween Part(Node middle, string name) =>
+        Node.Filling(name, middle).Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (0.5f, 0));
+
+    private static Tween Row(Node middle, string name)
+    {
+        var part = Part(middle, name);
+        part.Node.Add<HorizontalGroup>(group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleCentre, true, 28));
+        return part;
+    }
+
+    private static Icon Sign(Node row, float side, Color color)
+    {
+        var sign = Lay.Glyph(row, "", 0, 0, side, color);
+        sign.Node.Add<LayoutItem>(item => item.PreferredWidth = side);
+        return sign;
+    }
+}

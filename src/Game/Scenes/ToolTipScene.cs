@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The speech bubble that explains things.</summary>
+public static class ToolTipScene
+{
+    private const float Arrow = 44, ButtonWidth = 260, ButtonHeight = 88;
+
+    /// <summary>Builds it over a whole screen; where it stands is said when it shows.</summary>
+    public static ToolTipPopup Build(Node parent)
+    {
+        var layer = Node.Filling("Tooltip", parent);
+        var box = new Node("Bubble", layer);
+        var above = Tip(box, 1);
+        var below = Tip(box, 0);
+        var paper = Node.Filling("Paper", box).Add<Panel>(panel =>
+        {
+            (panel.Color, panel.Radius) = (Theme.Paper, Theme.RadiusLarge);
+            (panel.Shadow, panel.ShadowBlur, panel.ShadowOffset) = (Theme.PopupShadow, 60, new Vector2(0, -16));
+        }).Node;
+        // The tips lie on the shadow and under the words.
+        above.ToFront();
+        below.ToFront();
+        var message = Node.Filling("Message", box).Add<Text>(text =>
+        {
+            (text.Size, text.Color, text.Wrap, text.Align, text.VerticalAlign) = (Theme.Body, Theme.Ink, true, TextAlign.Centre, TextVerticalAlign.Middle);
+            (text.ShrinkTo, text.TakesHits) = (Theme.Caption, false);
+        });
+        message.Rect.Fill(40, 24, 40, 24);
+        var button = PushButton.Build(box, "", 0, 0, ButtonWidth, Theme.Action, height: ButtonHeight);
+        button.Node.Name = "Button";
+        button.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, 36), new Vector2(ButtonWidth, ButtonHeight));
+        var words = Lay.Words(button.Node, "", 0, 0, ButtonWidth, ButtonHeight, Theme.Body, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
+        var fade = box.Add<Tween>(tween => (tween.Duration, tween.CloseDuration, tween.ClosedAlpha) = (0.4f, 0.3f, 0));
+        box.Active = button.Node.Active = false;
+        return layer.Add<ToolTipPopup>(tip =>
+        {
+            (tip.MessageBox, tip.Arrow_Top, tip.Arrow_Bottom) = (box, above, below);
+            (tip.Message, tip.autoTeletype, tip.Fade) = (message, message.Node.Add<cwAutoTeletype>(), fade);
+            (tip.button, tip.ButtonWords, tip.ButtonRoom) = (button, words, ButtonHeight + 28);
+        });
+    }
+
+    /// <summary>A square on its corner, half of which looks out of the bubble.</summary>
+    private static Node Tip(Node box, float side)
+    {
+        var tip = new Node("Tip", box);
+        tip.Rect.Hang(new Vector2(0.5f, side), new Vector2(0.5f), default, new Vector2(Arrow));
+        tip.Rect.Rotation = 45;
+        tip.Add<Panel>(panel => (panel.Color, panel.Radius) = (Theme.Paper, 8));
+        return tip;
+    }
+}
