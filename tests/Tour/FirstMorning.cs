@@ -20,11 +20,7 @@ public sealed class FirstMorning
         player.WriteDigits(1);
         player.Look("Sudoku");
         player.WriteDigits();
-        player.WaitFor(GameState.STATE.ShowingPuzzleComplete);
-        player.Driver.StepSeconds(6);
-        player.Look("reward");
-        player.Press("Collect");
-        player.WaitFor(GameState.STATE.ShowingDailyPage);
+        player.Collect("reward");
         player.Look("back on the page");
 
         player.Press("home");
@@ -43,11 +39,7 @@ public sealed class FirstMorning
         player.Draw(3);
         player.Look("picture-cross");
         player.Draw();
-        player.WaitFor(GameState.STATE.ShowingPuzzleComplete);
-        player.Driver.StepSeconds(6);
-        player.Look("picture solved");
-        player.Press("Collect");
-        player.WaitFor(GameState.STATE.ShowingDailyPage);
+        player.Collect("picture solved");
 
         player.Open(PuzzleType.KillerSudoku);
         player.WriteDigits(5);
@@ -62,13 +54,20 @@ public sealed class FirstMorning
         player.Look("the begun board is there");
         player.Open(PuzzleType.KillerSudoku);
         player.WriteDigits();
-        player.WaitFor(GameState.STATE.ShowingPuzzleComplete);
-        player.Press("Collect");
-        player.WaitFor(GameState.STATE.ShowingDailyPage);
+        player.Collect("Killer Sudoku solved");
 
         player.CloseAndStartAgain(new DateTime(2026, 12, 23, 23, 59, 40));
         player.WaitFor(GameState.STATE.ShowingHUB);
         player.Press("Collect");
         player.Look("after midnight");
+
+        // A month away: the new issue comes by itself.
+        player.CloseAndStartAgain(new DateTime(2027, 2, 3, 7, 0, 0));
+        player.Press("Let's play");
+        player.WaitFor(GameState.STATE.ShowingHUB);
+        player.Press("Collect");
+        player.Driver.StepUntil(() => player.Driver.TryFind("February 2027") is not null, 60, "the new issue");
+        player.Driver.StepSeconds(2);
+        player.Look("a month later");
     }
 }

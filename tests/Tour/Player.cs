@@ -66,6 +66,23 @@ internal sealed class Player : IDisposable
         Driver.StepSeconds(0.6);
     }
 
+    /// <summary>Takes the reward for a solved puzzle and goes back to the page.</summary>
+    public void Collect(string stop)
+    {
+        WaitFor(GameState.STATE.ShowingPuzzleComplete);
+        Driver.StepSeconds(6);
+        Look(stop);
+        Press("Collect");
+        Driver.StepSeconds(4);
+        if (Driver.TryFind("Suggestion completed!") is not null)
+        {
+            Look("suggestion completed");
+            Press("Continue");
+        }
+        Driver.StepUntil(() => Screen is GameState.STATE.ShowingDailyPage or GameState.STATE.ShowingHUB, 20, "a page or the home screen");
+        Driver.StepSeconds(0.8);
+    }
+
     /// <summary>Opens the first unsolved tile of a kind, pays if it costs something, and plays it at Easy if asked.</summary>
     public void Open(PuzzleType type)
     {

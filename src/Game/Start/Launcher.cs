@@ -54,6 +54,7 @@ public static class Launcher
         world.Log.Echo |= options.Debug;
         try
         {
+            if (options.SharedFolder is { } shared) CloudSaveManager.SharedFolder = shared;
             using var window = new GameWindow(world, new WindowOptions { Title = "Gridwise", Icon = "gridwise", Size = options.Size });
             world.LoadScene(scene);
             world.Developer.Visible = options.Debug;

@@ -11,6 +11,7 @@ public sealed class StartOptions
           --scene NAME       start this scene alone; without it, the game
           --list-scenes      print the names of all scenes and end
           --data FOLDER      keep saves, settings and content here
+          --share FOLDER     from now on keep a copy of the save in this folder, for your other computers; "none" ends it
           --size WxH         the window's size, or the picture's
           --date YYYY-MM-DD  play as if it were this day
           --shot FILE.png    draw the scene without a window, write the picture and end
@@ -24,6 +25,9 @@ public sealed class StartOptions
     public bool ListScenes { get; private set; }
 
     public string? DataFolder { get; private set; }
+
+    /// <summary>Where the player's computers meet; "" ends the sharing, null leaves it as it is.</summary>
+    public string? SharedFolder { get; private set; }
 
     public (int Width, int Height)? Size { get; private set; }
 
@@ -49,6 +53,7 @@ public sealed class StartOptions
                 case "--scene": options.Scene = Value(); break;
                 case "--list-scenes": options.ListScenes = true; break;
                 case "--data": options.DataFolder = Path.GetFullPath(Value()); break;
+                case "--share": options.SharedFolder = Value() is var shared && shared == "none" ? "" : Path.GetFullPath(shared); break;
                 case "--size": options.Size = ReadSize(Value()); break;
                 case "--date": options.Date = ReadDate(Value()); break;
                 case "--shot": options.Shot = Path.GetFullPath(Value()); break;
