@@ -71,23 +71,22 @@ public static class ProgressScene
             glance.Bar = head.Add<BrightnessBar>(all => (all.progressBar, all.LevelNumber, all.PointsToNextLevel) = (bar, level, next));
             glance.More = RoundButton.Build(head, sign, 1332, 33, false, 72);
             glance.WithinLevel = points;
-            glance.Puzzles = Fact(facts, "tick", "puzzles");
-            glance.Days = Fact(facts, "calendar", "daily pages");
-            glance.Weeks = Fact(facts, "star", "full weeks");
+            glance.Puzzles = Fact(facts, "tick", "puzzle");
+            glance.Days = Fact(facts, "calendar", "daily page");
+            glance.Weeks = Fact(facts, "star", "full week");
             glance.Specials = Fact(facts, "trophy", "special");
         });
     }
 
     /// <summary>The facts fill the line; the room that is left goes between them.</summary>
-    private static Text Fact(Node facts, string sign, string what)
+    private static LevelHead.Fact Fact(Node facts, string sign, string what)
     {
         if (facts.Children.Count > 0) new Node("Room", facts).Add<LayoutItem>(item => (item.PreferredWidth, item.FlexibleWidth) = (0, 1));
         var row = Node.At(what, facts, 0, 0, 10, 60);
         row.Add<HorizontalGroup>(group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleLeft, true, 14));
         Lay.Glyph(row, sign, 0, 0, 48, FactSign).Node.Add<LayoutItem>(item => item.PreferredWidth = 48);
         var count = Lay.Words(row, "0", 0, 0, 10, 60, 44, Theme.OnColour, Face.Figtree700);
-        Lay.Words(row, what, 0, 0, 10, 60, 30, Soft);
-        return count;
+        return new LevelHead.Fact(count, Lay.Words(row, what, 0, 0, 10, 60, 30, Soft), what);
     }
 
     private static void ClosedBar(PlayerProgress progress, Node page)

@@ -8,10 +8,10 @@ public sealed class LevelHead : Component
     // Set by the scene.
     public BrightnessBar Bar { get; set; } = null!;
     public Text WithinLevel { get; set; } = null!;
-    public Text Puzzles { get; set; } = null!;
-    public Text Days { get; set; } = null!;
-    public Text Weeks { get; set; } = null!;
-    public Text Specials { get; set; } = null!;
+    public Fact Puzzles { get; set; } = null!;
+    public Fact Days { get; set; } = null!;
+    public Fact Weeks { get; set; } = null!;
+    public Fact Specials { get; set; } = null!;
 
     /// <summary>Opens the whole page, or closes it.</summary>
     public Button More { get; set; } = null!;
@@ -20,13 +20,21 @@ public sealed class LevelHead : Component
     {
         var statistics = GameSaveManager.Stats;
         if (!statistics.XP_Active) return;
-        Write(Puzzles, statistics.XP_Puzzles);
-        Write(Days, statistics.XP_Days);
-        Write(Weeks, statistics.XP_Weeks);
-        Write(Specials, statistics.XP_SpecialIssues);
+        Puzzles.Show(statistics.XP_Puzzles);
+        Days.Show(statistics.XP_Days);
+        Weeks.Show(statistics.XP_Weeks);
+        Specials.Show(statistics.XP_SpecialIssues);
         WithinLevel.Value = $"{statistics.XP % Statistics.xpPointsPerLevel} of {Statistics.xpPointsPerLevel}";
         Bar.UpdateXP(animate);
+    }
 
-        static void Write(Text text, int count) => text.Value = count.ToString("N0", CultureInfo.InvariantCulture);
+    /// <summary>How many of something, and what it is called when there is one.</summary>
+    public sealed record Fact(Text Count, Text What, string One)
+    {
+        public void Show(int count)
+        {
+            Count.Value = count.ToString("N0", CultureInfo.InvariantCulture);
+            What.Value = count == 1 ? One : One + "s";
+        }
     }
 }
