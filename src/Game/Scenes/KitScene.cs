@@ -136,7 +136,7 @@ public static class KitScene
         foreach (var letter in "ASHORTLASTROW") Lay.Words(Lay.Area(tiles, "Tile", 0, 0, 44, 44, Theme.Done, 8).Node, $"{letter}", 0, 0, 44, 44, 32, Theme.Ink, align: TextAlign.Centre);
     }
 
-    private sealed class Card : UICarouselElement<Color>
+    internal sealed class Card : UICarouselElement<Color>
     {
         public static Card Make(Node parent)
         {
