@@ -26,7 +26,7 @@ public sealed class HelpPages : PopupHandler
         }
         var content = Pages.Content!;
         content.DestroyChildren();
-        if (File.Exists(file)) Print(content, HelpText.Read(File.ReadAllText(file)));
+        if (File.Exists(file)) Print(content, HelpText.Read(File.ReadAllText(file).Replace("{version}", $"{App.version} ({VCSRevision.Value})", StringComparison.Ordinal)));
         Pages.StopMovement();
         PopupController.Instance?.ShowCustomPopup(Node, this);
     }

@@ -10,7 +10,7 @@ public sealed class SettingsPanel : PopupHandler
     public Slider Effects { get; set; } = null!;
     public Text MusicShare { get; set; } = null!;
     public Text EffectsShare { get; set; } = null!;
-    public IReadOnlyList<Panel> Inks { get; set; } = [];
+    public RadioButtons Inks { get; set; } = null!;
 
     /// <summary>Digits written in the chosen ink, to judge it by.</summary>
     public IReadOnlyList<Text> Sample { get; set; } = [];
@@ -25,6 +25,7 @@ public sealed class SettingsPanel : PopupHandler
     {
         Music.SetQuietly(GameSaveManager.MusicVolume);
         Effects.SetQuietly(GameSaveManager.SFXVolume);
+        Inks.Choose(GameSaveManager.InkColor_Index);
         ShowValues();
     }
 
@@ -51,10 +52,10 @@ public sealed class SettingsPanel : PopupHandler
     /// <summary>Lets the player hear how loud it is now.</summary>
     public void EffectsChosen() => Sfx.Play("SelectLetter");
 
-    public void InkChosen(int index)
+    public void InkChosen()
     {
         Sfx.Play("SelectPuzzle");
-        GameSaveManager.InkColor_Index = index;
+        GameSaveManager.InkColor_Index = Inks.CurrentIndex;
         ShowValues();
         ScreenTransitions.instance?.canvas.Broadcast("GlobalSettingsChanged", GameSaveManager.SettingsChanged.InkColor);
     }
@@ -77,7 +78,6 @@ public sealed class SettingsPanel : PopupHandler
     {
         MusicShare.Value = Share(GameSaveManager.MusicVolume);
         EffectsShare.Value = Share(GameSaveManager.SFXVolume);
-        for (var index = 0; index < Inks.Count; index++) Inks[index].Color = index == GameSaveManager.InkColor_Index ? Theme.Chosen : Theme.PaperShade;
         foreach (var digit in Sample) digit.Color = GameSaveManager.InkColor;
 
         static string Share(float volume) => string.Create(CultureInfo.InvariantCulture, $"{volume * 100:0} %");

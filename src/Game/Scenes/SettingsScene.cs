@@ -7,22 +7,26 @@ public static class SettingsScene
 {
     private const float Width = 1120, Height = 1226, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding;
 
-    private static readonly (string Name, string Digit)[] Inks = [("Black", "2"), ("Blue", "5"), ("Purple", "3"), ("Red", "8"), ("Green", "7")];
+    private static readonly (LocalizedTextKey Name, string Digit)[] Inks =
+    [
+        (LocalizedTextKey.settings_ink_black, "2"), (LocalizedTextKey.settings_ink_blue, "5"), (LocalizedTextKey.settings_ink_purple, "3"),
+        (LocalizedTextKey.settings_ink_red, "8"), (LocalizedTextKey.settings_ink_green, "7"),
+    ];
 
     public static SettingsPanel Build(Node layer)
     {
         var panel = PopupFrame.Build<SettingsPanel>(layer, "Settings", Height, Width);
-        Lay.Words(panel.Node, "Settings", Padding, Padding, 700, 78, Theme.Title, Theme.Ink, Face.Fraunces700);
+        Lay.Words(panel.Node, StringTable.Get(LocalizedTextKey.settings_title), Padding, Padding, 700, 78, Theme.Title, Theme.Ink, Face.Fraunces700);
         var close = RoundButton.Build(panel.Node, "close", Width - 40 - RoundButton.Side, 40, true);
         ((Panel)close.Target!).Color = Theme.PaperShade;
         close.Clicked += panel.ClosePressed;
 
         Heading(panel.Node, "Sound", 182);
-        (panel.Music, panel.MusicShare) = Volume(panel.Node, "music", "Music", 258, panel.MusicChanged);
-        (panel.Effects, panel.EffectsShare) = Volume(panel.Node, "sound", "Effects", 362, panel.EffectsChanged);
+        (panel.Music, panel.MusicShare) = Volume(panel.Node, "music", StringTable.Get(LocalizedTextKey.settings_music), 258, panel.MusicChanged);
+        (panel.Effects, panel.EffectsShare) = Volume(panel.Node, "sound", StringTable.Get(LocalizedTextKey.settings_sound), 362, panel.EffectsChanged);
         panel.Effects.Released += panel.EffectsChosen;
 
-        Heading(panel.Node, "Your ink", 514);
+        Heading(panel.Node, StringTable.Get(LocalizedTextKey.settings_ink), 514);
         Colours(panel);
         Sample(panel);
         Foot(panel);
@@ -69,17 +73,18 @@ public static class SettingsScene
     private static void Colours(SettingsPanel panel)
     {
         const float width = 185.6f, height = 236, gap = 20;
-        var inks = new Panel[Inks.Length];
+        var inks = new Button[Inks.Length];
         for (var i = 0; i < inks.Length; i++)
         {
-            var index = i;
-            var card = inks[i] = Lay.Area(panel.Node, Inks[i].Name, Padding + i * (width + gap), 590, width, height, Theme.PaperShade, Theme.RadiusMedium);
+            var name = StringTable.Get(Inks[i].Name);
+            var card = Lay.Area(panel.Node, name, Padding + i * (width + gap), 590, width, height, Color.White, Theme.RadiusMedium);
             var paper = Lay.Area(card.Node, "Paper", 14, 14, width - 28, 152, Theme.Paper, Theme.RadiusSmall).Node;
             Lay.Words(paper, Inks[i].Digit, 0, 0, width - 28, 152, 128, GameSaveManager.InkColors[i], Face.PatrickHand, TextAlign.Centre);
-            Lay.Words(card.Node, Inks[i].Name, 0, 176, width, 44, Theme.Label, Theme.Ink, align: TextAlign.Centre);
-            card.Node.Add<Button>(button => button.Target = card).Clicked += () => panel.InkChosen(index);
+            Lay.Words(card.Node, name, 0, 176, width, 44, Theme.Label, Theme.Ink, align: TextAlign.Centre);
+            inks[i] = card.Node.Add<Button>(button => (button.Target, button.Tints) = (card, Tints.Of(Theme.PaperShade, Theme.Chosen)));
         }
-        panel.Inks = inks;
+        panel.Inks = panel.Node.Add<RadioButtons>(choice => choice.Options = inks);
+        panel.Inks.onValueChanged += panel.InkChosen;
     }
 
     /// <summary>A row of a Sudoku: printed digits among the player's own.</summary>
@@ -106,7 +111,7 @@ public static class SettingsScene
     private static void Foot(SettingsPanel panel)
     {
         const float gap = 20, width = (Inner - gap) / 2, top = Height - 64 - PushButton.Height;
-        PushButton.Build(panel.Node, "Help", Padding, top, width, Theme.PaperShade, "help").Clicked += panel.HelpPressed;
-        PushButton.Build(panel.Node, "About Gridwise", Padding + width + gap, top, width, Theme.PaperShade, "info").Clicked += panel.AboutPressed;
+        PushButton.Build(panel.Node, StringTable.Get(LocalizedTextKey.settings_help), Padding, top, width, Theme.PaperShade, "help").Clicked += panel.HelpPressed;
+        PushButton.Build(panel.Node, StringTable.Get(LocalizedTextKey.overview_info_velmora), Padding + width + gap, top, width, Theme.PaperShade, "info").Clicked += panel.AboutPressed;
     }
 }

@@ -129,7 +129,7 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
         var goal = TurnBlocked ? Math.Clamp(desired * BlockedGive, -BlockedLimit, BlockedLimit) : Math.Clamp(desired, -1, 1);
         // The same glide at every frame rate.
         actual += (goal - actual) * (1 - MathF.Pow(0.6f, seconds * 60));
-        if (seconds > 0) speed = float.Lerp(speed, (actual - before) * PageWidth / seconds, 0.5f);
+        if (seconds > 0) speed = float.Lerp(speed, (actual - before) * PageWidth / seconds, 1 - MathF.Pow(0.5f, seconds * 60));
         if (goal * Sign < 0)
         {
             BackAtStart();

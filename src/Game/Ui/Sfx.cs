@@ -3,9 +3,11 @@ namespace Gridwise.Ui;
 /// <summary>The game's sound effects, at the player's volume.</summary>
 public static class Sfx
 {
+    /// <summary>Plays an effect, now or later. At volume 0 nothing is kept for later either.</summary>
     public static void Play(string name, float delay = 0)
     {
-        if (CONFIGPU.GetBool("Audio_SFX", true)) World.Current.Sound.Play(name, 1, delay);
+        var sound = World.Current.Sound;
+        if (sound.EffectVolume > 0 && CONFIGPU.GetBool("Audio_SFX", true)) sound.Play(name, 1, delay);
     }
 
     public static void OnVolumeChanged(float volume) => World.Current.Sound.EffectVolume = volume;
