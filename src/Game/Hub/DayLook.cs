@@ -12,4 +12,12 @@ public sealed record DayLook(float Side, float Ring, float Thickness, float Numb
 
     /// <summary>Today, on its large button.</summary>
     public static readonly DayLook PlayToday = new(244, 104, 20, 92, 84, Color.Bytes(8, 84, 144));
+
+    /// <summary>A page on white paper.</summary>
+    public static readonly DayLook Paper = new(140, 57, 14, 54, 0, Color.Clear) { Ink = Theme.Ink, NotBegun = Color.Bytes(214, 221, 235) };
+
+    public Color Ink { get; init; } = Theme.OnColour;
+
+    /// <summary>The arcs of puzzles that wait.</summary>
+    public Color NotBegun { get; init; } = Theme.OnColour;
 }

@@ -95,7 +95,7 @@ public sealed class HUBDay : Graphic
     }
 
     /// <summary>The colour of an arc that stands for a puzzle.</summary>
-    public static Color ColorOf(PuzzleOnAPage puzzle) => puzzle.cache_InProgress ? Theme.Going : puzzle.cache_Completed ? Theme.Done : Theme.OnColour;
+    public static Color ColorOf(PuzzleOnAPage puzzle, Color notBegun) => puzzle.cache_InProgress ? Theme.Going : puzzle.cache_Completed ? Theme.Done : notBegun;
 
     protected override void OnFrame()
     {
@@ -109,7 +109,9 @@ public sealed class HUBDay : Graphic
         var (x, y) = (size.Width / 2, size.Height / 2);
         var canvas = painter.Canvas;
         var words = Day.ToString("D2", CultureInfo.InvariantCulture);
-        var ink = Weekend ? Theme.Weekend : Theme.OnColour;
+        var ink = Weekend ? Theme.Weekend : Look.Ink;
+        // Medal and highlight lie just around the ring.
+        var rim = Look.Ring + Look.Thickness / 2;
         if (!Available)
         {
             canvas.DrawCircle(x, y, 37 * scale, painter.Fill(Theme.OnColour.Fade(0.07f)));
@@ -117,7 +119,7 @@ public sealed class HUBDay : Graphic
             return;
         }
         if (Look.Ground.A > 0) canvas.DrawCircle(x, y, size.Width / 2, painter.Fill(Look.Ground));
-        if (Completed) Rosette.Paint(painter, x, y, 46 * scale, ShowingSearch ? 0.5f : 1);
+        if (Completed) Rosette.Paint(painter, x, y, (rim + 1.5f) * scale, ShowingSearch ? 0.5f : 1);
         if (IsToday && !Completed)
         {
             var sun = Look.Sun * scale;
@@ -126,9 +128,9 @@ public sealed class HUBDay : Graphic
             canvas.DrawCircle(sun, sun, sun, painter.Fill(SunShine, new SKSize(2 * sun, 2 * sun)));
             canvas.Restore();
         }
-        if (highlighted) canvas.DrawCircle(x, y, 49 * scale, painter.Stroke(Theme.Chosen, 4));
+        if (highlighted) canvas.DrawCircle(x, y, (rim + 4.5f) * scale, painter.Stroke(Theme.Chosen, 4));
         if (!Completed || ShowingSearch || anyInProgress) Ring();
-        if (Completed) Number(48, ShowingSearch ? OnFadedMedal : OnMedal, Face.Figtree700);
+        if (Completed) Number(Look.Number * 1.09f, ShowingSearch ? OnFadedMedal : OnMedal, Face.Figtree700);
         else Number(Look.Number, IsToday ? Theme.OnColour : ink, Face.Figtree700);
 
         void Number(float height, Color color, Face face) => painter.Write(words, SKRect.Create(size), height * scale, color, face);
@@ -142,7 +144,7 @@ public sealed class HUBDay : Graphic
             {
                 var (puzzle, found) = segments[i];
                 var swell = wobbles && found && !puzzle.cache_Completed ? 1 + WobbleSwell * (0.5f + 0.5f * MathF.Sin((float)(Clock.Now % Wobble) * MathF.Tau / Wobble)) : 1;
-                var paint = painter.Stroke(ColorOf(puzzle).Fade(found ? 1 : Faded), Look.Thickness * scale * swell);
+                var paint = painter.Stroke(ColorOf(puzzle, Look.NotBegun).Fade(found ? 1 : Faded), Look.Thickness * scale * swell);
                 canvas.DrawArc(box, -90 + turn * (i + (1 - ArcShare) / 2), turn * ArcShare, false, paint);
             }
         }

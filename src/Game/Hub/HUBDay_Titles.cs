@@ -39,8 +39,7 @@ public sealed class HUBDay_Titles : Graphic, IPointerClick
         for (var i = 0; i < day.Segments.Count; i++)
         {
             var (puzzle, found) = day.Segments[i];
-            var color = HUBDay.ColorOf(puzzle);
-            if (color == Theme.OnColour) color = Theme.Page;
+            var color = HUBDay.ColorOf(puzzle, Theme.Page);
             canvas.DrawArc(box, -90 + turn * (i + (1 - ArcShare) / 2), turn * ArcShare, false, painter.Stroke(color.Fade(found ? 1 : Faded), thickness));
 
             // Names on the lower half stand the other way round, so that all can be read.

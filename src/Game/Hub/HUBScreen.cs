@@ -60,7 +60,6 @@ public sealed class HUBScreen : PuzzleScreen
         }
         if (MainHubUnlocked) return;
         specialIssues.SetupToViewPage(introIssue!, 0);
-        if (introIssue!.GetPage(0) is { } first) ScreenTransitions.instance?.SelectPage(introIssue, 0, first);
         ManageIssues.instance?.SetActiveIssue(introIssue);
     }
 

@@ -1,24 +1,226 @@
+using System.Numerics;
+
 namespace Gridwise.Hub;
 
-/// <summary>The shelves of the special issues.</summary>
+/// <summary>The special issues: those the player is in the middle of, and below them every issue on the shelf of its kind.</summary>
 public sealed class HUBSpecials : Component
 {
-    /// <summary>Puts an issue on its shelf, in the place of an older print if there is one.</summary>
-    public void AddIssue(Issue issue, string shelf, bool free, Issue? replaced) { }
+    private const int SeenWhenClosed = 4;
+    private const float ShelfMargin = 300;
 
-    public void FinalizeSetup() { }
-    public void SetupToViewPage(Issue issue, int page) { }
-    public void UpdateProgress() { }
-    public void UpdateProgress(Issue issue) { }
-    public void PageChanged(Issue issue, PageDefinition page) { }
-    public void RecomputePage(Issue issue, int page) { }
-    public void HideIssue(Issue issue) { }
-    public void UpdateContinuePlaying(Issue issue) { }
-    public void ShowPage(Issue issue, PageDefinition page) { }
+    private readonly List<HUBSpecialIssueContainer> issueShelves = [];
+    private readonly List<HUBShelf> shelfViews = [];
+    private readonly List<Issue> continuePlaying = [];
+    private Issue? selectedIssue;
+    private PageDefinition? selectedPage;
+    private float laidOut = -1;
+    private bool ready;
+
+    // Set by the scene.
+    public HUBPanel panel { get; set; } = null!;
+    public ScrollView Scroller { get; set; } = null!;
+    public CoverRow continueRow { get; set; } = null!;
+    public Text continueTitle { get; set; } = null!;
+    public Func<Node, HUBShelf> MakeShelf { get; set; } = null!;
+
+    /// <summary>From the top of one shelf to the next.</summary>
+    public float ShelfStep { get; set; }
+
+    /// <summary>Where the first shelf stands in the content.</summary>
+    public float ShelvesTop { get; set; }
+
+    /// <summary>How far the content moves down when the panel opens, to make room for its close button.</summary>
+    public float OpenShift { get; set; }
+
+    /// <summary>How far the row's title moves up beside its covers meanwhile.</summary>
+    public float TitleRise { get; set; }
+
+    public HUBPopupSelectSpecialPage? popupSelectPage { get; set; }
+    public HUBPopupSelectSpecialPage? popuIssueLocked { get; set; }
+
+    /// <summary>The shelves that have issues, in the order they stand.</summary>
+    public IReadOnlyList<HUBSpecialIssueContainer> Shelves => issueShelves;
+
+    /// <summary>The issues in progress: the one nearest to its end, then the others, the latest played first.</summary>
+    public IReadOnlyList<Issue> ContinuePlaying => continuePlaying;
 
     /// <summary>The issue in progress that is nearest to its end, or null.</summary>
-    public Issue? MostCompleteSpecialIssue { get; private set; }
+    public Issue? MostCompleteSpecialIssue => continuePlaying.FirstOrDefault();
 
-    /// <summary>Whether an issue still stands on a shelf.</summary>
-    public bool IsStillActive(Issue issue) => false;
+    protected override void OnCreated()
+    {
+        Scroller.Moved += _ => ShowShelves();
+        panel.Opening += () => Scroller.ByHand = true;
+        panel.Closing += () =>
+        {
+            Scroller.ByHand = false;
+            Scroller.ScrollTo(Vector2.Zero, Theme.PanelTime);
+        };
+    }
+
+    /// <summary>Puts an issue on its shelf, in the place of an older print if there is one.</summary>
+    public void AddIssue(Issue issue, string shelf, bool free, Issue? replaced)
+    {
+        var kind = PuzzleDataManager.GetPuzzleType(shelf, out var subType);
+        var (icon, type) = shelf switch
+        {
+            "vary" => (PuzzleType.Undefined, PuzzleType.Custom),
+            "intro" or "devl" => (PuzzleType.Custom, PuzzleType.Custom),
+            _ => (kind, kind),
+        };
+        issue.SetPuzzleTypes(type, icon, subType, free);
+        if (type == PuzzleType.Undefined) return;
+        var place = FindShelf(issue);
+        if (place is null)
+        {
+            issueShelves.Add(place = new HUBSpecialIssueContainer(type, subType));
+            issueShelves.Sort(static (a, b) => (a.Type != PuzzleType.Custom, a.Title).CompareTo((b.Type != PuzzleType.Custom, b.Title)));
+        }
+        place.AddIssue(issue, replaced);
+        if (!ready) return;
+        place.FinalizeLayout();
+        ShowAll();
+    }
+
+    public void FinalizeSetup()
+    {
+        ready = true;
+        UpdateProgress();
+    }
+
+    /// <summary>Another computer's save was taken in: everything is counted anew.</summary>
+    public void UpdateProgress()
+    {
+        foreach (var shelf in issueShelves) shelf.FinalizeLayout();
+        ShowAll();
+    }
+
+    /// <summary>A puzzle of an issue was begun or solved.</summary>
+    public void UpdateProgress(Issue issue)
+    {
+        FindShelf(issue)?.UpdateProgress(issue);
+        ShowAll();
+    }
+
+    /// <summary>The player goes to an issue's page or comes from it.</summary>
+    public void UpdateContinuePlaying(Issue issue)
+    {
+        if (!issue.HasDate) UpdateProgress(issue);
+    }
+
+    public void PageChanged(Issue issue, PageDefinition page) { }
+
+    /// <summary>Puzzles of a page were hidden.</summary>
+    public void RecomputePage(Issue issue, int page) => popupSelectPage?.Recompute(issue, page);
+
+    public void HideIssue(Issue issue)
+    {
+        if (FindShelf(issue) is { } shelf && shelf.HideIssue(issue)) shelf.FinalizeLayout();
+        if (popupSelectPage?.isThisIssue(issue) == true) PopupController.Instance?.RemoveCustomPopup(popupSelectPage);
+        ShowAll();
+    }
+
+    /// <summary>Whether the player is in the middle of an issue.</summary>
+    public bool IsStillActive(Issue issue) => continuePlaying.Contains(issue);
+
+    /// <summary>Offers an issue's pages, with the one that was played last marked.</summary>
+    public void ShowPage(Issue issue, PageDefinition page)
+    {
+        selectedPage = page;
+        Clicked_Issue(issue);
+    }
+
+    /// <summary>Offers an issue's pages; for a locked one, tells what comes before it.</summary>
+    public void Clicked_Issue(Issue issue)
+    {
+        if (popupSelectPage is null) return;
+        panel.Screen.Open(panel);
+        selectedIssue = issue;
+        if (Tutorial.IsHUBTutorialActive()) return;
+        if (issue.Locked && popuIssueLocked is not null)
+        {
+            popuIssueLocked.Configure(issue, null);
+            popuIssueLocked.ConfigurePreviousIssue(FindShelf(issue)?.GetPreviousIssue(issue));
+            PopupController.Instance?.ShowCustomPopup(Node, popuIssueLocked);
+            return;
+        }
+        popupSelectPage.Configure(issue, selectedPage);
+        PopupController.Instance?.ShowCustomPopup(Node, popupSelectPage);
+    }
+
+    /// <summary>The player has chosen a page, counted from 1.</summary>
+    public void HandleCustomPopupButton_SelectedPage(int pageNumber)
+    {
+        ManageIssues.instance?.HUBClearSearch();
+        if (selectedIssue is not { } issue || issue.GetPage(pageNumber - 1) is not { } page) return;
+        Remember(issue, page);
+        ScreenTransitions.instance?.HideHUBSelectPage(issue, pageNumber - 1, page);
+        (selectedIssue, selectedPage) = (null, null);
+    }
+
+    /// <summary>Sets the page behind the home screen, as if the player had chosen it.</summary>
+    public void SetupToViewPage(Issue issue, int page)
+    {
+        if (issue.GetPage(page) is not { } definition) return;
+        Remember(issue, definition);
+        ScreenTransitions.instance?.SelectPage(issue, page, definition);
+    }
+
+    protected override void OnFrame()
+    {
+        if (panel.Openness == laidOut) return;
+        laidOut = panel.Openness;
+        Scroller.Rect.Y = -OpenShift * laidOut;
+        continueTitle.Rect.Shift = new Vector2(0, TitleRise * laidOut);
+        ShowShelves();
+    }
+
+    private void Remember(Issue issue, PageDefinition page)
+    {
+        panel.Screen.SetDefaultMode(HUBMode.Specials, issue, page);
+        ManageIssues.instance?.HilightSinglePuzzle(PuzzleType.Undefined, 0);
+    }
+
+    private HUBSpecialIssueContainer? FindShelf(Issue issue) => issueShelves.Find(shelf => shelf.Type == issue.puzzleType_Container && shelf.SubType == issue.puzzleType_Sub);
+
+    private void ShowAll()
+    {
+        if (!ready) return;
+        var all = issueShelves.SelectMany(static shelf => shelf.Issues).ToList();
+        continuePlaying.Clear();
+        continuePlaying.AddRange(all.Where(static issue => issue.PercentComplete is >= 0 and < 100)
+            .OrderByDescending(static issue => GameSaveManager.GetIssueAccessTime(issue.dbID)).ThenByDescending(static issue => issue.PercentComplete));
+        if (continuePlaying.MaxBy(static issue => issue.PercentComplete) is { } best)
+        {
+            continuePlaying.Remove(best);
+            continuePlaying.Insert(0, best);
+        }
+        // The row is never half empty: issues to begin follow.
+        var toBegin = all.Where(static issue => issue is { PercentComplete: < 0, Locked: false })
+            .OrderByDescending(static issue => issue.Intro).Take(SeenWhenClosed - continuePlaying.Count);
+        continueTitle.Value = continuePlaying.Count == 0 ? "Start a new issue" : "Recently played";
+        continueRow.Show([.. continuePlaying, .. toBegin]);
+        foreach (var view in shelfViews) view.Node.Active = false;
+        ShowShelves();
+    }
+
+    /// <summary>Fills the shelves that are in view. Those of a closed panel wait.</summary>
+    private void ShowShelves()
+    {
+        if (!ready || panel.Openness <= 0) return;
+        var content = Scroller.Content!;
+        content.Rect.SizeOffset = content.Rect.SizeOffset with { Y = ShelvesTop + issueShelves.Count * ShelfStep };
+        var top = Scroller.Position.Y - ShelvesTop;
+        var first = (int)Math.Max(0, (top - ShelfMargin) / ShelfStep);
+        var last = (int)Math.Min(issueShelves.Count - 1, (top + Scroller.Rect.Height + ShelfMargin) / ShelfStep);
+        while (shelfViews.Count <= last) shelfViews.Add(MakeShelf(content));
+        for (var i = first; i <= last; i++)
+        {
+            var view = shelfViews[i];
+            if (view.Node.Active) continue;
+            view.Rect.Place(0, ShelvesTop + i * ShelfStep, content.Rect.Width, ShelfStep);
+            view.Node.Active = true;
+            view.Show(issueShelves[i]);
+        }
+    }
 }

@@ -20,7 +20,7 @@ public static class HomeGallery
         var scene = Node.Filling(name);
         var issues = scene.Add<ManageIssues>();
         var home = HomeScene.Build(Node.Filling("Home screen", scene), issues);
-        home.monthlyCalendar.confirmPagePopup = CalendarScene.BuildConfirmPage(PopupsScene.BuildFirst(scene).Node);
+        HomeScene.BuildPopups(home, PopupsScene.BuildFirst(scene).Node);
         scene.Add<ShowAtStart>(start => start.Show = () => start.Run(Open()));
         return scene;
 

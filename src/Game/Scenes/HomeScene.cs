@@ -26,6 +26,14 @@ public static class HomeScene
         return screen;
     }
 
+    /// <summary>The popups in which the player chooses a page.</summary>
+    public static void BuildPopups(HUBScreen screen, Node popups)
+    {
+        screen.monthlyCalendar.confirmPagePopup = CalendarScene.BuildConfirmPage(popups);
+        screen.specialIssues.popupSelectPage = SpecialsScene.BuildPages(popups);
+        screen.specialIssues.popuIssueLocked = SpecialsScene.BuildLocked(popups);
+    }
+
     private static HUBPanel Panel(HUBScreen screen, string name, float height, Gradient look, Color bar, Color surroundings)
     {
         var sheet = Node.At(name, screen.Node, HUBScreen.PanelLeft, 0, HUBScreen.PanelWidth, height);

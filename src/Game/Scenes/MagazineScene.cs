@@ -27,7 +27,7 @@ public static class MagazineScene
         var popups = PopupsScene.BuildFirst(scene).Node;
         flow.settingsPanel = SettingsScene.Build(popups);
         HelpScene.Build(popups);
-        flow.screen_HUB.monthlyCalendar.confirmPagePopup = CalendarScene.BuildConfirmPage(popups);
+        HomeScene.BuildPopups(flow.screen_HUB, popups);
         SaveChoiceScene.Build(PopupsScene.BuildSecond(scene).Node);
         WalletScene.BuildFlights(scene);
         scene.Add<AndroidBack>();

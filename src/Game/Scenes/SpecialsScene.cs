@@ -1,11 +1,162 @@
+using System.Numerics;
+
 namespace Gridwise.Scenes;
 
-/// <summary>The special issues on the home screen.</summary>
+/// <summary>The special issues on the home screen: the row to go on with, and in the open panel all shelves.</summary>
 public static class SpecialsScene
 {
+    private const float RowLeft = 316, RowTop = 30, Margin = 40, ShelfTitle = 64, ShelfGap = 44, Edge = 28, OpenShift = 96;
+
     public static HUBSpecials Build(HUBPanel panel)
     {
-        Lay.Words(panel.Node, "Specials", 40, 36, 700, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
-        return panel.Node.Add<HUBSpecials>();
+        var sheet = panel.Node;
+        var height = panel.OpenContent.Rect.Height;
+        var view = Node.At("Issues", sheet, 0, 0, HUBScreen.PanelWidth, height - OpenShift);
+        view.Rect.Pivot = new Vector2(0, 1);
+        view.Rect.Place(0, 0, HUBScreen.PanelWidth, height - OpenShift);
+        var content = new Node("Content", view);
+        content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(HUBScreen.PanelWidth, height - OpenShift));
+        var scroller = view.Add<ScrollView>(scroll =>
+        {
+            scroll.Content = content;
+            scroll.ByHand = false;
+        });
+        var title = Lay.Words(sheet, "Specials", Margin, 36, 260, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        var specials = sheet.Add<HUBSpecials>(specials =>
+        {
+            specials.panel = panel;
+            specials.Scroller = scroller;
+            specials.continueTitle = Lay.Words(content, "", Margin, 102, 260, 44, 30, Theme.OnColour.Fade(0.86f));
+            specials.TitleRise = OpenShift - RowTop + 20;
+            (specials.OpenShift, specials.ShelvesTop, specials.ShelfStep) = (OpenShift, RowTop + HUBSpecialIssue.Height + ShelfGap, ShelfTitle + HUBSpecialIssue.Height + ShelfGap);
+        });
+        specials.continueRow = Row(specials, content, RowLeft, RowTop, HUBScreen.PanelWidth - RowLeft);
+        specials.MakeShelf = parent => Shelf(specials, parent);
+
+        var closed = Node.At("Closed", sheet, 0, 0, RowLeft, panel.ClosedHeight);
+        panel.ClosedContent = closed;
+        var all = Lay.Area(closed, "All issues", Margin, 318, 236, 72, Theme.OnColour.Fade(0.14f), 36);
+        Lay.Words(all.Node, "All issues", 30, 0, 150, 72, 30, Theme.OnColour, Face.Figtree700);
+        Lay.Glyph(all.Node, "right", 180, 18, 36);
+        all.Node.Add<Button>().Clicked += panel.Pressed;
+        panel.OpenContent.ToFront();
+        title.Node.ToFront();
+        return specials;
+    }
+
+    /// <summary>Asks which page of an issue to play.</summary>
+    public static HUBPopupSelectSpecialPage BuildPages(Node layer)
+    {
+        const float width = 1120, top = 176, pagesLeft = 372;
+        const int mostPages = 12, columns = 4;
+        var panel = PopupFrame.Build<HUBPopupSelectSpecialPage>(layer, "Pages", 880, width);
+        panel.title = PopupFrame.Title(panel, "", 48);
+        panel.specialIssue = Cover(panel.Node, Theme.PopupPadding, top);
+        var grid = Node.At("Pages", panel.Node, pagesLeft, top, width - Theme.PopupPadding - pagesLeft, 800);
+        panel.layout = grid.Add<GridGroup>(group => (group.Columns, group.Spacing) = (columns, new Vector2(28, 20)));
+        panel.pages = [.. Enumerable.Range(0, mostPages).Select(_ => Page(panel, grid))];
+        panel.Frame = top + 56 + PushButton.Height + Theme.PopupPadding;
+        Hang(PopupFrame.Buttons(panel, ("Not now", Theme.PaperShade, panel.Clicked_Cancel))[0]);
+        panel.Node.Active = false;
+        return panel;
+    }
+
+    /// <summary>Tells which issue has to be completed before a locked one.</summary>
+    public static HUBPopupSelectSpecialPage BuildLocked(Node layer)
+    {
+        const float height = 960, top = 300;
+        var panel = PopupFrame.Build<HUBPopupSelectSpecialPage>(layer, "Locked issue", height);
+        panel.title = PopupFrame.Title(panel, "", 48);
+        PopupFrame.Paragraph(panel, "opens when you have completed", 136, 60);
+        panel.previousTitle = Lay.Words(panel.Node, "", Theme.PopupPadding, 200, PopupFrame.Width - 2 * Theme.PopupPadding, 60, 46, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        panel.previousTitle.ShrinkTo = 30;
+        var left = (PopupFrame.Width - 2 * HUBSpecialIssue.Width - 136) / 2;
+        panel.previousSpecialIssue = Cover(panel.Node, left, top);
+        Lay.Glyph(panel.Node, "right", left + HUBSpecialIssue.Width + 32, top + HUBSpecialIssue.Height / 2 - 36, 72, Theme.InkFaint);
+        panel.specialIssue = Cover(panel.Node, left + HUBSpecialIssue.Width + 136, top);
+        PopupFrame.Buttons(panel, ("Continue", Theme.Action, panel.Clicked_Cancel));
+        panel.Node.Active = false;
+        return panel;
+    }
+
+    private static HUBSpecialIssue Cover(Node parent, float left, float top) =>
+        Node.At("Cover", parent, left, top, HUBSpecialIssue.Width, HUBSpecialIssue.Height).Add<HUBSpecialIssue>(cover => cover.TakesHits = false);
+
+    private static HUBSpecialIssue PressedCover(HUBSpecials specials, Node parent)
+    {
+        var cover = Cover(parent, 0, 0);
+        cover.TakesHits = true;
+        cover.Node.Add<Button>().Clicked += () => specials.Clicked_Issue(cover.issue!);
+        return cover;
+    }
+
+    private static HUBSpecialPage Page(HUBPopupSelectSpecialPage panel, Node grid)
+    {
+        const float ring = 124;
+        var tile = Node.At("Page", grid, 0, 0, 149, 235);
+        var ground = tile.Add<Panel>(ground => (ground.Color, ground.Radius) = (Theme.PaperShade, Theme.RadiusSmall));
+        var day = new Node("Ring", tile);
+        day.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -14), new Vector2(ring));
+        var words = new Node("Title", tile);
+        words.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, 12), new Vector2(149, 40));
+        var page = tile.Add<HUBSpecialPage>(page =>
+        {
+            page.Day = day.Add<HUBDay>(day => (day.Look, day.TakesHits) = (DayLook.Paper, false));
+            page.Title = words.Add<Text>(text => (text.Size, text.Face, text.Color, text.Align, text.VerticalAlign, text.TakesHits) = (30, Face.Figtree600, Theme.Ink, TextAlign.Centre, TextVerticalAlign.Middle, false));
+        });
+        tile.Add<Button>(button => button.Target = ground).Clicked += () => panel.Clicked_Page(page);
+        return page;
+    }
+
+    private static void Hang(Button button)
+    {
+        var size = button.Rect.Size;
+        button.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, Theme.PopupPadding), size);
+    }
+
+    private static CoverRow Row(HUBSpecials specials, Node parent, float left, float top, float width)
+    {
+        var height = HUBSpecialIssue.Height + 2 * Edge;
+        var view = Node.At("Covers", parent, left - Edge, top - Edge, width + Edge, height);
+        var content = new Node("Row", view);
+        content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(width + Edge, height));
+        var scroller = view.Add<ScrollView>(scroll => (scroll.Content, scroll.Horizontal, scroll.Vertical) = (content, true, false));
+        return view.Add<CoverRow>(row => (row.Scroller, row.Edge, row.MakeCover) = (scroller, Edge, node => PressedCover(specials, node)));
+    }
+
+    private static HUBShelf Shelf(HUBSpecials specials, Node parent)
+    {
+        const float labelWidth = 228, labelHeight = 176;
+        var shelf = Node.At("Shelf", parent, 0, 0, HUBScreen.PanelWidth, 0);
+        var row = Row(specials, shelf, Margin, ShelfTitle, HUBScreen.PanelWidth - Margin);
+        var pile = Node.At("Completed", row.Scroller.Content, Edge, 0, HUBSpecialIssue.Width, HUBSpecialIssue.Height + 2 * Edge);
+        pile.Rect.Pivot = new Vector2(0, 1);
+        pile.Rect.Place(Edge, 0, HUBSpecialIssue.Width, HUBSpecialIssue.Height + 2 * Edge);
+        pile.Add<HitArea>();
+        var label = Lay.Area(pile, "Award", (HUBSpecialIssue.Width - labelWidth) / 2 + 10, Edge + HUBSpecialIssue.Height - labelHeight - 8, labelWidth, labelHeight, Theme.Paper, Theme.RadiusMedium);
+        (label.TakesHits, label.Shadow, label.ShadowBlur) = (false, Theme.PaperShadow, 28);
+        var stack = pile.Add<HUBCompletedSpecialsStack>(stack =>
+        {
+            stack.Spread = Node.Filling("Spread", pile).Add<Tween>(tween => tween.Duration = Theme.PanelTime);
+            (stack.Top, stack.MakeCover, stack.infoPanel) = (Edge, node => PressedCover(specials, node), label.Node);
+            stack.infoTitle = Lines(label.Node, 10, Theme.Ink, Face.Figtree700);
+            stack.infoAmount = Lines(label.Node, 90, Theme.InkSoft, Face.Figtree600);
+        });
+        pile.Add<Button>(button => button.Tints = Tints.None).Clicked += stack.Clicked;
+        pile.Active = false;
+        shelf.Active = false;
+        return shelf.Add<HUBShelf>(view =>
+        {
+            view.title = Lay.Words(shelf, "", Margin, 0, 900, 52, 44, Theme.OnColour, Face.Fraunces700);
+            view.miniProgressStack = Node.At("Dots", shelf, HUBScreen.PanelWidth - Margin - HUBMiniProgressStack.Width, 0, HUBMiniProgressStack.Width, HUBMiniProgressStack.Dot).Add<HUBMiniProgressStack>(dots => dots.TakesHits = false);
+            (view.Row, view.completedIssues) = (row, stack);
+        });
+
+        static Text Lines(Node label, float top, Color color, Face face)
+        {
+            var text = Lay.Words(label, "", 8, top, labelWidth - 16, 76, Theme.Caption, color, face, TextAlign.Centre);
+            text.LineHeight = 1.2f;
+            return text;
+        }
     }
 }

@@ -1,0 +1,53 @@
+using System.Numerics;
+
+namespace Gridwise.Hub;
+
+/// <summary>Covers side by side that scroll sideways. Only as many exist as can be seen at once.</summary>
+public sealed class CoverRow : Component
+{
+    public const float Step = 276;
+
+    private readonly List<HUBSpecialIssue> covers = [];
+    private IReadOnlyList<Issue> issues = [];
+    private float start;
+
+    // Set by the scene.
+    public ScrollView Scroller { get; set; } = null!;
+
+    /// <summary>Makes a cover below an object.</summary>
+    public Func<Node, HUBSpecialIssue> MakeCover { get; set; } = null!;
+
+    /// <summary>The room around the covers, for their shadows.</summary>
+    public float Edge { get; set; }
+
+    protected override void OnCreated() => Scroller.Moved += _ => ShowCovers();
+
+    /// <param name="before">The room left free for what stands before the covers.</param>
+    public void Show(IReadOnlyList<Issue> shown, float before = 0)
+    {
+        (issues, start) = (shown, Edge + before);
+        var content = Scroller.Content!.Rect;
+        content.SizeOffset = new Vector2(start + Math.Max(0, issues.Count * Step - (Step - HUBSpecialIssue.Width)) + 2 * Edge, content.SizeOffset.Y);
+        ShowCovers();
+    }
+
+    private void ShowCovers()
+    {
+        var content = Scroller.Content!;
+        var width = Scroller.Rect.Width;
+        while (covers.Count < Math.Min(issues.Count, (int)(width / Step) + 2)) covers.Add(MakeCover(content));
+        var left = -Scroller.Position.X - start;
+        var first = Math.Max(0, (int)MathF.Floor(left / Step));
+        var last = Math.Min(issues.Count - 1, (int)MathF.Floor((left + width) / Step));
+        for (var i = 0; i < covers.Count; i++)
+        {
+            // Each cover serves every so many issues, so that scrolling by one changes one.
+            var place = first + ((i - first) % covers.Count + covers.Count) % covers.Count;
+            var cover = covers[i];
+            cover.Node.Active = place <= last;
+            if (place > last) continue;
+            cover.Rect.Place(start + place * Step, Edge, HUBSpecialIssue.Width, HUBSpecialIssue.Height);
+            cover.Configure(issues[place]);
+        }
+    }
+}

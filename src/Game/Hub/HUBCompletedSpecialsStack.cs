@@ -1,0 +1,90 @@
+using System.Numerics;
+
+namespace Gridwise.Hub;
+
+/// <summary>The completed issues of a shelf as a pile with its award. A press spreads them out, another one piles them up.</summary>
+public sealed class HUBCompletedSpecialsStack : Component
+{
+    private const float PiledStep = 20, SpreadStep = 200, PiledScale = 0.9f, SpreadScale = 0.8f, SpreadEnd = 24;
+
+    private static readonly string[] Awards = ["BRONZE", "SILVER", "GOLD", "PLATINUM", "OPAL", "ONYX", "AMBER", "AMETHYST", "TOPAZ", "RUBY"];
+
+    /// <summary>How the covers of a pile lie, from the top one down: moved right and up, turned, and in which light.</summary>
+    private static readonly (float X, float Y, float Rotation, float Light)[] Lying =
+    [
+        (10, 0, 0, 0.95f), (-3, 30, -3, 0.9f), (17, 20, 7, 0.85f), (-10, -20, 3, 0.8f), (-38, 35, -2, 0.75f),
+        (-20, 0, 0, 0.7f), (5, 0, 0, 0.65f), (-8, 0, 0, 0.6f), (12, 0, 0, 0.55f), (-8, 0, 0, 0.5f),
+        (10, 6, 0, 0.95f), (-3, 25, -3, 0.9f), (17, 15, 7, 0.85f), (-10, -15, 3, 0.8f), (-38, -30, -2, 0.75f),
+    ];
+
+    private readonly List<HUBSpecialIssue> covers = [];
+    private int count;
+
+    // Set by the scene.
+    public Tween Spread { get; set; } = null!;
+    public Func<Node, HUBSpecialIssue> MakeCover { get; set; } = null!;
+    public Node infoPanel { get; set; } = null!;
+    public Text infoTitle { get; set; } = null!;
+    public Text infoAmount { get; set; } = null!;
+
+    /// <summary>Where covers stand, from the top.</summary>
+    public float Top { get; set; }
+
+    /// <summary>The room it takes now; 0 without a completed issue.</summary>
+    public float Width { get; private set; }
+
+    /// <summary>Raised while it spreads or closes.</summary>
+    public event Action? Resized;
+
+    public void Show(IReadOnlyList<Issue> completed)
+    {
+        count = completed.Count;
+        Node.Active = count > 0;
+        while (covers.Count < count) covers.Add(MakeCover(Node));
+        for (var i = covers.Count - 1; i >= 0; i--)
+        {
+            covers[i].Node.Active = i < count;
+            if (i >= count) continue;
+            covers[i].Configure(completed[i]);
+            covers[i].Node.ToFront();
+        }
+        infoPanel.ToFront();
+        infoTitle.Value = $"AWARD\n{(count > 0 && count <= Awards.Length ? Awards[count - 1] : "MYSTERY")}";
+        infoAmount.Value = $"{count} x ISSUE{(count < 2 ? "" : "S")}\nCOMPLETED";
+        Locate();
+    }
+
+    public void Clicked()
+    {
+        Sfx.Play("SelectPuzzle");
+        Spread.Play();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!Spread.IsPlaying) return;
+        Locate();
+        Resized?.Invoke();
+    }
+
+    private void Locate()
+    {
+        var share = Curve.Smooth.At(Spread.Progress);
+        for (var i = 0; i < count; i++)
+        {
+            var below = count - 1 - i;
+            var lying = Lying[Math.Min(i, Lying.Length - 1)];
+            var piled = new Vector2(PiledStep * below + 138 + lying.X, HUBSpecialIssue.Height / 2 - lying.Y);
+            var spread = new Vector2(SpreadStep * below + HUBSpecialIssue.Width + HUBSpecialIssue.Width / 2, HUBSpecialIssue.Height / 2);
+            var middle = Vector2.Lerp(piled, spread, share);
+            var cover = covers[i];
+            cover.Rect.Place(middle.X - HUBSpecialIssue.Width / 2, Top + middle.Y - HUBSpecialIssue.Height / 2, HUBSpecialIssue.Width, HUBSpecialIssue.Height);
+            cover.Rect.Scale = new Vector2(float.Lerp(PiledScale, SpreadScale, share));
+            cover.Rect.Rotation = lying.Rotation * (1 - share);
+            cover.Color = Color.White.Shade(float.Lerp(lying.Light, 1, share));
+            cover.TakesHits = share >= 1;
+        }
+        Width = count == 0 ? 0 : float.Lerp(PiledStep * (count - 1) + HUBSpecialIssue.Width, SpreadStep * count + HUBSpecialIssue.Width + SpreadEnd, share);
+        Rect.Width = Width;
+    }
+}

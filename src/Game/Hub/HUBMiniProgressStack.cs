@@ -1,0 +1,64 @@
+using SkiaSharp;
+
+namespace Gridwise.Hub;
+
+/// <summary>A shelf at a glance: a dot for each issue, in three groups that share the strip: completed, begun, not begun.</summary>
+public sealed class HUBMiniProgressStack : Graphic
+{
+    public const float Width = 270, Dot = 52;
+
+    private const float SmallGroup = 90, Radius = 20;
+
+    private static readonly Color Waiting = Theme.OnColour.Fade(0.75f), Locked = Theme.OnColour.Fade(0.3f);
+
+    private readonly List<Issue>[] groups = [[], [], []];
+
+    public void Show(IReadOnlyList<Issue> issues)
+    {
+        foreach (var group in groups) group.Clear();
+        foreach (var issue in issues) groups[issue.PercentComplete >= 100 ? 0 : issue.PercentComplete < 0 ? 2 : 1].Add(issue);
+        Repaint();
+    }
+
+    /// <summary>Each group's part of the strip. When they don't fit, the small ones keep their width and the others share the rest.</summary>
+    public static float[] ShareOut(params ReadOnlySpan<int> dots)
+    {
+        var widths = new float[dots.Length];
+        for (var i = 0; i < widths.Length; i++) widths[i] = dots[i] * Dot;
+        if (widths.Sum() <= Width) return widths;
+        var rest = (Width - widths.Where(width => width <= SmallGroup).Sum()) / widths.Count(width => width > SmallGroup);
+        return [.. widths.Select(width => width <= SmallGroup ? width : rest)];
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        var widths = ShareOut(groups[0].Count, groups[1].Count, groups[2].Count);
+        var left = size.Width - widths.Sum();
+        for (var i = 0; i < groups.Length; i++)
+        {
+            var count = groups[i].Count;
+            var step = count < 2 ? Dot : Math.Min(Dot, (widths[i] - Dot) / (count - 1));
+            // The first dot lies above its neighbours.
+            for (var dot = count - 1; dot >= 0; dot--) PaintDot(painter, groups[i][dot], left + dot * step + Dot / 2, size.Height / 2);
+            left += widths[i];
+        }
+    }
+
+    private static void PaintDot(Painter painter, Issue issue, float x, float y)
+    {
+        var canvas = painter.Canvas;
+        if (issue.PercentComplete >= 100)
+        {
+            canvas.DrawCircle(x, y, Radius + 2, painter.Fill(Theme.Done));
+            using var tick = SKPath.ParseSvgPathData("M-9 1L-3 7L9 -7");
+            tick.Transform(SKMatrix.CreateTranslation(x, y));
+            canvas.DrawPath(tick, painter.Stroke(Theme.Ink, 5));
+            return;
+        }
+        canvas.DrawCircle(x, y, Radius, painter.Fill(Theme.DeepGreen));
+        canvas.DrawCircle(x, y, Radius - 2, painter.Stroke(issue.Locked ? Locked : Waiting, 4));
+        if (issue.PercentComplete < 0) return;
+        var pie = new SKRect(x - Radius + 7, y - Radius + 7, x + Radius - 7, y + Radius - 7);
+        canvas.DrawArc(pie, -90, Math.Max(20, 3.6f * issue.PercentComplete), true, painter.Fill(Theme.Going));
+    }
+}

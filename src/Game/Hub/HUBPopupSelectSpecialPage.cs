@@ -1,0 +1,67 @@
+using System.Numerics;
+
+namespace Gridwise.Hub;
+
+/// <summary>Offers the pages of a special issue; or, for a locked one, shows the issue to complete before it.</summary>
+public sealed class HUBPopupSelectSpecialPage : PopupHandler
+{
+    private const int FewPages = 10;
+
+    private static readonly Vector2 LargeTile = new(149, 235), SmallTile = new(124, 196);
+
+    // Set by the scene.
+    public Text title { get; set; } = null!;
+    public HUBSpecialIssue specialIssue { get; set; } = null!;
+    public IReadOnlyList<HUBSpecialPage> pages { get; set; } = [];
+    public GridGroup? layout { get; set; }
+    public HUBSpecialIssue? previousSpecialIssue { get; set; }
+    public Text? previousTitle { get; set; }
+
+    /// <summary>The sheet's height without its pages.</summary>
+    public float Frame { get; set; }
+
+    public override string BackAnswer => "Cancel";
+
+    /// <param name="page">The page to mark, or null.</param>
+    public void Configure(Issue issue, PageDefinition? page)
+    {
+        title.Value = issue.GetDisplayTitle();
+        Show(specialIssue, issue);
+        if (layout is null) return;
+        layout.CellSize = issue.TotalPages <= FewPages ? LargeTile : SmallTile;
+        for (var i = 0; i < pages.Count; i++)
+        {
+            if (issue.GetPage(i) is { } definition) pages[i].Setup(definition, i, definition == page);
+            else pages[i].Node.Active = false;
+        }
+        var rows = (Math.Min(issue.TotalPages, pages.Count) + layout.Columns - 1) / layout.Columns;
+        Rect.Height = Frame + Math.Max(HUBSpecialIssue.Height, rows * (layout.CellSize.Y + layout.Spacing.Y) - layout.Spacing.Y);
+    }
+
+    public void ConfigurePreviousIssue(Issue? previous)
+    {
+        if (previousSpecialIssue is not { } cover || previousTitle is not { } words) return;
+        cover.Node.Active = words.Node.Active = previous is not null;
+        if (previous is null) return;
+        words.Value = previous.GetDisplayTitle();
+        Show(cover, previous);
+    }
+
+    public bool isThisIssue(Issue issue) => Node.Active && specialIssue.issue == issue;
+
+    /// <summary>A page has changed while it shows.</summary>
+    public void Recompute(Issue issue, int page)
+    {
+        if (isThisIssue(issue) && issue.GetPage(page) is { } definition && page < pages.Count) pages[page].Recompute(definition);
+    }
+
+    public void Clicked_Page(HUBSpecialPage page) => Close($"SelectPage.{page.PageNumber}");
+
+    public void Clicked_Cancel() => Close("Cancel");
+
+    private static void Show(HUBSpecialIssue cover, Issue issue)
+    {
+        cover.ShowZeroProgress = !issue.Locked;
+        cover.Configure(issue);
+    }
+}

@@ -1,0 +1,25 @@
+using System.Globalization;
+
+namespace Gridwise.Hub;
+
+/// <summary>A page of a special issue to choose: its ring and its number.</summary>
+public sealed class HUBSpecialPage : Component
+{
+    // Set by the scene.
+    public HUBDay Day { get; set; } = null!;
+    public Text Title { get; set; } = null!;
+
+    /// <summary>Counted from 1.</summary>
+    public int PageNumber { get; private set; }
+
+    public void Setup(PageDefinition page, int index, bool highlighted)
+    {
+        PageNumber = index + 1;
+        Title.Value = string.Create(CultureInfo.InvariantCulture, $"Page {PageNumber:D2}");
+        Recompute(page);
+        Day.SetHighlight(highlighted);
+        Node.Active = true;
+    }
+
+    public void Recompute(PageDefinition page) => Day.Show(PageNumber, page, true);
+}
