@@ -73,6 +73,7 @@ public sealed class HUBScrollableCalendar : Component
 
     public void FinalizeSetup()
     {
+        ShowHint();
         LayOut(SelectedIssue);
         checkPlayTodayVisibility();
     }
@@ -148,9 +149,7 @@ public sealed class HUBScrollableCalendar : Component
     {
         (this.types, this.sizes) = (types, sizes);
         searching = types.Count > 0 || sizes.Count > 0;
-        (Hint.Value, HintDetail.Value) = searching
-            ? ("Look for the bright marks!", "Choose the kind again to see the whole month.")
-            : ("Looking for a favourite?", "Choose a kind, and the month shows where it waits.");
+        ShowHint();
         if (!searching) subSearch?.Hide();
         else if (ActiveIssue is { } issue && ActiveCalMonth is { } month) subSearch?.Show(issue, month.TotalAvailableDays, types, sizes);
         playTodayDay.SearchPuzzles(types, sizes);
@@ -218,6 +217,10 @@ public sealed class HUBScrollableCalendar : Component
 
     /// <summary>Nothing is left to play today: the button goes.</summary>
     private void checkPlayTodayVisibility() => playToday.Node.Active = TodaysIssue is not null && !playTodayDay.Completed;
+
+    private void ShowHint() => (Hint.Value, HintDetail.Value) = searching
+        ? ("Look for the bright marks!", "Choose the kind again to see the whole month.")
+        : ("Looking for a favourite?", "Choose a kind, and the month shows where it waits.");
 
     private HUBDay? FindDay(Issue issue, int page) => lent.Keys.FirstOrDefault(view => view.ActiveIssue == issue)?.GetDay(page);
 

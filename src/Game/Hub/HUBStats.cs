@@ -1,9 +1,40 @@
+using System.Globalization;
+
 namespace Gridwise.Hub;
 
-/// <summary>The statistics of an issue: its dates, its puzzles and how many of each kind are solved.</summary>
+/// <summary>Figures beside a pie of the kinds: those of a month so far, or those of the player's whole life.</summary>
 public sealed class HUBStats : Component
 {
-    public void ShowIssueStats(Issue issue, int days) { }
+    // Set by the scene.
+    public HUBStatPieChart pieChart { get; set; } = null!;
 
-    public void Hide() { }
+    /// <summary>For a month its dates, its puzzles and the solved ones; for a life pages, puzzles, issues and achievements.</summary>
+    public IReadOnlyList<Text> statValues { get; set; } = [];
+
+    public void ShowIssueStats(Issue issue, int totalDays)
+    {
+        var (month, year) = (issue.Date.ToString("MMM", CultureInfo.InvariantCulture), issue.Date.ToString("yyyy", CultureInfo.InvariantCulture));
+        var completed = issue.GetPuzzlesCompletedToDay(false, totalDays, PuzzleType.Total, HUBStatPieChart.AllSizes);
+        Write(
+            totalDays > 1 ? $"{month} 1 - {month} {totalDays}\n{year}" : $"{month} 1\n{year}",
+            Number(issue.GetTotalPuzzlesToDay(totalDays, PuzzleType.Total, HUBStatPieChart.AllSizes)),
+            completed > 0 ? Number(completed) : "-");
+        pieChart.ShowIssueStats(issue, totalDays);
+        Node.Active = true;
+    }
+
+    public void ShowGameStats(Statistics stats)
+    {
+        Write(Number(stats.PagesCompleted), Number(stats.PuzzlesCompleted), Number(stats.IssuesCompleted), Number(stats.AchievementsWon));
+        pieChart.ShowGameStats(stats);
+    }
+
+    public void Hide() => Node.Active = false;
+
+    private void Write(params ReadOnlySpan<string> values)
+    {
+        for (var i = 0; i < values.Length; i++) statValues[i].Value = values[i];
+    }
+
+    private static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);
 }

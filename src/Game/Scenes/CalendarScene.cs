@@ -153,7 +153,7 @@ public static class CalendarScene
         calendar.HintDetail = Lay.Words(hint, "", 0, 66, 800, 40, 30, Theme.OnColour.Fade(0.82f), Face.Figtree500);
 
         var below = KindsTop + (row + 1) * KindStepY + 14;
-        calendar.monthlyStats = Node.At("Statistics", open, 0, below, HUBScreen.PanelWidth, 1830 - 24 - below).Add<HUBStats>();
+        calendar.monthlyStats = StatisticsScene.Build(open, below, 1830 - 24 - below, Color.Bytes(47, 71, 117), ("Date Range", 2, null), ("Total Puzzles", 1, Theme.Paper), ("Completed", 1, Theme.Done));
         var search = Node.At("Search", open, 42, below, 1356, 404);
         calendar.subSearch = search.Add<HUBSubSearch>(strip => strip.searchItems = [Item(search, 0), Item(search, 1), Item(search, 2)]);
         search.Active = false;

@@ -30,7 +30,7 @@ public static class SpecialsScene
             specials.TitleRise = OpenShift - RowTop + 20;
             (specials.OpenShift, specials.ShelvesTop, specials.ShelfStep) = (OpenShift, RowTop + HUBSpecialIssue.Height + ShelfGap, ShelfTitle + HUBSpecialIssue.Height + ShelfGap);
         });
-        specials.continueRow = Row(specials, content, RowLeft, RowTop, HUBScreen.PanelWidth - RowLeft);
+        specials.continueRow = Row(specials, content, RowLeft, RowTop, HUBScreen.PanelWidth - RowLeft - Edge);
         specials.MakeShelf = parent => Shelf(specials, parent);
 
         var closed = Node.At("Closed", sheet, 0, 0, RowLeft, panel.ClosedHeight);
@@ -64,7 +64,7 @@ public static class SpecialsScene
     /// <summary>Tells which issue has to be completed before a locked one.</summary>
     public static HUBPopupSelectSpecialPage BuildLocked(Node layer)
     {
-        const float height = 960, top = 300;
+        const float height = 890, top = 292;
         var panel = PopupFrame.Build<HUBPopupSelectSpecialPage>(layer, "Locked issue", height);
         panel.title = PopupFrame.Title(panel, "", 48);
         PopupFrame.Paragraph(panel, "opens when you have completed", 136, 60);

@@ -1,11 +1,112 @@
+using System.Numerics;
+using SkiaSharp;
+
 namespace Gridwise.Scenes;
 
-/// <summary>The suggestions on the home screen.</summary>
+/// <summary>The suggestions on the home screen: small cards in the closed panel, tickets and bonus cards in the open one.</summary>
 public static class SuggestionsScene
 {
+    private const float PrizeWidth = 200, RingSide = 190, Edge = 28, BonusLeft = 358, BonusTop = 116, BonusWidth = 250, BonusHeight = 292, BonusStep = 266.6f;
+
     public static HUBChallenges Build(HUBPanel panel)
     {
-        Lay.Words(panel.Node, "Suggestions", 40, 24, 700, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
-        return panel.Node.Add<HUBChallenges>();
+        var sheet = panel.Node;
+        Lay.Words(sheet, "Suggestions", 40, 24, 700, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        var cards = Node.Filling("Cards", sheet);
+        return sheet.Add<HUBChallenges>(challenges =>
+        {
+            challenges.panel = panel;
+            challenges.MakeCard = () => Ticket(cards);
+            challenges.Strip = SKRect.Create(36, 100, 1144, HUBTicket.SmallSize.Y);
+            challenges.List = SKRect.Create(32, 426, 1376, 940);
+            challenges.todo_Progress = Prize(sheet);
+            (challenges.PrizePlace, challenges.PrizeOpenPlace, challenges.PrizeOpenScale) = (new Vector2(1204, 44), new Vector2(82, 140), 1.24f);
+            challenges.hubBonusCards = BonusCards(panel.OpenContent);
+        });
+    }
+
+    private static CircularProgress Prize(Node sheet)
+    {
+        const float left = (PrizeWidth - RingSide) / 2, present = 104;
+        var prize = Node.At("Prize", sheet, 0, 0, PrizeWidth, 244);
+        var ring = Node.At("Ring", prize, left, left, RingSide, RingSide).Add<Ring>(ring =>
+        {
+            ring.Thickness = 18;
+            ring.SetSegments([.. Enumerable.Repeat(new RingSegment(Theme.Track), Tasks.totalTasksToGetAPrize)]);
+            ring.TakesHits = false;
+        });
+        Lay.Glyph(prize, "present", (PrizeWidth - present) / 2, (PrizeWidth - present) / 2 - 4, present);
+        var words = Lay.Words(prize, "", -20, 206, PrizeWidth + 40, 38, 30, Theme.OnColour, align: TextAlign.Centre);
+        return prize.Add<CircularProgress>(progress => (progress.Fill, progress.Words) = (ring, words));
+    }
+
+    private static HUBSuggestion Ticket(Node parent)
+    {
+        const float mark = 140, markTop = 20, markRight = 108, todayMarkRight = 232;
+        var ticket = new Node("Suggestion", parent);
+        var ground = ticket.Add<HUBTicket>();
+        ticket.Add<CanvasGroup>();
+        ticket.Add<Tween>(fade => (fade.Duration, fade.ClosedAlpha) = (Theme.ScreenTime, 0)).Set(true);
+        var paper = Node.At("Paper", ticket, 0, 0, 1376, HUBTicket.StubWidth);
+        var card = ticket.Add<HUBSuggestion>(card =>
+        {
+            card.Ground = ground;
+            card.puzzleIcon = Lay.Glyph(ticket, "", 0, 0, 92);
+            card.Label = Lay.Words(ticket, "", 0, 0, HUBTicket.StubWidth, HUBTicket.LabelHeight, Theme.Caption, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+            card.Paper = paper.Add<CanvasGroup>();
+            card.description = Lay.Words(paper, "", 220, 0, 840, HUBTicket.StubWidth, 42, Theme.Ink);
+            (card.description.Wrap, card.description.LineHeight, card.description.ShrinkTo) = (true, 1.2f, 32);
+            card.hubDay = Mark(todayMarkRight).Add<HUBDay>(day => (day.Look, day.TakesHits) = (DayLook.Paper, false));
+            card.specialIssue = Node.At("Cover", paper, 1376 - markRight - 120, markTop, 100, 140.6f).Add<HUBSpecialIssue>(cover => (cover.Plain, cover.TakesHits) = (true, false));
+            card.Medal = Mark(markRight).Add<Rosette>(medal => medal.TakesHits = false);
+            card.MedalLevel = Lay.Words(card.Medal.Node, "", 0, 0, mark, mark, 66, Color.Bytes(122, 78, 16), Face.Figtree700, TextAlign.Centre);
+            card.Picture = Lay.Glyph(paper, "", 1376 - markRight - 120, markTop + 20, 100);
+            card.Arrow = Lay.Glyph(paper, "right", 1376 - 32 - 56, 62, 56, Theme.InkFaint);
+            card.PlayButton = PushButton.Build(paper, "Play", 1376 - 28 - 158, 40, 158, Theme.Action, height: 92);
+        });
+        card.PlayButton.Clicked += card.Clicked_Play;
+        ticket.Add<Button>(button => button.Target = ground).Clicked += card.Clicked_Play;
+        return card;
+
+        Node Mark(float right) => Node.At("Mark", paper, 1376 - right - mark, markTop, mark, mark);
+    }
+
+    private static HUBBonusCards BonusCards(Node open)
+    {
+        const float width = HUBScreen.PanelWidth - BonusLeft, height = BonusHeight + 2 * Edge;
+        var view = Node.At("Bonus cards", open, BonusLeft - Edge, BonusTop - Edge, width + Edge, height);
+        var content = new Node("Row", view);
+        content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(width, height));
+        var none = Node.At("None", view, Edge, Edge, 4 * BonusStep - 16, BonusHeight);
+        none.Add<Panel>(panel => (panel.Color, panel.Radius, panel.TakesHits) = (Theme.OnColour.Fade(0.1f), Theme.RadiusMedium, false));
+        Lay.Words(none, "No bonus cards available", 0, 90, 4 * BonusStep - 16, 56, Theme.Body, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
+        Lay.Words(none, "Follow suggestions until the ring is full: a card is your present.", 0, 150, 4 * BonusStep - 16, 48, 30, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre);
+        var scroller = view.Add<ScrollView>(scroll => (scroll.Content, scroll.Horizontal, scroll.Vertical) = (content, true, false));
+        return view.Add<HUBBonusCards>(cards => (cards.Scroller, cards.MakeCard, cards.noBonusCard, cards.Step, cards.Edge) = (scroller, BonusCard, none, BonusStep, Edge));
+    }
+
+    private static HUBBonusCard BonusCard(Node row)
+    {
+        const float picture = 96, useWidth = BonusWidth - 28, useHeight = 76;
+        var paper = Lay.Card(row, "Bonus card", 0, 0, BonusWidth, BonusHeight).Node;
+        var use = Lay.Area(paper, "Use", 14, BonusHeight - 18 - useHeight, useWidth, useHeight, Theme.Paper, 16);
+        use.EdgeColor = Theme.ButtonEdge;
+        var card = paper.Add<HUBBonusCard>(card =>
+        {
+            card.SecondPicture = Lay.Glyph(paper, "coin", BonusWidth / 2 - picture / 2 + 24, 12, picture);
+            card.Picture = Lay.Glyph(paper, "", (BonusWidth - picture) / 2, 12, picture);
+            card.Title = Lay.Words(paper, "", 8, 108, BonusWidth - 16, 46, Theme.Body, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+            card.Note = Lay.Words(paper, "", 8, 152, BonusWidth - 16, 34, Theme.Caption, Theme.InkSoft, align: TextAlign.Centre);
+            (card.Title.ShrinkTo, card.Note.ShrinkTo) = (30, 24);
+            card.ButtonGround = use;
+            card.buttonDescripton = Lay.Words(use.Node, "", 0, 0, useWidth, useHeight, 32, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+            card.buttonClock = Lay.Glyph(use.Node, "clock", 14, 18, 40, Theme.Ink);
+            card.buttonTimeRemaining = Lay.Words(use.Node, "", 62, 0, useWidth - 66, useHeight, Theme.Caption, Theme.Ink, Face.Figtree700);
+            card.buttonTimeRemaining.LineHeight = 1.1f;
+            card.buttonTimeRemaining.ShrinkTo = 24;
+            card.button = use.Node.Add<Button>(button => button.Target = use);
+        });
+        card.button.Clicked += card.Clicked;
+        return card;
     }
 }

@@ -52,6 +52,14 @@ public static class Theme
     public static readonly Color Weekend = Color.Bytes(0, 205, 255);
     public static readonly Color Backdrop = Color.Bytes(18, 28, 56).Fade(0.62f);
 
+    // What is suggested, by the reason
+    public static readonly Color DailyTask = Color.Bytes(20, 112, 184);
+    public static readonly Color SpecialTask = Color.Bytes(58, 128, 62);
+    public static readonly Color NewTask = Color.Bytes(0, 128, 132);
+    public static readonly Color LevelTask = Color.Bytes(176, 118, 20);
+    public static readonly Color BegunTask = Color.Bytes(208, 92, 40);
+    public static readonly Color FavouriteTask = Color.Bytes(196, 62, 98);
+
     // Light and shadow
     public static readonly Color PaperShadow = Color.Bytes(24, 36, 66).Fade(0.16f);
     public static readonly Color PaperEdge = Color.Bytes(24, 36, 66).Fade(0.10f);

@@ -1,0 +1,143 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+
+namespace Gridwise.Hub;
+
+/// <summary>A bonus card: what it brings, and the button to use it. While its boost runs, the time that is left.</summary>
+public sealed class HUBBonusCard : Component
+{
+    private const float ShrinkTime = 0.4f;
+
+    private static readonly Color Green = Color.Bytes(125, 207, 66), Quiet = Color.Bytes(232, 238, 249), QuietInk = Color.Bytes(0, 98, 156);
+
+    private string kind = "";
+    private Routine? going;
+
+    // Set by the scene.
+    public Icon Picture { get; set; } = null!;
+    public Icon SecondPicture { get; set; } = null!;
+    public Text Title { get; set; } = null!;
+    public Text Note { get; set; } = null!;
+    public Button button { get; set; } = null!;
+    public Panel ButtonGround { get; set; } = null!;
+    public Text buttonDescripton { get; set; } = null!;
+    public Icon buttonClock { get; set; } = null!;
+    public Text buttonTimeRemaining { get; set; } = null!;
+
+    /// <summary>The card as it is stored, like "COIN.250".</summary>
+    public string Type { get; private set; } = "";
+
+    /// <summary>Its boost runs.</summary>
+    public bool Active { get; private set; }
+
+    /// <summary>Its boost has begun.</summary>
+    public event Action? Used;
+
+    /// <summary>It was used up, and has shrunk away.</summary>
+    public event Action? Gone;
+
+    private static Rewards Rewards => GameSaveManager.rewards;
+
+    public void Configure(string card, bool active)
+    {
+        going?.Stop();
+        Node.Active = true;
+        Rect.Scale = Vector2.One;
+        (Type, Active) = (card, active);
+        (kind, var value) = card.Split('.') is [var name, var number] ? (name, number) : ("", "");
+        (Picture.Picture, Title.Value, Note.Value) = kind switch
+        {
+            "COIN" => ("coin", $"{value} Coins", "for your purse"),
+            "TOKEN" => ("token", $"{value} Tokens", "for your purse"),
+            "DR" => ("coin", $"{value} minutes", "double rewards"),
+            "FH" => ("light-bulb", $"{value} minutes", "free helpers"),
+            "HH" => ("light-bulb", $"{value} minutes", "half-price helpers"),
+            _ => ("present", "Bonus card", "of an unknown kind"),
+        };
+        var doubled = kind == "DR";
+        SecondPicture.Node.Active = doubled;
+        Picture.Rect.X = Rect.Width / 2 - (doubled ? 26 : 0);
+        UpdateButton();
+        UpdateTimeRemaining();
+    }
+
+    /// <summary>A boost that would replace a running one has to wait.</summary>
+    public void UpdateButton()
+    {
+        var usable = kind switch
+        {
+            "COIN" or "TOKEN" => true,
+            "DR" => !Rewards.isActive_DoubleRewards,
+            "FH" or "HH" => !Rewards.IsHelperRewardActive(),
+            _ => false,
+        };
+        button.Interactable = usable && !Active;
+        ButtonGround.Color = Active ? Green : Quiet;
+        ButtonGround.Edge = Active ? 0 : 5;
+        button.Tints = Active ? Tints.None : Tints.Default;
+        buttonDescripton.Node.Active = !Active;
+        buttonDescripton.Value = usable ? "Use now" : "Unavailable";
+        buttonDescripton.Color = usable ? QuietInk : Theme.InkSoft;
+        buttonClock.Node.Active = buttonTimeRemaining.Node.Active = Active;
+    }
+
+    public void UpdateTimeRemaining()
+    {
+        if (!Active)
+        {
+            UpdateButton();
+            return;
+        }
+        var (runs, minutes) = kind switch
+        {
+            "DR" => (Rewards.isActive_DoubleRewards, Rewards.timeRemaining_DoubleRewards),
+            "FH" => (Rewards.isActive_FreeHelpers, Rewards.timeRemaining_FreeHelpers),
+            "HH" => (Rewards.isActive_HalfPriceHelpers, Rewards.timeRemaining_HalfPriceHelpers),
+            _ => (false, 0),
+        };
+        if (!runs || minutes <= 0)
+        {
+            buttonTimeRemaining.Value = "Expired";
+            Active = false;
+            Rewards.EndedGiftcardReward(Type);
+            Shrink();
+            return;
+        }
+        var rounded = (int)(minutes + 0.5f);
+        var seconds = (int)(minutes * 60);
+        buttonTimeRemaining.Value = rounded >= 1
+            ? string.Create(CultureInfo.InvariantCulture, $"{rounded} minute{(rounded == 1 ? "" : "s")}\nremaining")
+            : string.Create(CultureInfo.InvariantCulture, $"{seconds} second{(seconds == 1 ? "" : "s")}\nremaining");
+    }
+
+    public void Clicked()
+    {
+        if (Active) return;
+        Sfx.Play("ButtonForward");
+        if (CurrencyPanel.instance is { } purse && Rewards.DecodeCurrency(Type, out var coins, out var tokens))
+        {
+            if (coins > 0) RewardController.AddCoinReward(Node, purse, coins, 0);
+            if (tokens > 0) RewardController.AddTokenReward(Node, purse, tokens, 0);
+        }
+        if (Rewards.ActiveGiftcardReward(Type)) Used?.Invoke();
+        else Shrink();
+    }
+
+    private void Shrink()
+    {
+        button.Interactable = false;
+        if (Node.ActiveInTree) going = Run(Go());
+        else Gone?.Invoke();
+
+        IEnumerator Go()
+        {
+            for (var elapsed = 0f; elapsed < ShrinkTime; elapsed += Clock.SmoothFrameTime)
+            {
+                Rect.Scale = new Vector2(1 - Curve.Ease(elapsed / ShrinkTime));
+                yield return null;
+            }
+            Gone?.Invoke();
+        }
+    }
+}

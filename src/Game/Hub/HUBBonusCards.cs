@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Gridwise.Hub;
+
+/// <summary>The player's bonus cards in a row: those that run, then those to use.</summary>
+public sealed class HUBBonusCards : Component
+{
+    private const float Beat = 0.5f;
+
+    private readonly List<HUBBonusCard> cards = [];
+
+    // Set by the scene.
+    public ScrollView Scroller { get; set; } = null!;
+    public Func<Node, HUBBonusCard> MakeCard { get; set; } = null!;
+
+    /// <summary>Shown when there is no card.</summary>
+    public Node noBonusCard { get; set; } = null!;
+
+    public float Step { get; set; }
+
+    /// <summary>The room around the cards, for their shadows.</summary>
+    public float Edge { get; set; }
+
+    protected override void OnEnabled() => StartTimer(CountDown, 0, Beat);
+
+    public void UpdateBonusCards(bool setScrollToStart)
+    {
+        var rewards = GameSaveManager.rewards;
+        var (active, total) = (rewards.TotalActiveGiftCards, rewards.TotalActiveGiftCards + rewards.TotalAwardedGiftCards);
+        noBonusCard.Active = total == 0;
+        while (cards.Count < total)
+        {
+            var made = MakeCard(Scroller.Content!);
+            made.Gone += () => UpdateBonusCards(false);
+            made.Used += () => UpdateBonusCards(true);
+            made.Rect.Place(Edge + cards.Count * Step, Edge, made.Rect.Width, made.Rect.Height);
+            cards.Add(made);
+        }
+        for (var i = 0; i < cards.Count; i++)
+        {
+            if (i >= total) cards[i].Node.Active = false;
+            else cards[i].Configure((i < active ? rewards.GetActiveGiftCards(i) : rewards.GetAwardedGiftCards(i - active))!, i < active);
+        }
+        var content = Scroller.Content!.Rect;
+        content.SizeOffset = content.SizeOffset with { X = total * Step + 2 * Edge };
+        if (setScrollToStart) Scroller.ScrollTo(Vector2.Zero);
+    }
+
+    private void CountDown()
+    {
+        foreach (var card in cards)
+            if (card.Node.Active) card.UpdateTimeRemaining();
+    }
+}

@@ -1,0 +1,112 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Gridwise.Hub;
+
+/// <summary>A suggestion as a ticket: a stub in the colour of its slot, then the reason to play. In the closed panel only the stub is left, on a small card.</summary>
+public sealed class HUBSuggestion : Component
+{
+    /// <summary>The share of the opening that passes before the words appear: there is no room for them earlier.</summary>
+    private const float WordsAfter = 0.7f;
+
+    private static readonly Vector2 SmallSign = new(44, 24), LargeSign = new(36, 36);
+    private const float SmallSignSide = 92, LargeSignSide = 108;
+
+    // Set by the scene.
+    public HUBTicket Ground { get; set; } = null!;
+    public Icon puzzleIcon { get; set; } = null!;
+    public Text Label { get; set; } = null!;
+    public CanvasGroup Paper { get; set; } = null!;
+    public Text description { get; set; } = null!;
+    public HUBDay hubDay { get; set; } = null!;
+    public HUBSpecialIssue specialIssue { get; set; } = null!;
+    public Rosette Medal { get; set; } = null!;
+    public Text MedalLevel { get; set; } = null!;
+    public Icon Picture { get; set; } = null!;
+    public Button PlayButton { get; set; } = null!;
+    public Icon Arrow { get; set; } = null!;
+
+    public Tasks.Task? AssignedTask { get; private set; }
+
+    public Color Color => Ground.Color;
+
+    public void Setup(Tasks.Task task)
+    {
+        AssignedTask = task;
+        (Ground.Color, Picture.Picture) = task.slotType switch
+        {
+            Tasks.Task_SlotType.slot2 => (Theme.SpecialTask, ""),
+            Tasks.Task_SlotType.slot4 => (Theme.NewTask, "light-bulb"),
+            Tasks.Task_SlotType.slot5 => (Theme.LevelTask, ""),
+            Tasks.Task_SlotType.slot6 => (Theme.BegunTask, "lying-pencil"),
+            Tasks.Task_SlotType.slot7 => (Theme.FavouriteTask, "red-heart"),
+            _ => (Theme.DailyTask, ""),
+        };
+        // The pencil is drawn as it lies on a desk; here it writes.
+        var writes = task.slotType == Tasks.Task_SlotType.slot6;
+        (Picture.Rect.Rotation, Picture.Rect.Scale) = (writes ? 35 : 0, new Vector2(writes ? 1.4f : 1));
+        puzzleIcon.Picture = PuzzleDataManager.GetPuzzleIcon(task.puzzleType);
+        var today = task.taskType is >= Tasks.Task_Type.suggestion_StartTodaysPage and <= Tasks.Task_Type.suggestion_CompleteTodaysPage;
+        PlayButton.Node.Active = today;
+        Arrow.Node.Active = !today;
+        hubDay.Node.Active = task.slotType == Tasks.Task_SlotType.slot1;
+        specialIssue.Node.Active = task.slotType == Tasks.Task_SlotType.slot2;
+        Medal.Node.Active = task.slotType == Tasks.Task_SlotType.slot5;
+        Label.Value = task.slotType switch
+        {
+            Tasks.Task_SlotType.slot2 => string.Create(CultureInfo.InvariantCulture, $"Page {task.pageNumber + 1:D2}"),
+            Tasks.Task_SlotType.slot4 => "New",
+            Tasks.Task_SlotType.slot5 => $"Level {NextLevel(task)}",
+            Tasks.Task_SlotType.slot6 => "Continue",
+            Tasks.Task_SlotType.slot7 => "Favorite",
+            _ when today => "Today",
+            _ => task.issue!.Date.AddDays(task.pageNumber).ToString("MMM d", CultureInfo.InvariantCulture),
+        };
+        ShowTask(task);
+    }
+
+    /// <summary>Shows how far the page, the issue or the ladder is now.</summary>
+    public void UpdateIfChanged()
+    {
+        if (AssignedTask is not { completed: false, nowInvalid: false } task) return;
+        task.UpdateIfChanged();
+        ShowTask(task);
+    }
+
+    /// <summary>Stands between its place on the strip and the one on the list.</summary>
+    /// <param name="covered">How much of a small card the one before it hides.</param>
+    public void SetSize(Vector2 closedPlace, Vector2 openPlace, Vector2 openSize, float covered, float openness)
+    {
+        var place = Vector2.Lerp(closedPlace, openPlace, openness);
+        var size = Vector2.Lerp(HUBTicket.SmallSize, openSize, openness);
+        Rect.Place(place.X, place.Y, size.X, size.Y);
+        Ground.Openness = openness;
+        var sign = Vector2.Lerp(SmallSign + new Vector2(covered / 2, 0), LargeSign, openness);
+        var side = float.Lerp(SmallSignSide, LargeSignSide, openness);
+        puzzleIcon.Rect.Place(sign.X, sign.Y, side, side);
+        Label.Rect.Place(covered, HUBTicket.SmallSize.Y - HUBTicket.LabelHeight, HUBTicket.StubWidth - covered, HUBTicket.LabelHeight);
+        Label.Alpha = 1 - openness;
+        Paper.Alpha = Math.Max(0, openness - WordsAfter) / (1 - WordsAfter);
+        Paper.Node.Active = Paper.Alpha > 0;
+    }
+
+    public void Clicked_Play()
+    {
+        if (AssignedTask is not { issue: { } issue, puzzleID: not 0 } task) return;
+        Sfx.Play("SelectPuzzle");
+        ScreenTransitions.instance?.screen_HUB?.SetDefaultMode(HUBMode.Summary, null, null);
+        task.DoingIt();
+        Analytics.Record_SuggestionStarted((int)task.slotType);
+        ScreenTransitions.instance?.SelectPageAndHilightPuzzle(issue, task.pageNumber, task.puzzleType, task.puzzleID);
+    }
+
+    private void ShowTask(Tasks.Task task)
+    {
+        description.Value = $"<b>{Text.Escape(task.Heading)}</b>\n<size=32><color=#626E8A>{Text.Escape(task.Detail)}</color></size>";
+        if (hubDay.Node.Active) hubDay.Show(task.pageNumber + 1, task.issue?.GetPage(task.pageNumber), true);
+        if (specialIssue.Node.Active && task.issue is { } issue) specialIssue.Configure(issue);
+        if (Medal.Node.Active) MedalLevel.Value = NextLevel(task).ToString(CultureInfo.InvariantCulture);
+    }
+
+    private static int NextLevel(Tasks.Task task) => Math.Max(1, GameSaveManager.Stats.getAchievementLevel(task.puzzleType)) + 1;
+}

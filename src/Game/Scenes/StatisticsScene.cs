@@ -1,0 +1,36 @@
+namespace Gridwise.Scenes;
+
+/// <summary>Figures beside a pie of the kinds.</summary>
+public static class StatisticsScene
+{
+    public const float Height = 428;
+
+    private const float Left = 238, PieLeft = 800, LineHeight = 51;
+
+    /// <param name="height">The room it stands in the middle of.</param>
+    /// <param name="ground">What lies below the pie.</param>
+    /// <param name="facts">What the figures tell, the lines they take, and their colour in the pie if they have one.</param>
+    public static HUBStats Build(Node parent, float top, float height, Color ground, params ReadOnlySpan<(string Words, int Lines, Color? Mark)> facts)
+    {
+        var block = Node.At("Statistics", parent, 0, top + (height - Height) / 2, HUBScreen.PanelWidth, Height);
+        var lines = 0;
+        foreach (var fact in facts) lines += fact.Lines;
+        var (values, y) = (new List<Text>(), 0f);
+        var gap = (Height - lines * LineHeight - facts.Length * 34) / facts.Length;
+        foreach (var (words, taken, mark) in facts)
+        {
+            y += gap / 2;
+            if (mark is { } color) Lay.Area(block, "Mark", Left - 44, y + 4, 26, 26, color, 13);
+            Lay.Words(block, words, Left, y, 500, 34, Theme.Caption, Theme.OnColour.Fade(0.8f));
+            var value = Lay.Words(block, "", Left, y + 34, 500, taken * LineHeight, 44, Theme.OnColour, Face.Figtree700);
+            value.LineHeight = 1.15f;
+            values.Add(value);
+            y += 34 + taken * LineHeight + gap / 2;
+        }
+        return block.Add<HUBStats>(stats =>
+        {
+            stats.statValues = values;
+            stats.pieChart = Node.At("Pie", block, PieLeft, 0, Height, Height).Add<HUBStatPieChart>(pie => (pie.Ground, pie.TakesHits) = (ground, false));
+        });
+    }
+}
