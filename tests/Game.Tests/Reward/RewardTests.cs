@@ -1,6 +1,7 @@
 using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Content;
+using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Games.Number;
@@ -39,6 +40,9 @@ public class RewardTests
             Reach(driver);
             driver.StepUntil(() => driver.TryFind("Collect") is not null, 20, "the end of the reveal");
             driver.Press("Collect");
+            // The puzzle was suggested, too.
+            driver.StepUntil(() => Continues(driver) is not null, 10, "the next suggestion");
+            driver.Press("Continue");
             driver.StepUntil(() => Magazine.Screen.totallyVisible, 5, "the page");
             driver.Close();
         } },
@@ -114,12 +118,14 @@ public class RewardTests
         {
             driver.StepSeconds(0.3);
             // What an impatient player presses: the button if there is one, else anywhere.
-            driver.Press(driver.TryFind("Collect") is { } collect ? collect.Centre : new Vector2(700, 1940));
+            driver.Press((Continues(driver) ?? driver.TryFind("Collect"))?.Centre ?? new Vector2(700, 1940));
             Assert.True(driver.World.Clock.Now - began < 8, $"Still at {GameState.currentState} after 8 s.");
         }
         Assert.Equal(before + UsualCoins, GameSaveManager.Coins);
         driver.AssertNoErrors();
     }
+
+    private static Node? Continues(Driver driver) => driver.FindAll<Button>("Continue").FirstOrDefault(static button => button.Interactable)?.Node;
 
     /// <summary>Opens the puzzle of a special page, whose one open cell is chosen and waits for its digit.</summary>
     private static void SolveSpecial(Magazine magazine)
