@@ -37,8 +37,8 @@ public sealed class HUBStatPieChart : Graphic
         var kinds = PuzzleKinds.Playable.Order().ToList();
         var scale = (Math.Max(10, kinds.Max(stats.GetPuzzleCount)) + 9) / 10 * 10;
         Show([.. kinds.Select(kind => (Kind: kind, Count: stats.GetPuzzleCount(kind))).Select(kind => new Slice(
-            string.Create(CultureInfo.InvariantCulture, $"{PuzzleDataManager.GetPuzzleName(kind.Kind)} ({kind.Count})"), PuzzleDataManager.GetPuzzleIcon(kind.Kind), 1f / kinds.Count,
-            Seen(kind.Count == 0 ? 0 : Math.Max(1, kind.Count * 100 / scale), LeastSeenWithCount)))]);
+            PuzzleDataManager.GetPuzzleName(kind.Kind), PuzzleDataManager.GetPuzzleIcon(kind.Kind), 1f / kinds.Count,
+            Seen(kind.Count == 0 ? 0 : Math.Max(1, kind.Count * 100 / scale), LeastSeenWithCount), kind.Count.ToString(CultureInfo.InvariantCulture)))]);
     }
 
     /// <summary>Each kind's part of the pie. A small one, and one that comes later in the month, gets a least width, which the large ones pay for.</summary>
@@ -92,7 +92,7 @@ public sealed class HUBStatPieChart : Graphic
         canvas.Restore();
     }
 
-    /// <summary>Names run along their slices and can be read on both sides; a narrow slice has its sign.</summary>
+    /// <summary>Names run along their slices and can be read on both sides, with their count below; a narrow slice has its sign.</summary>
     private static void PaintName(Painter painter, Slice slice, float angle, float reach)
     {
         var canvas = painter.Canvas;
@@ -103,12 +103,20 @@ public sealed class HUBStatPieChart : Graphic
             canvas.Translate(0, -reach + SignSide / 2);
             canvas.RotateDegrees(-angle);
             World.Pictures[slice.Sign].Drawing?.Paint(painter, new SKRect(-SignSide / 2, -SignSide / 2, SignSide / 2, SignSide / 2), Theme.Ink);
+            canvas.RotateDegrees(angle);
+            canvas.Translate(0, SignSide);
+            canvas.RotateDegrees(-angle);
+            painter.Write(slice.Count, new SKRect(-SignSide, -SignSide, SignSide, SignSide), LetterSize - 4, Theme.Ink, Face.Figtree700);
         }
         else
         {
             var right = angle < 180;
             canvas.RotateDegrees(right ? angle - 90 : angle + 90);
-            painter.Write(slice.Name, right ? new SKRect(0, -20, reach, 20) : new SKRect(-reach, -20, 0, 20), LetterSize, Theme.Ink, Face.Figtree600, right ? TextAlign.Right : TextAlign.Left);
+            var (line, align) = (right ? new SKRect(0, 0, reach, 0) : new SKRect(-reach, 0, 0, 0), right ? TextAlign.Right : TextAlign.Left);
+            if (slice.Count.Length > 0) line.Offset(0, -LetterSize / 2);
+            painter.Write(slice.Name, line, LetterSize, Theme.Ink, Face.Figtree600, align);
+            line.Offset(0, LetterSize);
+            painter.Write(slice.Count, line, LetterSize, Theme.Ink, Face.Figtree700, align);
         }
         canvas.Restore();
     }
@@ -124,5 +132,5 @@ public sealed class HUBStatPieChart : Graphic
     private static float Seen(int percent, int least) => percent <= 0 ? 0 : percent > 98 ? 1 : Math.Max(percent, least) / 100f;
 
     /// <param name="Solved">How much of its area is golden.</param>
-    private sealed record Slice(string Name, string Sign, float Share, float Solved);
+    private sealed record Slice(string Name, string Sign, float Share, float Solved, string Count = "");
 }

@@ -112,8 +112,9 @@ public static class ProgressScene
         var kinds = PuzzleKinds.Playable.Order().ToList();
         var ladders = new[] { Achievement.CustomTypes.DailyPages, Achievement.CustomTypes.Issues, Achievement.CustomTypes.SpecialPage, Achievement.CustomTypes.SpecialIssues };
         var rows = (kinds.Count + ladders.Length + 1) / 2;
+        var below = 520 + rows * (AchievementCard.Height + gap);
         var content = new Node("Content", viewport);
-        content.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(StripWidth, 540 + rows * (AchievementCard.Height + gap)));
+        content.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(StripWidth, below + 70 + StatisticsScene.Height + 80));
         progress.verticalScroller = viewport.Add<ScrollView>(view => view.Content = content);
 
         progress.xpPoints = Lay.Words(content, "", Inner, 8, 1360, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
@@ -134,6 +135,9 @@ public static class ProgressScene
         progress.achievementBriefText1 = Lay.Words(content, "", 520, 408, 880, 60, 30, Soft, align: TextAlign.Right);
         var cards = Grid(content, 488, new Vector2(AchievementCard.Width, AchievementCard.Height), 2, gap);
         progress.achievements = [.. kinds.Select(kind => Ladder(row => row.Count(kind))), .. ladders.Select(ladder => Ladder(row => row.Count(ladder)))];
+
+        Lay.Words(content, "Statistics", Inner, below, 500, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        progress.Statistics = StatisticsScene.Build(content, below + 70, StatisticsScene.Height, StripGround, ("Pages", 1, null), ("Puzzles", 1, null), ("Issues", 1, null), ("Achievements", 1, null));
 
         PointsSource Source(string sign, string what, Func<Statistics, (int, int)> read)
         {

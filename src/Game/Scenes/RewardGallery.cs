@@ -29,6 +29,11 @@ public static class RewardGallery
         AddSuggestion("Reward.Prize", 15, "DR.30");
         AddProgress("Level.Strip", static _ => { });
         AddProgress("Level.Opened", static progress => progress.ClickedStrip());
+        AddProgress("Level.Statistics", static progress =>
+        {
+            progress.SetToEnd();
+            progress.verticalScroller.CallLater(() => progress.verticalScroller.NormalisedY = 0, 0.2f);
+        });
         AddProgress("Level.Next", static progress =>
         {
             progress.ClickedStrip();

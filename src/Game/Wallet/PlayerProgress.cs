@@ -30,6 +30,7 @@ public sealed class PlayerProgress : Component
     public ScrollView verticalScroller { get; set; } = null!;
     public IReadOnlyList<PointsSource> Sources { get; set; } = [];
     public IReadOnlyList<Achievement> achievements { get; set; } = [];
+    public HUBStats Statistics { get; set; } = null!;
     public Text xpPoints { get; set; } = null!;
     public Text achievementBriefText1 { get; set; } = null!;
 
@@ -84,6 +85,7 @@ public sealed class PlayerProgress : Component
         foreach (var source in Sources) source.UpdateFrom(statistics);
         xpPoints.Value = BrightnessBar.Named(statistics.XP);
         foreach (var row in achievements) row.UpdateFromStats(0);
+        Statistics.ShowGameStats(statistics);
         var nearest = PuzzleKinds.Playable.OrderBy(statistics.FindAchievementDistance).ThenByDescending(statistics.GetPuzzleCount).First();
         var distance = statistics.FindAchievementDistance(nearest);
         achievementBriefText1.Value = $"Achievement Award for {PuzzleDataManager.GetPuzzleName(nearest)} in {distance} puzzle{(distance < 2 ? "" : "s")}";
