@@ -44,6 +44,7 @@ public sealed class FirstMorning
         player.Open(PuzzleType.KillerSudoku);
         player.WriteDigits(5);
         player.Press("Solve a cell");
+        player.Press("Use it");
         player.Look("Killer Sudoku");
         player.CloseAndStartAgain();
         player.WaitFor(GameState.STATE.ShowingHUB);

@@ -19,6 +19,8 @@ public static class ToolTipScene
             (panel.Color, panel.Radius) = (Theme.Paper, Theme.RadiusLarge);
             (panel.Shadow, panel.ShadowBlur, panel.ShadowOffset) = (Theme.PopupShadow, 60, new Vector2(0, -16));
         }).Node;
+        // A press on the paper is no press on what lies behind it.
+        paper.Add<Button>(ground => (ground.Tints, ground.TakesFocus) = (Tints.None, false));
         // The tips lie on the shadow and under the words.
         above.ToFront();
         below.ToFront();

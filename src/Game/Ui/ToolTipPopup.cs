@@ -46,6 +46,7 @@ public sealed class ToolTipPopup : Component
             Hide();
             return;
         }
+        Node.ToFront();
         (visibleDuration, arrow) = (duration, arrowLoc);
         ShowButton(false);
         ShowArrow(Arrow_Top, arrowLoc == ArrowLocation.Top);

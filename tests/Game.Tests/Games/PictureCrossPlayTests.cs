@@ -110,6 +110,7 @@ public sealed class PictureCrossPlayTests : IDisposable
         for (var hints = 0; !Model.Completed && hints < 50; hints++)
         {
             table!.Player.Press("Help with a line");
+            if (hints == 0) table.Player.Press("Use it");
             table.Player.StepSeconds(0.4);
             table.Player.Press("Draw it");
             table.Player.StepSeconds(0.4);

@@ -116,6 +116,9 @@ public sealed class LedgerTests : IDisposable
                     return "token card";
                 }
                 return PressOneOf(Driver.FindAll<Puzzle_Panel>().Where(tile => tile.PuzzleType == PuzzleType.Sudoku), "tile");
+            case GameState.STATE.ShowingPuzzle when Driver.TryFind("Use it") is not null:
+                Driver.Press("Use it");
+                return "helper agreed to";
             case GameState.STATE.ShowingPuzzle when random.Next(3) == 0:
                 return PressOneOf(Driver.FindAll<HelpButton>().Select(helper => helper.Button), "helper");
             case GameState.STATE.ShowingPuzzle when Driver.FindAll<SudokuBoard>().FirstOrDefault(board => !board.Miniature) is { } board:

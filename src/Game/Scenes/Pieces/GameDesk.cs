@@ -35,7 +35,12 @@ public static class GameDesk
             button.Target = key;
             button.FadedGroup = key.Node.Add<CanvasGroup>();
         });
-        button.Clicked += pressed;
+        button.Clicked += key.Node.Add<HelpMessage>(message =>
+        {
+            message.Bubble = desk.GetBelow<ToolTipPopup>() ?? ToolTipScene.Build(desk);
+            message.GameFunction = pressed;
+            message.Helper = analyticsName;
+        }).Clicked;
         return key.Node.Add<HelpButton>(helper =>
         {
             helper.CostKey = costKey;

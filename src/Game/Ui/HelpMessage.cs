@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Gridwise.Ui;
+
+/// <summary>Explains a paid helper when it is first pressed. Once the player has agreed, a press helps at once.</summary>
+public sealed class HelpMessage : Component
+{
+    private const float Width = 760, Height = 250, Gap = 36;
+
+    // Set by the scene.
+    public ToolTipPopup Bubble { get; set; } = null!;
+    public Action GameFunction { get; set; } = () => { };
+
+    /// <summary>The name its words go by.</summary>
+    public string Helper { get; set; } = "";
+
+    private string Key => "helper." + Helper;
+
+    public void Clicked()
+    {
+        var showing = Bubble.MessageBox.Active;
+        if (World.Preferences.GetInt(Key) > 0)
+        {
+            Bubble.Hide();
+            GameFunction();
+        }
+        else if (showing && Bubble.Message.Value == StringTable.Get(Key))
+        {
+            Sfx.Play("ButtonBack");
+            Bubble.Hide();
+        }
+        else ShowMessage();
+    }
+
+    /// <summary>A game that is left takes its messages with it.</summary>
+    protected override void OnDisabled() => Bubble.Kill();
+
+    private void ShowMessage()
+    {
+        Sfx.Play("ButtonForward");
+        var middle = Node.Centre.X;
+        var left = Math.Clamp(middle - Width / 2, Theme.Margin, World.Width - Theme.Margin - Width);
+        var top = World.Height - Rect.ToCanvas(Rect.LocalMax).Y - Gap - Height;
+        Bubble.Show(new Vector2(left, top), new Vector2(Width, Height), ToolTipPopup.ArrowLocation.Bottom, middle - left - Width / 2, StringTable.Get(Key));
+        Bubble.ShowButton(true, StringTable.Get("helper_use"), callFunction);
+    }
+
+    private void callFunction()
+    {
+        World.Preferences.SetInt(Key, 1);
+        Bubble.Hide();
+        GameFunction();
+    }
+}

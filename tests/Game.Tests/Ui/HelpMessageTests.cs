@@ -1,0 +1,46 @@
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
+using Gridwise.Scenes;
+using Gridwise.Scenes.Pieces;
+using Gridwise.Ui;
+
+namespace Gridwise.Game.Tests.Ui;
+
+public sealed class HelpMessageTests
+{
+    [Fact]
+    public void A_helper_explains_itself_until_the_player_agrees_and_then_helps_at_once()
+    {
+        var helped = new List<string>();
+        using var driver = new Driver(world =>
+        {
+            var desk = world.Show(Node.Filling("Desk"));
+            var bubble = ToolTipScene.Build(desk);
+            foreach (var (name, left) in new[] { ("solve.cell", 100), ("check.errors", 800) })
+            {
+                var key = PushButton.Build(desk, name, left, 1800, 400, Theme.Action);
+                key.Clicked += key.Node.Add<HelpMessage>(message => (message.Bubble, message.Helper, message.GameFunction) = (bubble, name, () => helped.Add(name))).Clicked;
+            }
+        });
+        driver.Press("solve.cell");
+        driver.StepSeconds(1);
+        driver.Press("solve.cell");
+        driver.StepSeconds(1);
+        Assert.Null(driver.TryFind("Use it"));
+        driver.Press("solve.cell");
+        // Another helper's message takes the place of the first.
+        driver.Press("check.errors");
+        driver.StepSeconds(1);
+        Assert.Empty(helped);
+        driver.Press("Use it");
+        driver.Press("check.errors");
+        Assert.Equal(["check.errors", "check.errors"], helped);
+
+        driver.Close();
+        driver.Begin();
+        driver.Press("check.errors");
+        driver.Press("solve.cell");
+        Assert.Equal(3, helped.Count);
+        driver.AssertNoErrors();
+    }
+}
