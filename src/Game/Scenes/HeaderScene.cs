@@ -28,6 +28,7 @@ public static class HeaderScene
         else
         {
             header.hubButton = first;
+            first.Node.Add<cwAutoWobble>(wobble => (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Duration, wobble.Enabled) = (-6, 6, 1.1f, 0.4f, false));
             first.Clicked += header.GotoHUBPressed;
         }
         Titles(node, header, mode);

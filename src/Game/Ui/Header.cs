@@ -17,8 +17,7 @@ public sealed class Header : Component
 
     private PuzzleScreen? gameScreen;
     private PuzzleData? puzzleData;
-    private Color from, to;
-    private float glide, glideTime;
+    private Routine? colouring;
 
     public BarMode Mode { get; private set; }
 
@@ -83,6 +82,14 @@ public sealed class Header : Component
         if (difficultySign is not null) difficultySign.Picture = secondLine?.Value.ToLowerInvariant() ?? "";
     }
 
+    /// <summary>Lets the way home wobble until it is taken.</summary>
+    public void FlashHUBButton(bool flash)
+    {
+        if (hubButton?.Get<cwAutoWobble>() is not { } wobble) return;
+        if (flash) wobble.StartWobble();
+        else wobble.Stop();
+    }
+
     public void EnableHUBButton(bool enable)
     {
         if (hubButton is not null) hubButton.Interactable = enable;
@@ -139,7 +146,11 @@ public sealed class Header : Component
         Sfx.Play("SettingsButton");
         if (GameState.currentState == GameState.STATE.ShowingHUB) ScreenTransitions.instance?.screen_HUB?.HUBButtonClicked();
         else if (Tutorial.IsHUBBlocked()) Tutorial.ShowHUBBlocked();
-        else ScreenTransitions.instance?.ReturnToHUB();
+        else
+        {
+            FlashHUBButton(false);
+            ScreenTransitions.instance?.ReturnToHUB();
+        }
     }
 
     public void CloseGame() => ScreenTransitions.instance?.ClickedLeaveGame();
@@ -157,11 +168,6 @@ public sealed class Header : Component
 
     protected override void OnFrame()
     {
-        if (glide < glideTime)
-        {
-            glide = Math.Min(glideTime, glide + Clock.FrameTime);
-            BarColor.Color = Color.Lerp(from, to, Curve.Smooth.At(glide / glideTime));
-        }
         if (puzzleData is not null) updateUndoButtons();
     }
 
@@ -175,7 +181,8 @@ public sealed class Header : Component
 
     private void Glide(Color target, float duration)
     {
-        (from, to, glide, glideTime) = (BarColor.Color, target, 0, duration);
-        if (duration <= 0) BarColor.Color = target;
+        colouring?.Stop();
+        if (Running) colouring = Run(Animations.CrossFadeColor(BarColor, BarColor.Color, target, duration));
+        else BarColor.Color = target;
     }
 }
