@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Gridwise.Scenes;
 
 /// <summary>One animator opens and closes every kind of property, cell after cell; below, what moves by itself.</summary>

@@ -2,7 +2,6 @@ using System.Collections;
 using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
-using Gridwise.Ui;
 using Gridwise.Ui.Motion;
 
 namespace Gridwise.Game.Tests.Ui;

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Ui;
 
