@@ -6,7 +6,7 @@ public sealed class HUBPanel : Component
     // Set by the scene.
     public HUBScreen Screen { get; set; } = null!;
 
-    /// <summary>0 closed, 1 open; its own motion moves nothing, the screen reads it.</summary>
+    /// <summary>0 closed, 1 open. It fades what only an open panel shows; the screen moves the panel by it.</summary>
     public Tween Motion { get; set; } = null!;
 
     public float ClosedHeight { get; set; }

@@ -53,7 +53,7 @@ public sealed class HUBSpecialIssue : Graphic
     private void PaintKind(Painter painter, SKRect shape)
     {
         painter.Canvas.DrawRect(shape, painter.Fill(Theme.Action * Color));
-        Sign(painter, PuzzleDataManager.GetPuzzleIcon(issue!.puzzleType_Icon), shape.MidX, shape.MidY, 120);
+        Sign(painter, PuzzleDataManager.GetPuzzleIcon(issue!.puzzleType_Icon) is { Length: > 0 } kind ? kind : "star", shape.MidX, shape.MidY, 120);
     }
 
     private void PaintMark(Painter painter)
@@ -83,6 +83,6 @@ public sealed class HUBSpecialIssue : Graphic
 
     private void Sign(Painter painter, string name, float x, float y, float side)
     {
-        if (name.Length > 0) World.Pictures[name].Drawing?.Paint(painter, new SKRect(x - side / 2, y - side / 2, x + side / 2, y + side / 2), Theme.OnColour);
+        World.Pictures[name].Drawing?.Paint(painter, new SKRect(x - side / 2, y - side / 2, x + side / 2, y + side / 2), Theme.OnColour);
     }
 }

@@ -49,8 +49,8 @@ public static class HomeScene
             panel.ClosedHeight = height;
             panel.BarColor = bar;
             panel.Surroundings = surroundings;
-            panel.Motion = Node.Filling("Motion", sheet).Add<Tween>(tween => tween.Duration = Theme.PanelTime);
             panel.OpenContent = Node.At("Opened", sheet, 0, 0, HUBScreen.PanelWidth, 1830);
+            panel.Motion = Node.Filling("Motion", sheet).Add<Tween>(tween => (tween.Duration, tween.Target, tween.ClosedAlpha) = (Theme.PanelTime, panel.OpenContent, 0));
         });
         var open = sheet.Add<Button>(button => button.TakesFocus = false);
         open.Clicked += panel.Pressed;

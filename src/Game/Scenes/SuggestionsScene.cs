@@ -18,7 +18,7 @@ public static class SuggestionsScene
             challenges.panel = panel;
             challenges.MakeCard = () => Ticket(cards);
             challenges.Strip = SKRect.Create(36, 100, 1144, HUBTicket.SmallSize.Y);
-            challenges.List = SKRect.Create(32, 426, 1376, 940);
+            challenges.List = SKRect.Create(32, 426, 1376, 720);
             challenges.todo_Progress = Prize(sheet);
             (challenges.PrizePlace, challenges.PrizeOpenPlace, challenges.PrizeOpenScale) = (new Vector2(1204, 44), new Vector2(82, 140), 1.24f);
             challenges.hubBonusCards = BonusCards(panel.OpenContent);

@@ -1,0 +1,22 @@
+using Gridwise.Hub;
+
+namespace Gridwise.Game.Tests.Hub;
+
+public class ChartTests
+{
+    /// <summary>Small kinds and those to come get a slice that can be seen; the large ones pay for it.</summary>
+    [Theory]
+    [InlineData(new[] { 40, 2, 58 }, new[] { 0.4f - 0.0075f, 0.035f, 0.58f - 0.0075f })]
+    [InlineData(new[] { 50, 40, 2, 2, 2, 2, 2 }, new[] { 0.4625f, 0.3625f, 0.035f, 0.035f, 0.035f, 0.035f, 0.035f })]
+    [InlineData(new[] { 10, 0 }, new[] { 0.965f, 0.035f })]
+    public void The_pie_is_shared_out_fairly(int[] soFar, float[] shares) =>
+        Assert.Equal(shares, HUBStatPieChart.ShareOut([.. soFar.Select(count => (count, count + 1))]), static (a, b) => Math.Abs(a - b) < 1e-5f);
+
+    [Theory]
+    [InlineData(0, 0, 6, 0, 0, 270)]
+    [InlineData(3, 3, 3, 90, 90, 90)]
+    [InlineData(1, 2, 9, 52, 109, 109)]
+    [InlineData(1, 2, 1, 52, 104, 52)]
+    public void A_shelfs_dots_share_their_strip(int completed, int begun, int open, float first, float second, float third) =>
+        Assert.Equal([first, second, third], HUBMiniProgressStack.ShareOut(completed, begun, open));
+}

@@ -1,0 +1,127 @@
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Hub;
+using Gridwise.Save;
+
+namespace Gridwise.Game.Tests.Hub;
+
+public sealed class ManageIssuesTests : IDisposable
+{
+    private const int Today = 13;
+
+    private readonly Magazine magazine = new();
+
+    private static ManageIssues Issues => ManageIssues.instance!;
+
+    private static PuzzleDataManager Content => PuzzleDataManager.instance!;
+
+    private static HUBSpecials Specials => Issues.hubSpecials!;
+
+    public void Dispose() => magazine.Dispose();
+
+    [Theory]
+    [InlineData("#TAG:pcxc", PuzzleType.PictureCross, 3, PuzzleType.PictureCross, false)]
+    [InlineData("#free;#TAG:SUDO", PuzzleType.Sudoku, 0, PuzzleType.Sudoku, true)]
+    [InlineData("#TAG:vary;#FREE", PuzzleType.Custom, 0, PuzzleType.Undefined, true)]
+    [InlineData("#TAG:intro", PuzzleType.Custom, 0, PuzzleType.Custom, false)]
+    [InlineData("#TAG:what", null, 0, PuzzleType.Undefined, false)]
+    public void The_description_tells_the_shelf(string description, PuzzleType? shelf, int subType, PuzzleType icon, bool free)
+    {
+        var issue = Special(40, 1, description);
+        var found = Specials.Shelves.SingleOrDefault(place => place.ContainsIssue(issue));
+        Assert.Equal((shelf, subType), (found?.Type, found?.SubType ?? 0));
+        Assert.Equal((icon, free), (issue.puzzleType_Icon, issue.FreeToPlay));
+    }
+
+    [Fact]
+    public void A_new_print_takes_the_place_of_the_old_one()
+    {
+        Special(40, 1);
+        var other = Special(41, 2);
+        var print = Special(40, 1);
+        Assert.Collection(Specials.Shelves.Single(shelf => shelf.ContainsIssue(print)).Issues, issue => Assert.Same(print, issue), issue => Assert.Same(other, issue));
+        Assert.Same(print, Assert.Single(Issues.SpecialIssues, static issue => issue.dbID == 40));
+    }
+
+    /// <summary>Each issue opens with the one before it, or because it was begun.</summary>
+    [Fact]
+    public void A_series_opens_one_issue_after_the_other()
+    {
+        var series = Enumerable.Range(1, 4).Select(number => Special(40 + number, number, pageOf: number)).ToArray();
+        Check(false, true, true, true);
+        Content.SavePuzzleUnlocked(PuzzleType.Sudoku, 31, default);
+        Specials.UpdateProgress(series[2]);
+        Check(false, true, false, true);
+        GameSaveManager.Stats.Recompute_StoreIssueComplete(series[0].dbID);
+        Specials.UpdateProgress(series[0]);
+        Check(false, false, false, true);
+        Specials.HideIssue(series[2]);
+        Assert.True(series[3].Locked);
+
+        void Check(params bool[] locked) => Assert.Equal(locked, series.Select(issue => issue.Locked));
+    }
+
+    [Fact]
+    public void The_game_starts_on_todays_page_or_on_the_latest_month()
+    {
+        var calendar = Issues.hubCalendar!;
+        Assert.Equal((Magazine.Month, Today), (calendar.SelectedIssue!.dbID, calendar.SelectedPage));
+        magazine.Driver.World.Clock.Date = new DateTime(2027, 2, 3);
+        Issues.Decide();
+        Assert.Equal((Magazine.Month, 0), (calendar.SelectedIssue!.dbID, calendar.SelectedPage));
+    }
+
+    [Fact]
+    public void A_search_finds_the_kind_in_all_its_sizes_until_it_ends()
+    {
+        var puzzles = Content.GetIssueUsingDBID(Magazine.Month)!.Pages[0].Puzzles;
+        Issues.Clicked_PuzzleType(PuzzleType.Sudoku);
+        Assert.Equal(2, puzzles.Count(Issues.IsHilighted));
+        Issues.HUBAdjustSearch(PuzzleType.Sudoku, 0, false);
+        Assert.Equal(0, puzzles.Count(Issues.IsHilighted));
+        Issues.HilightSinglePuzzle(PuzzleType.Sudoku, 2);
+        Issues.HUBAdjustSearch(PuzzleType.Sudoku, 0, true);
+        Assert.Equal(2, puzzles.Single(Issues.IsHilighted).ID);
+        Issues.HUBClearSearch();
+        Issues.ClearSinglePuzzleHilight();
+        Assert.Equal(0, puzzles.Count(Issues.IsHilighted));
+    }
+
+    /// <summary>Today's page, then the days before it, then the special issues; never tomorrow's.</summary>
+    [Fact]
+    public void The_nearest_puzzle_comes_first()
+    {
+        var order = new List<int>();
+        while (Issues.FindNearestPuzzleType(PuzzleType.Sudoku, ignoreIDs: order) is { } found) order.Add(found.ID);
+        var days = Enumerable.Range(0, Today + 1).Reverse().ToList();
+        Assert.Equal(days, order.SkipLast(2).Select(id => id / 10).Distinct());
+        Assert.Equal([201, 211], order.TakeLast(2));
+        foreach (var id in order) Content.ForceCompleted(PuzzleType.Sudoku, id, false);
+        Assert.Null(Issues.FindNearestPuzzleType(PuzzleType.Sudoku));
+    }
+
+    /// <summary>The player solves a puzzle of a special issue while a month is open.</summary>
+    [Fact]
+    public void A_puzzle_counts_for_its_issue_whatever_is_being_played()
+    {
+        var special = Content.GetIssueUsingDBID(Magazine.Special)!;
+        Issues.SetActiveIssue(Content.GetIssueUsingDBID(Magazine.Month));
+        Content.ForceCompleted(PuzzleType.Sudoku, 201, false);
+        Issues.UpdatePuzzleCompleted(PuzzleType.Sudoku, 201, false);
+        Assert.Equal(50, special.PercentComplete);
+        Assert.Equal(special, Specials.MostCompleteSpecialIssue);
+    }
+
+    /// <summary>Brings an issue as if it had just arrived. Its page holds a Sudoku of the month's, if one is asked for.</summary>
+    private static Issue Special(int id, int number, string description = "#TAG:sudo", int pageOf = 0)
+    {
+        var issue = new Issue();
+        issue.Setup(id, $"#{number}.Orchard", description, 0, 1);
+        var page = new PageDefinition(id * 100, 0, 1, 0, 0);
+        page.AddPuzzle(PuzzleType.Sudoku, 0, 1, 0, 0, 0, pageOf * 10 + 1);
+        issue.Add(page);
+        Issues.SetupIssueVisuals(issue, true);
+        return issue;
+    }
+}

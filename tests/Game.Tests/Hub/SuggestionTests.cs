@@ -1,0 +1,90 @@
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engagement;
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Games.Framework;
+using Gridwise.Hub;
+using Gridwise.Save;
+
+namespace Gridwise.Game.Tests.Hub;
+
+public class SuggestionTests
+{
+    private static IEnumerable<(Tasks.Task_SlotType, PuzzleType, int)> Suggested => GameSaveManager.tasks.ActiveTasks.Select(task => (task.slotType, task.puzzleType, task.puzzleID));
+
+    [Fact]
+    public void A_suggestion_leads_to_its_puzzle_and_counts_once()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        var task = GameSaveManager.tasks.GetTask(Tasks.Task_SlotType.slot1)!;
+        Assert.Equal(Tasks.Task_Type.suggestion_StartTodaysPage, task.taskType);
+        driver.Press("Today");
+        driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page");
+        Assert.Equal(14, DailyPageScreen.ActivePage!.PageNumber);
+        Assert.True(ManageIssues.instance!.ShouldWobble(DailyPageScreen.ActivePage.FindPuzzle(task.puzzleType, task.puzzleID)!));
+
+        GameSaveManager.Stats.completedPuzzle(task.puzzleType, task.puzzleID, out _);
+        Assert.NotNull(FinishedTask.Take());
+        Assert.Null(FinishedTask.Take());
+        GameSaveManager.tasks.BuildTasks();
+        Assert.Equal(14, GameSaveManager.tasks.tasksRemainingBeforePrize);
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void Suggestions_are_the_same_after_a_restart()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, 51, default);
+        GameSaveManager.tasks.BuildTasks(true);
+        GameSaveManager.tasks.Remove(new Tasks.Task(), true);
+        var before = Suggested.ToList();
+        driver.Close();
+        driver.Begin();
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        Assert.Equal(before, Suggested);
+        Assert.Equal(14, GameSaveManager.tasks.tasksRemainingBeforePrize);
+    }
+
+    /// <summary>Whoever only ever follows suggestions comes through all that can be played, and never meets a puzzle twice or one that isn't there.</summary>
+    [Fact]
+    public void Suggestions_lead_through_everything_there_is()
+    {
+        using var magazine = new Magazine();
+        var content = PuzzleDataManager.instance!;
+        var tasks = GameSaveManager.tasks;
+        var open = content.Issues.SelectMany(issue => issue.Pages.Take(issue.HasDate ? 14 : 99)).SelectMany(page => page.Puzzles).Where(puzzle => puzzle.Type == PuzzleType.Sudoku).Select(puzzle => puzzle.ID).ToHashSet();
+        var random = new Random(1);
+        while (tasks.ActiveTasks.Count > 0)
+        {
+            var suggested = tasks.ActiveTasks.Select(task => (task.puzzleType, task.puzzleID)).ToList();
+            Assert.Equal(suggested.Distinct(), suggested);
+            var task = tasks.ActiveTasks[random.Next(tasks.ActiveTasks.Count)];
+            Assert.True(task.issue!.Pages[task.pageNumber].ContainsPuzzle(task.puzzleType, task.puzzleID));
+            Assert.True(open.Remove(task.puzzleID), $"{task.taskType} suggests {task.puzzleID} again, or too early.");
+            content.ForceCompleted(task.puzzleType, task.puzzleID, false);
+            GameSaveManager.Stats.completedPuzzle(task.puzzleType, task.puzzleID, out _);
+            tasks.RemoveCompletedOrInvalidTasks();
+            tasks.BuildTasks();
+        }
+        Assert.Empty(open);
+        magazine.Driver.AssertNoErrors();
+    }
+
+    [Theory]
+    [InlineData(5, 3, 2)]
+    [InlineData(3, 3, 15)]
+    [InlineData(1, 3, 13)]
+    [InlineData(2, 17, 15)]
+    public void Another_computers_suggestions_count_towards_the_prize(int left, int done, int then)
+    {
+        using var driver = new Driver();
+        var tasks = new Tasks();
+        tasks.RestoreSaveData($"TRBP{left},OTHER9");
+        tasks.RemotelyAwarded(done);
+        Assert.Equal($"TRBP{then}", tasks.GetSaveData());
+    }
+}
