@@ -26,6 +26,8 @@ public sealed class FirstMorning
         player.Press("home");
         player.WaitFor(GameState.STATE.ShowingHUB);
         player.Look("home");
+        player.Press("Not now");
+        player.Press("close");
         player.Press("Play Today");
         player.Look("today");
         player.Press("Play");

@@ -115,7 +115,11 @@ public sealed partial class ManageIssues : Component
             World.Log.Info($"A new issue has come: {issue.Title}");
             SetupIssueVisuals(issue, true);
             // A print that comes after midnight may hold today's page.
-            if (issue.ContainsDate(GameSaveManager.TimeNow().Date)) DayChanged();
+            if (issue.ContainsDate(GameSaveManager.TimeNow().Date))
+            {
+                DayChanged();
+                ScreenTransitions.instance?.BuildTasks();
+            }
             return true;
         }
         lock (newIssuesDownloaded) newIssuesDownloaded.Enqueue(id);
