@@ -103,19 +103,13 @@ public sealed class HUBChallenges : Component
         laidOut = panel.Openness;
         var count = shown.Count;
         var small = HUBTicket.SmallSize.X;
-        var (left, step) = (Strip.Left, small);
-        if (count > 1) step = (Strip.Width - count * small) / (count - 1) + small;
-        if (step >= SmallStep)
-        {
-            step = SmallStep;
-            left += Math.Max(0, Strip.Width - (count * SmallStep - (SmallStep - small))) / 2;
-        }
+        var step = count > 1 ? Math.Min(SmallStep, (Strip.Width - small) / (count - 1)) : SmallStep;
         var ticket = new Vector2(List.Width, HUBTicket.StubWidth);
         var spare = List.Height - count * ticket.Y;
         var gap = count > 1 ? Math.Max(LeastGap, spare / count) : LeastGap;
         for (var i = 0; i < count; i++)
         {
-            shown[i].SetSize(new Vector2(left + i * step, Strip.Top), new Vector2(List.Left, List.Top + i * (ticket.Y + gap)), ticket, i == 0 ? 0 : Math.Max(0, small - step), laidOut);
+            shown[i].SetSize(new Vector2(Strip.Left + i * step, Strip.Top), new Vector2(List.Left, List.Top + i * (ticket.Y + gap)), ticket, i == 0 ? 0 : Math.Max(0, small - step), laidOut);
             shown[i].Node.ToBack();
         }
         var place = Vector2.Lerp(PrizePlace, PrizeOpenPlace, laidOut);
