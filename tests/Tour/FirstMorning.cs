@@ -1,6 +1,7 @@
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Games.Framework;
+using Gridwise.Hub;
 
 namespace Gridwise.Tour;
 
@@ -11,6 +12,19 @@ public sealed class FirstMorning
     public void A_newcomer_finds_the_way_through_the_whole_magazine()
     {
         using var player = new Player(new DateTime(2026, 12, 23, 8, 0, 0));
+        try
+        {
+            Walk(player);
+        }
+        catch
+        {
+            player.Shoot("lost");
+            throw;
+        }
+    }
+
+    private static void Walk(Player player)
+    {
         player.Look("start");
         player.Press("Let's play");
         player.WaitFor(GameState.STATE.ShowingDailyPage);
@@ -72,5 +86,16 @@ public sealed class FirstMorning
         player.Driver.StepUntil(() => player.Driver.TryFind("February 2027") is not null, 60, "the new issue");
         player.Driver.StepSeconds(2);
         player.Look("a month later");
+
+        player.Press("All issues");
+        player.Look("special issues");
+        player.Driver.Press(player.Driver.FindAll<HUBSpecialIssue>().First(cover => cover.issue is { Intro: false, Locked: false }));
+        player.Press("Page 01");
+        player.WaitFor(GameState.STATE.ShowingDailyPage);
+        player.Look("special page");
+        player.SpendAllTokens();
+        player.Look("no tokens left");
+        player.Press("Get tokens");
+        player.Look("a way to tokens");
     }
 }

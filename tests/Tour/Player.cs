@@ -39,8 +39,13 @@ internal sealed class Player : IDisposable
     /// <summary>Looks at what is there: nothing has gone wrong, and it is photographed.</summary>
     public void Look(string stop)
     {
-        stops++;
         Driver.AssertNoErrors();
+        Shoot(stop);
+    }
+
+    public void Shoot(string stop)
+    {
+        stops++;
         if (Shots is not null) Driver.Shot(Path.Combine(Shots, string.Create(CultureInfo.InvariantCulture, $"{stops:00} {stop}.png")));
     }
 
@@ -92,6 +97,30 @@ internal sealed class Player : IDisposable
         if (Driver.TryFind("Easy") is not null) Press("Easy");
         WaitFor(GameState.STATE.ShowingPuzzle);
         Driver.StepSeconds(1.5);
+    }
+
+    /// <summary>Begins one puzzle after the other, page by page, until the next one costs more than is left.</summary>
+    public void SpendAllTokens()
+    {
+        while (true)
+        {
+            var tile = Driver.FindAll<Puzzle_Panel>().FirstOrDefault(tile => tile.PuzzleType >= PuzzleType.Codeword && !PuzzleDataManager.DoPuzzleHaveSave(tile.PuzzleType, tile.PuzzleID));
+            if (tile is null)
+            {
+                Press("right");
+                WaitFor(GameState.STATE.ShowingDailyPage);
+                continue;
+            }
+            Driver.Press(tile);
+            Driver.StepSeconds(1);
+            if (Driver.TryFind("Get tokens") is not null) return;
+            Press("Play for");
+            Press("Hard");
+            WaitFor(GameState.STATE.ShowingPuzzle);
+            Driver.StepSeconds(1.5);
+            Press("back");
+            WaitFor(GameState.STATE.ShowingDailyPage);
+        }
     }
 
     /// <summary>Writes the right digit into every open cell of a Sudoku but the last few.</summary>

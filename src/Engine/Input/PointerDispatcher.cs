@@ -40,7 +40,8 @@ public sealed class PointerDispatcher
     }
 
     /// <summary>True when a press on the middle of the object would reach it: it shows, and nothing covers it.</summary>
-    public bool IsReachable(Node node) => node.ActiveInTree && IsWithin(Hit(node.Centre), node);
+    public bool IsReachable(Node node) =>
+        node.ActiveInTree && node.Centre is { X: >= 0 and < World.Width, Y: >= 0 and < World.Height } middle && IsWithin(Hit(middle), node);
 
     internal void Move(Pointer pointer, Vector2 movement)
     {

@@ -114,7 +114,7 @@ public sealed class Driver : IDisposable
     {
         var found = FindAll<IShowsText>().Where(text => text.ShownText.Trim() == words).Select(static text => ((Component)text).Node).ToList();
         if (found.Count == 0) CollectNamed(World.Root, words, found);
-        return found.Find(World.Pointers.IsReachable) ?? found.FirstOrDefault();
+        return found.Find(node => World.Pointers.IsReachable(TakerOf(node))) ?? found.FirstOrDefault();
     }
 
     /// <summary>Whether an object is active and no canvas above it is switched off.</summary>
@@ -132,20 +132,14 @@ public sealed class Driver : IDisposable
     // Doing
 
     /// <summary>Presses what shows these words or has this name; for the label of a button, the button.</summary>
-    public void Press(string words)
-    {
-        var found = Find(words);
-        Press(found.GetAbove<Selectable>()?.Node ?? found);
-    }
+    public void Press(string words) => Press(Find(words));
 
     public void Press(Component component) => Press(component.Node);
 
     /// <summary>Presses an object in its middle, and fails if something else would take the press.</summary>
     public void Press(Node node, PointerButton button = PointerButton.Left)
     {
-        // A label leaves the press to what it stands on.
-        var pressed = node;
-        while (pressed.Parent is { } below && pressed.Get<Graphic>() is not { TakesHits: true } && !World.Pointers.IsReachable(pressed)) pressed = below;
+        var pressed = TakerOf(node);
         if (!World.Pointers.IsReachable(pressed))
             throw new InvalidOperationException($"{node} can't be pressed: {World.Pointers.Hit(node.Centre)?.Path ?? "nothing"} is there.{Trouble()}");
         Press(node.Centre, button);
@@ -253,6 +247,13 @@ public sealed class Driver : IDisposable
     public void AssertNoErrors()
     {
         if (World.Log.Errors.Count > 0) throw new InvalidOperationException(string.Join('\n', World.Log.Errors));
+    }
+
+    /// <summary>What takes a press on an object: a label leaves it to what it stands on.</summary>
+    private Node TakerOf(Node node)
+    {
+        while (node.Parent is { } below && node.Get<Graphic>() is not { TakesHits: true } && !World.Pointers.IsReachable(node)) node = below;
+        return node;
     }
 
     private string Trouble() => World.Log.Errors is { Count: > 0 } errors ? $" The last error was: {errors[^1]}" : "";
