@@ -1,0 +1,73 @@
+using System.Numerics;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Games.Number;
+using Gridwise.Rules;
+using Gridwise.Rules.NoughtsCrosses;
+using Gridwise.Scenes;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class NoughtsPlayTests : IDisposable
+{
+    // 1 for X, 2 for O; the first cell is printed, the last one is a hole.
+    private static readonly byte[] Cells = [NoughtsContent.X | NoughtsContent.Given, 1, 2, 2, 2, 1, 1, 1, 0];
+
+    private readonly GameTable<PuzzleData_NoughtX> table = new(NoughtsScene.Build, PuzzleType.NoughtsCrosses, Puzzle());
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void Signs_are_tapped_or_drawn_and_the_last_one_solves_the_puzzle()
+    {
+        for (var cell = 1; cell < 8; cell++)
+        {
+            var button = Cells[cell] == NoughtsContent.X ? "CrossButton" : "NoughtButton";
+            if (cell % 2 == 0)
+            {
+                table.Player.Press(Middle(cell));
+                table.Player.StepSeconds(0.5);
+                table.Player.Press(button);
+            }
+            else
+            {
+                table.Player.World.Input.PointerPressed(Middle(cell));
+                table.Player.StepSeconds(0.2);
+                table.Player.MoveTo(table.Player.Find(button).Centre);
+                table.Player.World.Input.PointerReleased(table.Player.Find(button).Centre);
+                table.Player.Step();
+            }
+            Assert.Equal(Cells[cell] == NoughtsContent.X, table.Model.isX(cell));
+            Assert.Equal(cell == 7, table.Screen.Game.announcedCompleted);
+        }
+    }
+
+    [Fact]
+    public void Keys_write_and_clear_and_a_long_press_takes_a_sign_away()
+    {
+        table.Player.Press(Key.Left);
+        table.Player.Press(Key.O);
+        Assert.True(table.Model.isO(4));
+        table.Player.Press(Key.Right);
+        table.Player.Press(Key.X);
+        Assert.True(table.Model.isX(5));
+        table.Player.Press(Key.Backspace);
+        Assert.False(table.Model.isSet(5));
+        table.Player.Press(Middle(4), PointerButton.Right);
+        Assert.False(table.Model.isSet(4));
+    }
+
+    private Vector2 Middle(int cell)
+    {
+        var board = table.Player.Find<NoughtXBoard>();
+        var middle = board.MiddleOf(cell);
+        return board.Rect.ToCanvas(new Vector2(board.Rect.LocalMin.X + middle.X, board.Rect.LocalMax.Y - middle.Y));
+    }
+
+    private static PuzzleData_NoughtX Puzzle()
+    {
+        var model = new PuzzleData_NoughtX { ID = 5 };
+        Assert.True(model.Create(3, NoughtsContent.Write(Cells), null, -(int)PuzzleDifficulty.Hard));
+        return model;
+    }
+}

@@ -1,0 +1,113 @@
+using Gridwise.Content;
+using Gridwise.Games.Number;
+using Gridwise.Press.Kinds;
+using Gridwise.Rules;
+
+namespace Gridwise.Game.Tests.Games;
+
+/// <summary>Boards as the press prints them: every size at every difficulty is begun, put away, taken up again and solved.</summary>
+public sealed class PrintedNumberGamesTests
+{
+    public static TheoryData<string, int, PuzzleDifficulty> Boards
+    {
+        get
+        {
+            var boards = new TheoryData<string, int, PuzzleDifficulty>();
+            foreach (var name in (ReadOnlySpan<string>)["sudoku", "killer", "noughts"])
+                foreach (var side in PrintedKinds.Find(name)!.Sizes.Select(static size => size.Side).Distinct())
+                    foreach (var difficulty in (ReadOnlySpan<PuzzleDifficulty>)[PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard]) boards.Add(name, side, difficulty);
+            return boards;
+        }
+    }
+
+    [Theory, MemberData(nameof(Boards))]
+    public void A_printed_board_is_played_saved_and_solved(string name, int side, PuzzleDifficulty difficulty)
+    {
+        var board = new Printed(name, side);
+        var model = board.Open(null, 0);
+        model.SetDifficultyLevel(difficulty);
+        var start = model.GetSave();
+        model.PerformDifficultyReveal();
+        Assert.True(model.Blank);
+        var revealed = model.GetSave();
+
+        Fill(model, 0, side * side / 2);
+        Assert.False(model.Completed);
+        var restored = board.Open(model.GetSave(), model.CompletedIncludingDifficulty);
+        Assert.Equal(model.GetSave(), restored.GetSave());
+
+        Fill(restored, 0, side * side);
+        Assert.Equal((int)difficulty, restored.CompletedIncludingDifficulty);
+        restored.GetProgressForAnalytics(out var filled, out var errors);
+        Assert.Equal((100, 0), (filled, errors));
+        Assert.True(board.Open(null, restored.CompletedIncludingDifficulty).Completed);
+
+        // Starting over gives the same cells away.
+        restored.Restart();
+        Assert.Equal(start, restored.GetSave());
+        restored.PerformDifficultyReveal();
+        Assert.Equal(revealed, restored.GetSave());
+    }
+
+    [Theory]
+    [InlineData("sudoku")]
+    [InlineData("killer")]
+    [InlineData("noughts")]
+    public void A_save_of_the_wrong_length_leaves_the_start_position(string name)
+    {
+        var board = new Printed(name, PrintedKinds.Find(name)!.Sizes[0].Side);
+        var fresh = board.Open(null, -(int)PuzzleDifficulty.Hard).GetSave()!;
+        foreach (var save in new[] { [], [3], fresh[..^1], [.. fresh, 0] }) Assert.Equal(fresh, board.Open(save, -(int)PuzzleDifficulty.Hard).GetSave());
+    }
+
+    private static void Fill(PuzzleData model, int from, int to)
+    {
+        if (model is PuzzleData_NoughtX noughts)
+        {
+            for (var cell = from; cell < to; cell++)
+            {
+                noughts.GetData(cell, out var startLetter, out var solX, out var player, out _);
+                if (!startLetter && player == ZeroOrXCell.Blank) noughts.SetData(cell, solX, false);
+            }
+            noughts.isComplete(true);
+            return;
+        }
+        var sudoku = (PuzzleData_Sudoku)model;
+        var entry = new SudokuCell();
+        for (var cell = from; cell < to; cell++)
+        {
+            var (y, x) = (cell / model.Width, cell % model.Width);
+            sudoku.SetupCell(y, x, entry);
+            if (entry.IsFixed() || entry.IsPenned()) continue;
+            Assert.True(sudoku.CanPen(x, y, entry.Solution, out _, out _));
+            // What helps the player never hides the solution.
+            if (entry.pencil) Assert.Contains(entry.Solution, entry.numbers);
+            entry.PenNumber(entry.Solution, false);
+            sudoku.StoreCell(y, x, entry);
+            sudoku.reduceKillerCagePencils();
+        }
+        sudoku.computeNumbersUsed();
+    }
+
+    private sealed class Printed(string name, int side)
+    {
+        private readonly Dictionary<string, object?> columns = PrintedKinds.Find(name)!.Print(PrintedKinds.Find(name)!.Sizes.First(size => size.Side == side), new SeededRandom(11), 0)
+            .Columns.ToDictionary(static column => column.Key, static column => column.Value);
+
+        public PuzzleData Open(byte[]? save, int completion)
+        {
+            if (name == "noughts")
+            {
+                var noughts = new PuzzleData_NoughtX { ID = 5 };
+                Assert.True(noughts.Create(side, Bytes("Grid"), save, completion));
+                return noughts;
+            }
+            var sudoku = new PuzzleData_Sudoku { ID = 5 };
+            Assert.True(name == "sudoku" ? sudoku.Create(Bytes("Grid"), side, save, completion)
+                : sudoku.CreateKiller(Bytes("Solution"), side, Bytes("Easy"), Bytes("Medium"), Bytes("Hard"), save, completion));
+            return sudoku;
+        }
+
+        private byte[] Bytes(string column) => (byte[])columns[column]!;
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Games.Number;
+using Gridwise.Rules;
+using Gridwise.Rules.Sudoku;
+using Gridwise.Scenes;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class SudokuPlayTests : IDisposable
+{
+    private const string Solution = "1234341221434321";
+
+    private readonly GameTable<PuzzleData_Sudoku> table = new(SudokuScene.Build, PuzzleType.Sudoku, Puzzle("1...............".Replace('.', '0')));
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void Keys_alone_solve_a_puzzle()
+    {
+        for (var cell = 0; cell < 16; cell++)
+        {
+            // The first arrow shows where the keys stand: in the middle.
+            if (cell == 0) foreach (var key in (ReadOnlySpan<Key>)[Key.Up, Key.Up, Key.Up, Key.Left, Key.Left]) table.Player.Press(key);
+            table.Player.Press(Key.D0 + (Solution[cell] - '0'));
+            table.Player.Press(Key.Right);
+            if (cell % 4 == 3) table.Player.Press(Key.Down);
+        }
+        Assert.True(table.Model.Completed);
+        Assert.True(table.Screen.Game.announcedCompleted);
+        table.Player.Press(Key.Backspace);
+        Assert.True(table.Model.Completed);
+    }
+
+    [Fact]
+    public void A_press_on_a_cell_and_a_digit_writes_it_and_clears_what_it_rules_out()
+    {
+        Press(3, 0);
+        table.Player.Press("Pencil 2");
+        table.Player.Press("Pencil 3");
+        Press(1, 0);
+        table.Player.Press("Pen 2");
+        Assert.Equal(2, table.Model.getCellNumber(0, 1));
+        Assert.Equal([3], table.Model.getCellPencils(0, 3));
+        Assert.True(table.Model.Undo());
+        Assert.Equal([2, 3], table.Model.getCellPencils(0, 3));
+    }
+
+    [Fact]
+    public void A_digit_that_stands_in_the_way_is_refused_and_a_printed_cell_takes_none()
+    {
+        Press(2, 0);
+        table.Player.Press("Pen 1");
+        Press(0, 0);
+        table.Player.Press("Pen 2");
+        Assert.Equal((0, 1), (table.Model.getCellNumber(0, 2), table.Model.getCellNumber(0, 0)));
+        Assert.False(table.Model.CanUndo());
+    }
+
+    [Fact]
+    public void The_right_button_writes_down_a_single_mark_and_notes_all_that_is_left()
+    {
+        Press(1, 1);
+        table.Player.Press(table.Player.Find("Pencil 4"), PointerButton.Right);
+        Assert.Equal([2, 3, 4], table.Model.getCellPencils(1, 1));
+        Press(2, 2);
+        table.Player.Press(Key.Space);
+        table.Player.Press(Key.D4);
+        Press(2, 2, PointerButton.Right);
+        Assert.Equal(4, table.Model.getCellNumber(2, 2));
+        Press(2, 2);
+        table.Player.Press(Key.Delete);
+        Assert.Equal(0, table.Model.getCellNumber(2, 2));
+    }
+
+    private void Press(int x, int y, PointerButton button = PointerButton.Left)
+    {
+        var board = table.Player.Find<SudokuBoard>().Rect;
+        var cell = board.Width / 4;
+        table.Player.Press(board.ToCanvas(new Vector2(board.LocalMin.X + (x + 0.5f) * cell, board.LocalMax.Y - (y + 0.5f) * cell)), button);
+    }
+
+    private static PuzzleData_Sudoku Puzzle(string given)
+    {
+        var levels = given.Select(digit => digit == '0' ? SudokuContent.Hidden : SudokuContent.Always).ToArray();
+        var model = new PuzzleData_Sudoku { ID = 5 };
+        Assert.True(model.Create(SudokuContent.Write([.. Solution.Select(digit => (byte)(digit - '0'))], levels), 4, null, -(int)PuzzleDifficulty.Hard));
+        return model;
+    }
+}
