@@ -126,7 +126,7 @@ internal sealed class Player : IDisposable
     /// <summary>Writes the right digit into every open cell of a Sudoku but the last few.</summary>
     public void WriteDigits(int leaveOpen = 0)
     {
-        var board = Driver.FindAll<SudokuBoard>().Single(board => !board.Miniature);
+        var board = Driver.Find<SudokuBoard>("Board");
         var model = Model<PuzzleData_Sudoku>();
         var size = model.BlockWidth * model.BlockHeight;
         var open = new List<(int X, int Y)>();

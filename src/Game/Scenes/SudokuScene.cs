@@ -4,7 +4,7 @@ namespace Gridwise.Scenes;
 public static class SudokuScene
 {
     private const float Left = 105, Top = 232, BoardSide = 9 * SudokuBoard.cellSize + 2 * SudokuBoard.Frame;
-    private const float KeysTop = 1588, KeyWidth = 134, KeyGap = 15, PenHeight = 164, PencilHeight = 96;
+    private const float KeysTop = 1588, KeyWidth = 134, KeyGap = 15, PenHeight = 164, PencilHeight = 96, SignRoom = 65;
 
     public static SudokuScreen Build(Node parent)
     {
@@ -18,9 +18,9 @@ public static class SudokuScene
         }).Clicked += () => game.Clicked_Cell(-1);
 
         game.Board = Board(desk, game);
-        game.numberButtons = Keys<SudokuNumberButton>(desk, "Pen", KeysTop, PenHeight, game.Clicked_Pen, null);
-        game.pencilButtons = Keys<SudokuPencilButton>(desk, "Pencil", KeysTop + PenHeight + 4, PencilHeight, game.Clicked_Pencil, game.Clicked_Pencil_Long);
-        PenOrPencil(desk, game);
+        game.numberButtons = Keys<SudokuNumberButton>(desk, "Pen", KeysTop, PenHeight, game.Clicked_Pen, null, out var pen);
+        game.pencilButtons = Keys<SudokuPencilButton>(desk, "Pencil", KeysTop + PenHeight + 4, PencilHeight, game.Clicked_Pencil, game.Clicked_Pencil_Long, out var pencil);
+        PenOrPencil(game, pen, pencil);
 
         game.Helpers =
         [
@@ -38,7 +38,7 @@ public static class SudokuScene
         var node = Node.At("Sudoku miniature", parent, 0, 0, BoardSide, BoardSide);
         node.Active = false;
         node.Add<Panel>(paper => paper.Radius = 18);
-        var board = node.Add(new SudokuBoard { Miniature = true });
+        var board = node.Add<SudokuBoard>();
         return node.Add(new SudokuGame { RenderingForTexture = true, Board = board });
     }
 
@@ -61,43 +61,40 @@ public static class SudokuScene
         }
     }
 
-    private static List<T> Keys<T>(Node desk, string name, float top, float height, Action<int> pressed, Action<int>? held) where T : DigitKey, new()
+    /// <summary>A row of keys with its sign before them. The keys stand in the middle, however many there are.</summary>
+    private static List<T> Keys<T>(Node desk, string name, float top, float height, Action<int> pressed, Action<int>? held, out Icon sign) where T : DigitKey, new()
     {
-        var row = Node.At(name, desk, Left, top, BoardSide, height);
+        var row = Node.At(name, desk, Left - SignRoom - KeyGap, top, BoardSide + 2 * (SignRoom + KeyGap), height);
         row.Add<HorizontalGroup>(group =>
         {
             group.Align = Align.MiddleCentre;
             group.Spacing = KeyGap;
         });
+        var place = Node.At("Sign", row, 0, 0, SignRoom, height);
+        sign = Lay.Glyph(place, name.ToLowerInvariant(), 0, (height - 56) / 2, 56);
+        sign.TakesHits = true;
         var keys = new List<T>();
         for (var number = 1; number <= 9; number++)
         {
             var digit = number;
-            var node = Node.At($"{name} {digit}", row, (digit - 1) * (KeyWidth + KeyGap), 0, KeyWidth, height);
+            var node = Node.At($"{name} {digit}", row, 0, 0, KeyWidth, height);
             var key = node.Add(new T { Digit = digit });
             key.Button = node.Add<ButtonEx>(button => button.Target = key);
             key.Button.Clicked += () => pressed(digit);
             key.Button.LongPressed += () => (held ?? pressed)(digit);
             keys.Add(key);
         }
+        Node.At("Balance", row, 0, 0, SignRoom, height);
         return keys;
     }
 
-    /// <summary>The signs beside the keys: the darker one tells which row typed digits press.</summary>
-    private static void PenOrPencil(Node desk, SudokuGame game)
+    /// <summary>The brighter sign tells which row typed digits press; a press on a sign changes it.</summary>
+    private static void PenOrPencil(SudokuGame game, Icon pen, Icon pencil)
     {
-        var pen = Sign("pen", KeysTop + 54, false);
-        var pencil = Sign("pencil", KeysTop + 188, true);
+        pen.Node.Add<Button>(button => button.TakesFocus = false).Clicked += () => game.Pencilling = false;
+        pencil.Node.Add<Button>(button => button.TakesFocus = false).Clicked += () => game.Pencilling = true;
         game.PencillingChanged += Show;
         Show(false);
-
-        Icon Sign(string picture, float top, bool pencilling)
-        {
-            var sign = Lay.Glyph(desk, picture, 25, top, 56);
-            sign.TakesHits = true;
-            sign.Node.Add<Button>(button => button.TakesFocus = false).Clicked += () => game.Pencilling = pencilling;
-            return sign;
-        }
 
         void Show(bool pencilling) => (pen.Color, pencil.Color) = pencilling ? (Theme.InkFaint, Theme.Action) : (Theme.Action, Theme.InkFaint);
     }

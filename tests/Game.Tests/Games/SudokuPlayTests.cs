@@ -29,8 +29,32 @@ public sealed class SudokuPlayTests : IDisposable
         }
         Assert.True(table.Model.Completed);
         Assert.True(table.Screen.Game.announcedCompleted);
+        // A finished board stays finished, however it is touched or shown anew.
+        table.Screen.Game.RedoUndoDone();
         table.Player.Press(Key.Backspace);
+        Press(1, 0, PointerButton.Right);
+        table.Player.Press("Pen 1");
         Assert.True(table.Model.Completed);
+    }
+
+    [Fact]
+    public void No_cell_is_solved_for_coins_while_a_digit_is_wrong()
+    {
+        var game = (SudokuGame)table.Screen.Game;
+        Press(1, 0);
+        table.Player.Press("Pen 3");
+        Press(2, 3);
+        game.Clicked_SolveCell();
+        Assert.Equal(0, table.Model.getCellNumber(3, 2));
+        Press(1, 0);
+        table.Player.Press("Pen 2");
+        Press(2, 3);
+        game.Clicked_SolveCell();
+        Assert.Equal(2, table.Model.getCellNumber(3, 2));
+        // What was bought can't be written over.
+        Press(2, 3);
+        table.Player.Press("Pen 4");
+        Assert.Equal(2, table.Model.getCellNumber(3, 2));
     }
 
     [Fact]

@@ -121,7 +121,7 @@ public sealed class LedgerTests : IDisposable
                 return "helper agreed to";
             case GameState.STATE.ShowingPuzzle when random.Next(3) == 0:
                 return PressOneOf(Driver.FindAll<HelpButton>().Select(helper => helper.Button), "helper");
-            case GameState.STATE.ShowingPuzzle when Driver.FindAll<SudokuBoard>().FirstOrDefault(board => !board.Miniature) is { } board:
+            case GameState.STATE.ShowingPuzzle when Driver.FindAll<SudokuBoard>("Board").FirstOrDefault() is { } board:
                 Driver.Press(board.Rect.ToCanvas(new Vector2(board.Rect.LocalMax.X, board.Rect.LocalMin.Y) + new Vector2(-100, 100)));
                 Driver.Type("1");
                 return "last digit";

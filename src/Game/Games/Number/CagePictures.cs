@@ -13,12 +13,12 @@ public sealed class CagePictures
 
     private readonly SKPath?[] pictures = new SKPath?[CageOutline.Styles];
 
-    public void Paint(Painter painter, int style, int rotation, Color color, bool bold)
+    public void Paint(Painter painter, int style, int rotation, Color color, float thickness)
     {
         var canvas = painter.Canvas;
         canvas.Save();
         canvas.RotateDegrees(-rotation, Side / 2, Side / 2);
-        canvas.DrawPath(pictures[style] ??= Draw(CageOutline.CodeOf(style)), painter.Stroke(color, bold ? 11 : 4));
+        canvas.DrawPath(pictures[style] ??= Draw(CageOutline.CodeOf(style)), painter.Stroke(color, thickness));
         canvas.Restore();
     }
 

@@ -20,8 +20,8 @@ public sealed class SudokuBoard : Graphic
     private int side = 9, blockWidth = 3, blockHeight = 3, row = -1, column = -1, cursor = -1;
     private bool killer;
 
-    /// <summary>Drawn small for a tile: with bolder lines and digits, and without pencil marks.</summary>
-    public bool Miniature { get; init; }
+    /// <summary>Drawn for a small tile: with bolder lines and digits, and without pencil marks.</summary>
+    public bool Small { get; set; }
 
     /// <summary>The row and column of the selected cell; -1 for none.</summary>
     public (int Row, int Column) Selected
@@ -72,26 +72,34 @@ public sealed class SudokuBoard : Graphic
         canvas.Save();
         using (var outline = new SKRoundRect(inner, 15)) canvas.ClipRoundRect(outline, antialias: true);
         PaintGround(painter, size, cell);
-        EachCell(painter, cell, PaintBackdrop);
+        EachCell(painter, cell, Layer.Backdrop);
         PaintLines(painter, size, cell, false);
         canvas.Restore();
         PaintLines(painter, size, cell, true);
-        canvas.DrawRoundRect(inner, 15, 15, painter.Stroke(Theme.Ink, Miniature ? 14 : Frame));
-        if (killer) EachCell(painter, cell, PaintCage);
-        EachCell(painter, cell, PaintFrame);
-        EachCell(painter, cell, PaintDigits);
+        canvas.DrawRoundRect(inner, 15, 15, painter.Stroke(Theme.Ink, Small ? 14 : Frame));
+        if (killer) EachCell(painter, cell, Layer.Cage);
+        EachCell(painter, cell, Layer.Frame);
+        EachCell(painter, cell, Layer.Digits);
     }
 
-    private void EachCell(Painter painter, float cell, Action<Painter, SudokuCell_hand> paint)
+    /// <summary>Paints one layer of all cells, so that none covers what its neighbour lets stand out.</summary>
+    private void EachCell(Painter painter, float cell, Layer layer)
     {
         var canvas = painter.Canvas;
+        // On a board of few large cells, lines grow less than these do.
+        var unit = MathF.Sqrt(cellSize / cell);
         for (var i = 0; i < side * side; i++)
         {
             canvas.Save();
             canvas.Translate(Frame + i % side * cell, Frame + i / side * cell);
             canvas.Scale(cell / cellSize);
-            paint(painter, cells[i]);
-            if (i == cursor && paint == PaintFrame) PaintCursor(painter);
+            switch (layer)
+            {
+                case Layer.Backdrop: PaintBackdrop(painter, cells[i]); break;
+                case Layer.Cage: PaintCage(painter, cells[i], unit); break;
+                case Layer.Frame: PaintFrame(painter, cells[i], i == cursor, unit); break;
+                default: PaintDigits(painter, cells[i]); break;
+            }
             canvas.Restore();
         }
     }
@@ -108,7 +116,7 @@ public sealed class SudokuBoard : Graphic
 
     private void PaintLines(Painter painter, SKSize size, float cell, bool ofBlocks)
     {
-        var line = ofBlocks ? painter.Stroke(Theme.Ink, Miniature ? 12 : 5) : painter.Stroke(killer ? Theme.InkFaint.Fade(0.65f) : Theme.InkFaint, Miniature ? 6 : 2);
+        var line = ofBlocks ? painter.Stroke(Theme.Ink, Small ? 12 : 5) : painter.Stroke(killer ? Theme.InkFaint.Fade(0.65f) : Theme.InkFaint, Small ? 6 : 2);
         for (var i = 1; i < side; i++)
         {
             var at = Frame + i * cell;
@@ -126,26 +134,25 @@ public sealed class SudokuBoard : Graphic
         painter.Canvas.DrawRoundRect(inset, inset, cellSize - 2 * inset, cellSize - 2 * inset, radius, radius, painter.Fill(Marker.Fade(cell.HighlightAlpha)));
     }
 
-    private void PaintCage(Painter painter, SudokuCell_hand cell)
+    private void PaintCage(Painter painter, SudokuCell_hand cell, float unit)
     {
         if (cell.CageStyle < 0) return;
-        cages.Paint(painter, cell.CageStyle, cell.CageRotation, cell.CageColor, Miniature);
+        cages.Paint(painter, cell.CageStyle, cell.CageRotation, cell.CageColor, (Small ? 10 : 4) * unit);
         if (cell.CageNumber.Length == 0) return;
         var ink = Color.Lerp(cell.CageColor, Color.Black, 0.3f);
-        if (Miniature) painter.DrawWords(cell.CageNumber, Face.Figtree700, 46, 21, 56, ink, TextAlign.Left);
+        if (Small) painter.DrawWords(cell.CageNumber, Face.Figtree700, 46, 21, 56, ink, TextAlign.Left);
         else painter.DrawWords(cell.CageNumber, Face.Figtree700, 31, 18, 39, ink, TextAlign.Left);
     }
 
-    private static void PaintFrame(Painter painter, SudokuCell_hand cell)
+    private static void PaintFrame(Painter painter, SudokuCell_hand cell, bool underCursor, float unit)
     {
-        if (cell.EditingAlpha <= 0) return;
-        painter.Canvas.DrawRoundRect(1, 1, cellSize - 2, cellSize - 2, 14, 14, painter.Stroke(Theme.Chosen.Fade(cell.EditingAlpha), 10));
-    }
+        if (cell.EditingAlpha > 0) Around(1, Theme.Chosen.Fade(cell.EditingAlpha), 10);
+        if (!underCursor) return;
+        Around(1, Color.White, 10);
+        Around(-2, Theme.Action, 4);
 
-    private static void PaintCursor(Painter painter)
-    {
-        painter.Canvas.DrawRoundRect(1, 1, cellSize - 2, cellSize - 2, 14, 14, painter.Stroke(Color.White, 10));
-        painter.Canvas.DrawRoundRect(-2, -2, cellSize + 4, cellSize + 4, 17, 17, painter.Stroke(Theme.Action, 4));
+        void Around(float inset, Color color, float thickness) =>
+            painter.Canvas.DrawRoundRect(inset, inset, cellSize - 2 * inset, cellSize - 2 * inset, 15 - inset, 15 - inset, painter.Stroke(color, thickness * unit));
     }
 
     private void PaintDigits(Painter painter, SudokuCell_hand cell)
@@ -154,12 +161,12 @@ public sealed class SudokuBoard : Graphic
         if (cell.numbers.Count == 0) return;
         if (cell.pencil)
         {
-            if (!Miniature) PaintMarks(painter, cell);
+            if (!Small) PaintMarks(painter, cell);
             return;
         }
         var byHand = !cell.IsFixed();
         var ink = cell.fixedCell == SudokuCell.Printed ? Theme.Ink : Color.Lerp(GameSaveManager.InkColor, Color.White, cell.ErrorAlpha);
-        var size = (byHand ? killer ? 100 : 116 : killer ? 82 : 92) * (Miniature ? 1.16f : 1);
+        var size = (byHand ? killer ? 100 : 116 : killer ? 82 : 92) * (Small ? 1.16f : 1);
         var (x, y) = killer ? (cellSize / 2 + 1, cellSize / 2 + 12) : (cellSize / 2, cellSize / 2);
         // A new digit can be read from its first frame on.
         var arrived = cell.DigitShown;
@@ -202,4 +209,6 @@ public sealed class SudokuBoard : Graphic
             painter.DrawWords(Digits.Text(mark), Face.PatrickHand, size, x, y + size * 0.345f, chosen ? ChosenMark : Mark);
         }
     }
+
+    private enum Layer { Backdrop, Cage, Frame, Digits }
 }

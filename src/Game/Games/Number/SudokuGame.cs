@@ -189,6 +189,7 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
         (lastX, lastY) = (model.Width / 2, model.Height / 2);
         Pencilling = byKeys = false;
         foreach (var cell in sudokuCells) cell.ClearHilightAndError();
+        Board.Small = RenderingForTexture && TileSize != Puzzle_Panel.GridSize.Width2Height2;
         Board.Show(sudokuCells, model);
         foreach (var key in numberButtons) key.Node.Active = key.Digit <= model.Width;
         foreach (var key in pencilButtons) key.Node.Active = key.Digit <= model.Width;
