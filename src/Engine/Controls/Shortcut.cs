@@ -6,13 +6,16 @@ public sealed class Shortcut : Component
     /// <summary>The key that presses it, by its place on the keyboard.</summary>
     public Key Key { get; set; }
 
+    /// <summary>Whether Control must be held with the key.</summary>
+    public bool WithControl { get; set; }
+
     /// <summary>The typed character that presses it, in either case.</summary>
     public char Character { get; set; }
 
     protected internal override void OnFrame()
     {
         var input = World.Input;
-        var called = Key != Key.None && input.WasPressed(Key) || Character != 0 && input.Typed.Contains(Character, StringComparison.OrdinalIgnoreCase);
+        var called = Key != Key.None && input.WasPressed(Key) && WithControl == (input.IsHeld(Key.Control) || input.IsHeld(Key.Super)) || Character != 0 && input.Typed.Contains(Character, StringComparison.OrdinalIgnoreCase);
         if (called && World.Pointers.IsReachable(Node)) Node.Get<ISubmit>()?.OnSubmit();
     }
 }

@@ -39,6 +39,8 @@ public static class HeaderScene
             header.redoButton = RoundButton.Build(node, "redo", MenuLeft - 136, ButtonTop, true);
             header.undoButton.Clicked += header.UndoPressed;
             header.redoButton.Clicked += header.RedoPressed;
+            header.undoButton.Node.Add<Shortcut>(key => (key.Key, key.WithControl) = (Key.Z, true));
+            header.redoButton.Node.Add<Shortcut>(key => (key.Key, key.WithControl) = (Key.Y, true));
         }
         var menu = RoundButton.Build(node, "menu", MenuLeft, ButtonTop, inGame);
         menu.Clicked += header.MorePressed;

@@ -158,6 +158,8 @@ public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
         Board.Redraw();
     }
 
+    protected override void InkChanged(PuzzleData_NoughtX model) => Board.Redraw();
+
     protected override void ClearSelection() => RemoveInputButtons();
 
     protected override void OnCompleted(PuzzleData_NoughtX model)

@@ -197,6 +197,8 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
 
     protected override void ShowModel(PuzzleData_Sudoku model) => refreshEntirePuzzle(model, null);
 
+    protected override void InkChanged(PuzzleData_Sudoku model) => Board.Redraw();
+
     protected override void ClearSelection()
     {
         activeCellX = activeCellY = Nothing;
