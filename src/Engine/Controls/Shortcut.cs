@@ -15,7 +15,7 @@ public sealed class Shortcut : Component
     protected internal override void OnFrame()
     {
         var input = World.Input;
-        var called = Key != Key.None && input.WasPressed(Key) && WithControl == (input.IsHeld(Key.Control) || input.IsHeld(Key.Super)) || Character != 0 && input.Typed.Contains(Character, StringComparison.OrdinalIgnoreCase);
+        var called = Key != Key.None && input.WasPressed(Key) && WithControl == input.WithControl || Character != 0 && input.Typed.Contains(Character, StringComparison.OrdinalIgnoreCase);
         if (called && World.Pointers.IsReachable(Node)) Node.Get<ISubmit>()?.OnSubmit();
     }
 }

@@ -69,6 +69,12 @@ public sealed class InputState
 
     public bool IsHeld(Key key) => !IsClosed && held[(int)key];
 
+    /// <summary>Whether the keys of this frame were pressed together with Control, or the command key.</summary>
+    public bool WithControl => With(Key.Control) || With(Key.Super);
+
+    /// <summary>Whether the keys of this frame were pressed together with Shift.</summary>
+    public bool WithShift => With(Key.Shift);
+
     /// <summary>True in the frame in which the key went down, unless the focused control took it.</summary>
     public bool WasPressed(Key key) => !IsClosed && pressed[(int)key];
 
@@ -104,6 +110,9 @@ public sealed class InputState
 
     /// <summary>Lets go of all keys and buttons, since a window without focus hears of no release.</summary>
     public void ReleaseAll() => waiting.Add(new(Deed.ReleaseAll));
+
+    /// <summary>A quick hand lets go of the key within the frame.</summary>
+    private bool With(Key key) => IsHeld(key) || WasPressed(key);
 
     /// <summary>Takes what has come since the last frame.</summary>
     internal void Take()

@@ -38,6 +38,20 @@ public sealed class SudokuPlayTests : IDisposable
     }
 
     [Fact]
+    public void Held_keys_note_digits_and_lead_back()
+    {
+        HeaderScene.Build(table.Screen.Node, Gridwise.Ui.Header.BarMode.Game).EnableUndo(table.Model);
+        Press(1, 1);
+        table.Player.Press(Key.D3, Key.Shift);
+        table.Player.Press(Key.D4, Key.Shift);
+        Assert.Equal([3, 4], table.Model.getCellPencils(1, 1));
+        table.Player.Press(Key.Z, Key.Control);
+        Assert.Equal([3], table.Model.getCellPencils(1, 1));
+        table.Player.Press(Key.Y, Key.Control);
+        Assert.Equal([3, 4], table.Model.getCellPencils(1, 1));
+    }
+
+    [Fact]
     public void No_cell_is_solved_for_coins_while_a_digit_is_wrong()
     {
         var game = (SudokuGame)table.Screen.Game;

@@ -31,8 +31,8 @@ public sealed partial class SudokuGame
         for (var digit = 1; digit <= Model!.Width; digit++)
         {
             if (!input.WasPressed(Key.D0 + digit)) continue;
-            if (input.IsHeld(Key.Control)) pencilButtons[digit - 1].Button.PressLong();
-            else if (Pencilling != input.IsHeld(Key.Shift)) pencilButtons[digit - 1].Button.OnSubmit();
+            if (input.WithControl) pencilButtons[digit - 1].Button.PressLong();
+            else if (Pencilling != input.WithShift) pencilButtons[digit - 1].Button.OnSubmit();
             else numberButtons[digit - 1].Button.OnSubmit();
         }
     }
