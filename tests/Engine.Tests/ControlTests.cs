@@ -82,6 +82,34 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void Enter_takes_what_a_popup_offers_and_not_what_it_covers()
+    {
+        var pressed = "";
+        Node Key(string name, float left)
+        {
+            var node = World.Show(Node.At(name, null, left, 100, 100, 100));
+            node.Add<HitArea>();
+            node.Add<Button>(button => button.AnswersEnter = name == "yes").Clicked += () => pressed += name;
+            return node;
+        }
+        Key("tile", 100);
+        driver.Press(Engine.Key.Tab);
+        var popup = World.Show(Node.At("popup", null, 0, 0, 900, 900));
+        popup.Add<HitArea>();
+        Key("no", 300);
+        var yes = Key("yes", 500);
+
+        driver.Press(Engine.Key.Enter);
+        driver.Press(Engine.Key.Tab);
+        driver.Press(Engine.Key.Enter);
+        yes.Active = false;
+        World.Focus.Current = null;
+        driver.Press(Engine.Key.Enter);
+        Assert.Equal("yesno", pressed);
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
     public void A_slider_follows_the_pointer_and_a_toggle_flips()
     {
         var track = World.Show(Node.At("track", null, 100, 100, 400, 40));

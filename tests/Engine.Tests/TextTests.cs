@@ -13,7 +13,7 @@ public sealed class TextTests : IDisposable
     [Theory]
     [InlineData("plain", "plain")]
     [InlineData("</b><size=28>Range<size=44>\n<b>Mar 1<b>\n</b></size>x", "Range\nMar 1\nx")]
-    [InlineData("<size=\"60\">a</size><color=#cc3333>b</color><s><i>c</i></s><mspace=32>d</mspace>", "abcd")]
+    [InlineData("<size=\"60\">a</size><color=#cc3333>b</color><s><i>c</i></s><mspace=32>d</mspace><font=Figtree_500Medium>e</font>", "abcde")]
     [InlineData("5 <sprite name=\"coin\"> or <sprite=token>", "5 \uFFFC or \uFFFC")]
     [InlineData("3 < 4 > 2, <zz>, <b", "3 < 4 > 2, <zz>, <b")]
     [InlineData("a\u0336b\u0336\r\n", "ab\n")]
@@ -54,6 +54,15 @@ public sealed class TextTests : IDisposable
         }
         Assert.Equal(text.LineCount, line + 1);
         Assert.False(text.IsCut);
+    }
+
+    [Fact]
+    public void Centred_lines_are_about_as_long_as_each_other()
+    {
+        var text = Show(800, 300, text => (text.Value, text.Wrap, text.Size, text.Align) = ("Are you sure you want to restart this puzzle?", true, 40, TextAlign.Centre));
+        Assert.Equal(2, text.LineCount);
+        var words = Enumerable.Range(0, text.CharacterCount).Select(text.Character).GroupBy(static character => character.Line, static character => character.Value);
+        Assert.All(words, static line => Assert.InRange(line.Count(), 18, 27));
     }
 
     [Fact]

@@ -64,6 +64,9 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
     /// <summary>Whether Tab stops here.</summary>
     public bool TakesFocus { get; set; } = true;
 
+    /// <summary>Whether Enter presses it while no other control has the keyboard: for the one that most players want next.</summary>
+    public bool AnswersEnter { get; set; }
+
     /// <summary>True while a pointer holds it down.</summary>
     public bool Held { get; private set; }
 

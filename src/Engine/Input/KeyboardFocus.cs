@@ -23,6 +23,9 @@ public sealed class KeyboardFocus
     /// <summary>True when the focus was moved by key and should be seen.</summary>
     public bool Visible { get; private set; }
 
+    /// <summary>True while a popup or panel lies over the control that has the keyboard.</summary>
+    private bool IsCovered => Current?.Get<Selectable>() is { CanFocus: false };
+
     /// <summary>Goes to the next control that can be reached, in the order of the tree.</summary>
     public void MoveOn(bool backwards = false)
     {
@@ -50,12 +53,17 @@ public sealed class KeyboardFocus
             MoveOn(key.Shift);
             return true;
         }
-        if (key.Key is Key.Enter or Key.Space && Visible && Current is { } focused && focused.Get<ISubmit>() is not null)
-        {
-            if (!key.Repeat) Tell<ISubmit>(focused, "submit", static handler => handler.OnSubmit());
-            return true;
-        }
-        return false;
+        if (FindPressedBy(key.Key) is not { } button) return false;
+        if (!key.Repeat) Tell<ISubmit>(button, "submit", static handler => handler.OnSubmit());
+        return true;
+    }
+
+    /// <summary>Enter and Space press the control that has the keyboard; where none has it, Enter takes what the screen offers first.</summary>
+    private Node? FindPressedBy(Key key)
+    {
+        if (key is not (Key.Enter or Key.Space)) return null;
+        if (Visible && !IsCovered && Current is { } focused && focused.Get<ISubmit>() is not null) return focused;
+        return key == Key.Enter ? world.Root.GetAllBelow<Selectable>(inactiveToo: false).FindLast(static control => control.AnswersEnter && control.CanFocus)?.Node : null;
     }
 
     internal bool TakeText(string text)
@@ -77,7 +85,7 @@ public sealed class KeyboardFocus
 
     private void ShowRing()
     {
-        if (!Visible || Current is not { } focused)
+        if (!Visible || IsCovered || Current is not { } focused)
         {
             if (ring is not null) ring.Node.Active = false;
             return;

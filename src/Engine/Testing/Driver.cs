@@ -53,9 +53,12 @@ public sealed class Driver : IDisposable
     public void Close()
     {
         date = World.Clock.Date;
+        var log = World.Log;
+        var before = log.Errors.Count;
         World.Close();
         World.Dispose();
         world = null;
+        if (log.Errors.Count > before) throw new InvalidOperationException($"Closing went wrong: {log.Errors[before]}");
     }
 
     /// <summary>Ends the game as a power cut does: nothing more runs.</summary>

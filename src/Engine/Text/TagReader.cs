@@ -18,9 +18,14 @@ internal sealed class TagReader
     private readonly List<(int Start, TextStyle Style)> spans = [];
     private readonly Stack<float> sizes = new();
     private readonly Stack<Color?> colors = new();
+    private readonly Face face;
     private TextStyle style;
 
-    private TagReader(TextStyle style) => this.style = style;
+    private TagReader(TextStyle style)
+    {
+        this.style = style;
+        face = style.Face;
+    }
 
     public static (string Characters, List<(int Start, TextStyle Style)> Spans) Read(string value, TextStyle style, bool tags)
     {
@@ -100,6 +105,7 @@ internal sealed class TagReader
                     style = style with { Color = ReadColor(argument) ?? style.Color };
                 }
                 return true;
+            case "font": style = style with { Face = opens ? new Face(argument.ToString()) : face }; return true;
             case "sprite" when opens && argument.Length > 0:
                 Add(PictureMark, style with { Picture = argument.ToString() });
                 return true;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>Words in the object's rectangle. Reads the tags b, i, s, size, color, mspace and sprite.</summary>
+/// <summary>Words in the object's rectangle. Reads the tags b, i, s, size, color, font, mspace and sprite.</summary>
 public sealed partial class Text : Graphic, IPreferredSize, IShowsText
 {
     private string value = "";
@@ -36,7 +36,7 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
     /// <summary>Lines are as high as a web page's, the letters in their middle: a box measured there holds the text at the same height here.</summary>
     public TextVerticalAlign VerticalAlign { get => verticalAlign; set => Redraw(ref verticalAlign, value); }
 
-    /// <summary>Breaks lines at the rectangle's width. Without it only line breaks in the text do.</summary>
+    /// <summary>Breaks lines at the rectangle's width, centred ones to about the same length. Without it only line breaks in the text do.</summary>
     public bool Wrap { get => wrap; set => Relay(ref wrap, value); }
 
     /// <summary>The smallest size it may take to fit the rectangle; 0 keeps its size.</summary>
@@ -105,7 +105,8 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
 
     private TextSetting Setting(float width, float height) => new(
         new TextWords(value, face, size, letterSpacing, tabular, tags), lineHeight, wrap, wrap && align == TextAlign.Justify, maxLines, shrinkTo,
-        wrap || shrinkTo > 0 || maxLines > 0 ? width : float.PositiveInfinity, shrinkTo > 0 ? height : float.PositiveInfinity);
+        wrap || shrinkTo > 0 || maxLines > 0 ? width : float.PositiveInfinity, shrinkTo > 0 ? height : float.PositiveInfinity,
+        wrap && align == TextAlign.Centre);
 
     /// <summary>For what leaves the lines as they are.</summary>
     private void Redraw<T>(ref T field, T value)

@@ -11,6 +11,7 @@ internal sealed class TextLayout
     private readonly TextSetting setting;
     private readonly List<TextLine> lines = [];
     private readonly float lineHeight;
+    private float measure;
     private TextPieces? pieces;
     private bool brokeWord;
 
@@ -20,8 +21,10 @@ internal sealed class TextLayout
         this.setting = setting;
         lineHeight = setting.LineHeight > 0 ? setting.LineHeight : shaped.BaseFace.LineHeight;
         Ratio = 1;
+        measure = setting.Width;
         Break();
         if (setting.ShrinkTo > 0 && setting.ShrinkTo < shaped.BaseSize && !Fits) Shrink();
+        if (setting.Even && lines.Count > 1 && !IsCut && !brokeWord) MakeEven();
     }
 
     public ShapedText Shaped { get; }
@@ -78,13 +81,28 @@ internal sealed class TextLayout
         Break();
     }
 
+    /// <summary>The narrowest measure that takes no further line, so that no word is left alone in the last one.</summary>
+    private void MakeEven()
+    {
+        var (count, tooNarrow, fits) = (lines.Count, 0f, Width);
+        for (var step = 0; step < FitSteps; step++)
+        {
+            measure = (tooNarrow + fits) / 2;
+            Break();
+            if (lines.Count == count && !brokeWord) fits = measure;
+            else tooNarrow = measure;
+        }
+        measure = fits;
+        Break();
+    }
+
     private void Break()
     {
         lines.Clear();
         brokeWord = IsCut = false;
         Width = Height = 0;
         var text = Shaped.Characters;
-        var limit = setting.Width / Ratio + Tolerance;
+        var limit = measure / Ratio + Tolerance;
         for (var start = 0; text.Length > 0 && start <= text.Length;)
         {
             var end = text.IndexOf('\n', start);

@@ -8,7 +8,7 @@ public sealed class AndroidBack : Component
         if (World.Input.WasPressed(Key.Escape)) GoBack();
     }
 
-    private static void GoBack()
+    private void GoBack()
     {
         if (ScreenTransitions.instance is not { } screens) return;
         if ((PopupController.Instance2?.IsVisible() == true ? PopupController.Instance2 : PopupController.Instance) is { } popups && popups.GetActive() is { } panel)
@@ -16,7 +16,8 @@ public sealed class AndroidBack : Component
             if (panel.BackAnswer is { } answer) popups.ClosePopup(answer);
             return;
         }
-        if (CurrencyPanel.instance is { IsOpen: true } wallet) wallet.Close();
+        if (World.Root.GetAllBelow<Header>(inactiveToo: false).Find(static header => header.MenuIsOpen) is { } header) header.HideMorePanel();
+        else if (CurrencyPanel.instance is { IsOpen: true } wallet) wallet.Close();
         else if (screens.playerProgressPanel is { IsOpen: true } progress) progress.ClickedClose();
         else if (GameState.currentState == GameState.STATE.ShowingPuzzle) screens.ClickedLeaveGame();
         else if (GameState.currentState == GameState.STATE.ShowingHUB) screens.screen_HUB?.CloseActivePanel();

@@ -115,7 +115,7 @@ public static class CalendarScene
             shape.Paint = Morning.Paint;
             shape.Reach = 60;
         });
-        calendar.playToday = node.Add<Button>(button => button.Target = morning);
+        calendar.playToday = node.Add<Button>(button => (button.Target, button.AnswersEnter) = (morning, true));
         var title = Lay.Words(node, "Play\nToday", 0, 24, TodayWidth, 152, Theme.Title, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
         title.LineHeight = 0.95f;
         var side = DayLook.PlayToday.Side;

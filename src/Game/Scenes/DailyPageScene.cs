@@ -76,10 +76,10 @@ public static class DailyPageScene
 
     private static Node BuildPlaque(Node view)
     {
-        var plaque = Lay.Card(view, "Page complete", 0, 0, 760, 112, 56);
-        plaque.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f), new Vector2(0, 62), new Vector2(760, 112));
-        Lay.Glyph(plaque.Node, "trophy", 40, 24, 64, Theme.Done);
-        Lay.Words(plaque.Node, "Page complete!", 128, 0, 592, 108, Theme.Heading, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        var plaque = Lay.Card(view, "Page complete", 0, 0, 640, 112, 56);
+        plaque.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f), new Vector2(0, 62), new Vector2(640, 112));
+        Lay.Glyph(plaque.Node, "trophy", 76, 24, 64, Theme.Done);
+        Lay.Words(plaque.Node, "Page complete!", 164, 0, 440, 108, Theme.Heading, Theme.Ink, Face.Fraunces700);
         plaque.Node.Active = false;
         return plaque.Node;
     }

@@ -95,7 +95,7 @@ public static class PopupsScene
         panel.todaysDate = Lay.Words(panel.Node, "", Theme.PopupPadding, 140, PopupFrame.Width - 2 * Theme.PopupPadding, 50, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
         Lay.Area(panel.Node, "Desk", 0, 216, PopupFrame.Width, 300, Theme.Page);
         panel.tokenRT = Lay.Glyph(panel.Node, "token", PopupFrame.Width / 2 - sign - 10, 266, sign).Node;
-        panel.reward = Lay.Words(panel.Node, "", PopupFrame.Width / 2 + 30, 296, 300, 140, 132, Theme.Ink, Face.Fraunces700);
+        panel.reward = Lay.Words(panel.Node, "", PopupFrame.Width / 2 + 30, 296, 300, 140, 132, Theme.Ink, Face.Figtree700);
 
         var left = (PopupFrame.Width - 5 * day - 4 * gap) / 2;
         var days = new Panel[5];

@@ -59,6 +59,7 @@ public static class PuzzlePopupScene
 
         var play = PushButton.Build(row, "", Theme.PopupPadding + side + gap, 0, main, Theme.Action);
         play.Clicked += panel.YesButtonPressed;
+        play.AnswersEnter = true;
         play.Node.Name = "Play";
         var words = play.Node.Find("Row")!;
         Lay.Words(words, "Play for", 0, 0, 10, 64, 50, Theme.OnColour, Face.Figtree700);
@@ -69,6 +70,7 @@ public static class PuzzlePopupScene
 
         var store = PushButton.Build(row, "Get tokens", Theme.PopupPadding + side + gap, 0, main, Theme.Action);
         store.Clicked += panel.VisitStorePressed;
+        store.AnswersEnter = true;
         panel.Button_VisitStore = store.Node;
         PushButton.Build(row, "", Width - Theme.PopupPadding - side, 0, side, Theme.PaperShade, "help").Clicked += panel.InstructionsButtonPressed;
     }
@@ -85,25 +87,27 @@ public static class PuzzlePopupScene
     private static DifficultyChoice Choice(PuzzlePopup panel, int index, string sign, string words, Action pressed)
     {
         const float width = 256, height = 560, gap = 20;
-        var first = index == 2;
         var card = Lay.Area(panel.difficultyOptions, words, Theme.PopupPadding + index * (width + gap), 168, width, height, Theme.Page, Theme.RadiusMedium);
         card.Edge = 8;
         card.EdgeColor = Theme.ButtonEdge;
         Lay.Glyph(card.Node, sign, (width - 184) / 2, 64, 184);
         Lay.Words(card.Node, words, 0, 284, width, 60, 50, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
-        var pill = Lay.Area(card.Node, "Price", 24, height - 32 - 96, width - 48, 96, first ? Theme.Action : Theme.Paper, 48).Node;
-        pill.Add<HorizontalGroup>(group =>
+        var pill = Lay.Area(card.Node, "Price", 24, height - 32 - 96, width - 48, 96, Theme.Paper, 48);
+        pill.Node.Add<HorizontalGroup>(group =>
         {
             group.Spacing = 12;
             group.Align = Align.MiddleCentre;
             group.GivesWidth = true;
         });
-        var coin = Lay.Glyph(pill, "coin", 0, 0, 60).Node;
+        var coin = Lay.Glyph(pill.Node, "coin", 0, 0, 60).Node;
         coin.Add<LayoutItem>(item => item.PreferredWidth = 60);
-        var price = Lay.Words(pill, "", 0, 0, 10, 96, 48, first ? Theme.OnColour : Theme.Ink, Face.Figtree700);
-        card.Node.Add<Button>(button => button.Target = card).Clicked += pressed;
+        var price = Lay.Words(pill.Node, "", 0, 0, 10, 96, 48, Theme.Ink, Face.Figtree700);
+        var button = card.Node.Add<Button>(button => button.Target = card);
+        button.Clicked += pressed;
         return card.Node.Add<DifficultyChoice>(choice =>
         {
+            choice.Button = button;
+            choice.Pill = pill;
             choice.Price = price;
             choice.CoinSign = coin;
         });

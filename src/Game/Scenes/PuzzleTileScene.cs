@@ -96,7 +96,7 @@ public static class PuzzleTileScene
             face.Picture = picture.Add<RawImage>();
             face.Drawing = Lay.Glyph(tile, "lying-pencil", left, 256, 104);
             face.Drawing.Rect.Place(left, 256, 290, 104);
-            face.Button = PushButton.Build(tile, "Answer", left + width - 268, 260, 268, Theme.Action, "bulb", 92);
+            face.Button = PushButton.Build(tile, "Answer", left + width - 296, 260, 296, Theme.Action, "bulb", 92);
             face.Letters = [.. Enumerable.Range(0, 16).Select(_ => BuildLetter(word))];
         });
         var snippet = tile.Add<DailySnippet>(snippet =>

@@ -178,7 +178,7 @@ public static class RewardScene
         screen.CoinsTotal = Amount();
         screen.TokensTotalSign = Sign(row, "token", side);
         screen.TokensTotal = Amount();
-        screen.continueButton = block.Node.Add<Button>();
+        screen.continueButton = block.Node.Add<Button>(button => button.AnswersEnter = true);
         block.Node.Add<Wobble>().Angle = 0.9f;
 
         Text Amount() => Lay.Words(row, "", 0, 0, 10, 136, 60, Theme.OnColour, Face.Figtree700);
@@ -188,7 +188,7 @@ public static class RewardScene
     {
         var cover = Node.Filling("Skip", layer);
         cover.Add<HitArea>();
-        return cover.Add<Button>(button => button.Tints = Tints.None);
+        return cover.Add<Button>(button => (button.Tints, button.AnswersEnter) = (Tints.None, true));
     }
 
     private static Node Row(Node parent, string name, float left, float top, float width, float height, float spacing, Align align = Align.MiddleRight)

@@ -31,6 +31,7 @@ public static class SuggestionCompletedScene
             Lay.Glyph(panel.New.Node, "right", TicketWidth - 84, 62, 56, Theme.InkFaint);
             panel.NewGroup = panel.New.Node.Add<CanvasGroup>();
             panel.continueButton = PushButton.Build(sheet.Node, "Continue", (Width - 560) / 2, Height - Theme.PopupPadding - PushButton.Height, 560, Theme.Action);
+            panel.continueButton.AnswersEnter = true;
             panel.continueButton.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, Theme.PopupPadding), new Vector2(560, PushButton.Height));
         });
         skip.Clicked += panel.Clicked_Skip;

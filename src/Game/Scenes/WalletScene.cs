@@ -12,12 +12,14 @@ public static class WalletScene
         var dim = Node.Filling("Backdrop", layer);
         dim.Add<Panel>(panel => panel.Color = Theme.Backdrop);
         var outside = dim.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
-        var sheet = Lay.Area(layer, "Wallet", World.Width - Theme.Margin - Width, Top, Width, Height, Theme.Paper, Theme.RadiusLarge);
+        // Dark below its parts, so that no white shows through at the band's corners.
+        var sheet = Lay.Area(layer, "Wallet", World.Width - Theme.Margin - Width, Top, Width, Height, Theme.Ink, Theme.RadiusLarge);
         (sheet.Shadow, sheet.ShadowBlur, sheet.ShadowOffset) = (Theme.PopupShadow, 90, new Vector2(0, -30));
         sheet.Rect.Pivot = Vector2.One;
         sheet.Rect.Place(World.Width - Theme.Margin - Width, Top, Width, Height);
         var inside = Node.Filling("Inside", sheet.Node);
         inside.Add<Mask>().Radius = Theme.RadiusLarge;
+        Lay.Area(inside, "Page", 0, BandHeight - 2, Width, Height - BandHeight + 2, Theme.Paper);
         var band = Lay.Area(inside, "Band", 0, 0, Width, BandHeight, Theme.DeepBlue);
 
         var panel = layer.Add<CurrencyPanel>(wallet =>

@@ -36,7 +36,7 @@ public sealed class Header : Component
     public Tween? menuPanel { get; set; }
     public Node? MenuPanelInputBlocker { get; set; }
 
-    private bool MenuIsOpen => menuPanel is { IsOpen: true };
+    public bool MenuIsOpen => menuPanel is { IsOpen: true };
 
     /// <summary>Changes the bar to another screen's colour, at once or gliding; a game binds its puzzle anew afterwards.</summary>
     public void SetMode(BarMode mode, float duration)
@@ -77,7 +77,7 @@ public sealed class Header : Component
     public void SetTitle(string title, int puzzleID, PuzzleDifficulty difficulty)
     {
         var number = (puzzleID + 5000).ToString(CultureInfo.InvariantCulture);
-        dateText.Value = $"{Text.Escape(title)} <size=44><color=#626e8a>#{number}</color></size>";
+        dateText.Value = $"{Text.Escape(title)} <font=Figtree_600SemiBold><size=40><color=#626e8a>#{number}</color></size></font>";
         if (secondLine is not null) secondLine.Value = difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard ? difficulty.ToString() : "";
         if (difficultySign is not null) difficultySign.Picture = secondLine?.Value.ToLowerInvariant() ?? "";
     }

@@ -82,6 +82,7 @@ public sealed class AnimateCompletedXP : Component
     {
         Medal.Alpha = delta;
         CategoryIcon.Color = Number.Color = Color.Lerp(Theme.OnColour, OnMedal, delta);
-        Medal.Node.Parent!.Rect.Scale = new Vector2(1 + 0.25f * MathF.Sin(delta * MathF.PI));
+        // Its seal is gone already when the window closes in the middle of it.
+        if (Medal.Node.Parent is { } seal) seal.Rect.Scale = new Vector2(1 + 0.25f * MathF.Sin(delta * MathF.PI));
     }
 }

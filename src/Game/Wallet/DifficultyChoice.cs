@@ -6,6 +6,8 @@ namespace Gridwise.Wallet;
 public sealed class DifficultyChoice : Component
 {
     // Set by the scene.
+    public Button Button { get; set; } = null!;
+    public Panel Pill { get; set; } = null!;
     public Text Price { get; set; } = null!;
     public Node CoinSign { get; set; } = null!;
 
@@ -13,6 +15,14 @@ public sealed class DifficultyChoice : Component
     {
         CoinSign.Active = coins > 0;
         Price.Value = coins > 0 ? coins.ToString(CultureInfo.InvariantCulture) : "Free";
+    }
+
+    /// <summary>Makes it the one that draws the eye, or one of the others.</summary>
+    public void Recommend(bool recommended)
+    {
+        Button.AnswersEnter = recommended;
+        Pill.Color = recommended ? Theme.Action : Theme.Paper;
+        Price.Color = recommended ? Theme.OnColour : Theme.Ink;
     }
 
     /// <summary>Says on the card itself how many coins are missing.</summary>

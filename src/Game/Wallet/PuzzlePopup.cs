@@ -128,6 +128,10 @@ public abstract class PuzzlePopup : PopupHandler
         Easy.ShowPrice(EasyCost);
         Medium.ShowPrice(MediumCost);
         Hard.ShowPrice(0);
+        // The easiest that costs nothing: a newcomer begins gently.
+        Easy.Recommend(EasyCost == 0);
+        Medium.Recommend(EasyCost > 0 && MediumCost == 0);
+        Hard.Recommend(EasyCost > 0 && MediumCost > 0);
 
         int Price(PuzzleDifficulty difficulty, string key, string named)
         {

@@ -11,6 +11,7 @@ public sealed partial class NoughtXGame
         var input = World.Input;
         if (ArrowKeys.Pressed(input, out var x, out var y)) Move(model, x, y);
         if (selected_CellID < 0) return;
+        byKeys |= input.WasPressed(Key.X) || input.WasPressed(Key.O) || input.WasPressed(Key.D0);
         if (input.WasPressed(Key.X)) Choose(true);
         else if (input.WasPressed(Key.O) || input.WasPressed(Key.D0)) Choose(false);
         else if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && IsPlayers(model, selected_CellID) && model.isSet(selected_CellID))

@@ -12,7 +12,7 @@ public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
     private const float ShortDrag = 20;
 
     /// <summary>A grid of few cells doesn't fill the whole width.</summary>
-    private const float LargestCell = 180;
+    private const float LargestCell = 220;
 
     private readonly ZeroOrXCell[] CellList = [.. Enumerable.Range(0, NoughtsContent.LargestSide * NoughtsContent.LargestSide).Select(static _ => new ZeroOrXCell())];
     private int selected_CellID = Nothing, lastCell;

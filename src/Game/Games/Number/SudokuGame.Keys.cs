@@ -31,6 +31,7 @@ public sealed partial class SudokuGame
         for (var digit = 1; digit <= Model!.Width; digit++)
         {
             if (!input.WasPressed(Key.D0 + digit)) continue;
+            byKeys |= Selected is not null;
             if (input.WithControl) pencilButtons[digit - 1].Button.PressLong();
             else if (Pencilling != input.WithShift) pencilButtons[digit - 1].Button.OnSubmit();
             else numberButtons[digit - 1].Button.OnSubmit();

@@ -52,6 +52,7 @@ public static class PopupFrame
                 panel.Rect.Height - Theme.PopupPadding - PushButton.Height, width, buttons[i].Color);
             made[i].Clicked += buttons[i].Pressed;
         }
+        made[^1].AnswersEnter = true;
         return made;
     }
 
