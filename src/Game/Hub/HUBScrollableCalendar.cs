@@ -220,7 +220,7 @@ public sealed class HUBScrollableCalendar : Component
 
     private void ShowHint() => (Hint.Value, HintDetail.Value) = searching
         ? ("Look for the bright marks!", "Choose the kind again to see the whole month.")
-        : ("Looking for a favourite?", "Choose a kind, and the month shows where it waits.");
+        : ("Looking for a favorite?", "Choose a kind, and the month shows where it waits.");
 
     private HUBDay? FindDay(Issue issue, int page) => lent.Keys.FirstOrDefault(view => view.ActiveIssue == issue)?.GetDay(page);
 

@@ -3,17 +3,24 @@ namespace Gridwise.Scenes;
 /// <summary>The sheet for help pages, and how their pieces are printed.</summary>
 public static class HelpScene
 {
-    private const float Width = 1280, Height = 1620, Padding = 72, Inner = Width - 2 * Padding;
+    private const float Width = 1280, Tallest = 1620, Edge = 40, Padding = 72, Inner = Width - 2 * Padding;
 
     public static HelpPages Build(Node layer)
     {
-        var panel = PopupFrame.Build<HelpPages>(layer, "Help", Height, Width);
-        var window = Node.At("Page", panel.Node, 0, 40, Width, Height - 80);
+        var panel = PopupFrame.Build<HelpPages>(layer, "Help", Tallest, Width);
+        var window = Node.At("Page", panel.Node, 0, Edge, Width, Tallest - 2 * Edge);
         window.Add<Mask>();
         window.Add<HitArea>();
         var content = Node.At("Content", window, 0, 0, Width, 100);
         panel.Pages = window.Add<ScrollView>(view => view.Content = content);
-        panel.Print = Print;
+        panel.Print = (page, blocks) =>
+        {
+            Print(page, blocks);
+            // A short page lies on a short sheet.
+            var height = Math.Min(Tallest, page.Rect.Height + 2 * Edge);
+            panel.Rect.Place((World.Width - Width) / 2, Theme.HeaderHeight + (World.Height - Theme.HeaderHeight - height) / 2, Width, height);
+            window.Rect.Place(0, Edge, Width, height - 2 * Edge);
+        };
         var close = RoundButton.Build(panel.Node, "close", Width - 32 - RoundButton.Side, 32, true);
         ((Panel)close.Target!).Color = Theme.PaperShade;
         close.Clicked += panel.ClosePressed;
