@@ -18,6 +18,9 @@ public static class DailyPageScene
         var second = BuildView(layer, "Other page", canvas);
         var first = BuildView(layer, "Page", canvas);
         second.Node.Active = false;
+        var cover = Node.Filling("Cover of turning pages", layer);
+        cover.Add<HitArea>();
+        cover.Active = false;
         var foot = BuildFoot(layer, out var back, out var forward);
         var notice = BuildNotice(layer);
         var header = HeaderScene.Build(layer, Header.BarMode.DailyPage);
@@ -32,6 +35,7 @@ public static class DailyPageScene
             screen.dailyPage2 = second;
             screen.pageSwipe = swipe;
             screen.canvasGroup = group;
+            screen.TurningCover = cover;
             screen.Foot = foot;
             screen.cantTurn = notice;
             (screen.IssueName, screen.IssueCover) = FooterScene.Build(foot.Node, Side + ArrowSide, 1939 - FootTop);

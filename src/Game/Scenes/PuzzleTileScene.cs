@@ -45,6 +45,8 @@ public static class PuzzleTileScene
             face.Mat = mat;
             face.MatWords = matWords;
             face.Drawing = drawing;
+            face.Plate = Lay.Area(sheet, "Plate", 0, 0, 10, 10, Theme.Page, Theme.RadiusSmall);
+            face.Plate.TakesHits = false;
             face.KindSign = Lay.Glyph(sheet, "", 0, 0, 10, Theme.InkFaint);
             face.KindSign.Accent = Theme.InkFaint;
             face.Title = Lay.Words(sheet, "", 0, 0, 10, 10, 29, Theme.Ink, Face.Fraunces700);

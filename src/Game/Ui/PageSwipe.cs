@@ -74,10 +74,12 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 
     public void BlockTurn() => TurnBlocked = true;
 
-    /// <summary>Turns a page without a pointer, as a key or an arrow does.</summary>
+    /// <summary>Turns a page without a pointer, as a key or an arrow does. One that still turns is there at once.</summary>
     public void Turn(TurnDirection direction)
     {
-        if (!Running || IsDragging() || Covered) return;
+        if (!Running || Dragging || Covered) return;
+        if (AutoMoving && to != 0 && !TurnBlocked) ReachedEnd();
+        if (AutoMoving) return;
         Start(direction);
         if (TurnBlocked) Go(Sign * BlockedGive, ReleaseTime);
         else Go(Sign, KeyTurnTime);

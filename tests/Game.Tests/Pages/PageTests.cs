@@ -76,6 +76,12 @@ public class PageTests
         Settle(13);
         driver.Press(Key.Left);
         Settle(12);
+        // Nobody has to wait for a page that still turns.
+        driver.Press("Page after");
+        driver.Press("Page after");
+        driver.Press(Key.Left);
+        driver.Press(Key.Left);
+        Settle(12);
         var middle = World.Width / 2;
         driver.Drag(new(middle - 500, 1000), new(middle + 600, 1000));
         Settle(11);

@@ -57,7 +57,8 @@ public sealed partial class DailyPageScreen
 
     private void PageSwipeStarted(PageSwipe swiper)
     {
-        canvasGroup.BlocksHits = false;
+        canvasGroup.BlocksHits = !swiper.Dragging;
+        TurningCover.Active = true;
         if (activeDailyPage is not { } current) return;
         var back = swiper.Direction == PageSwipe.TurnDirection.Left;
         if (FindNeighbour(back, out var whyNot) is not { } target)
@@ -91,11 +92,13 @@ public sealed partial class DailyPageScreen
             Tutorial.Changed_DailyPage();
         }
         canvasGroup.BlocksHits = true;
+        TurningCover.Active = false;
     }
 
     private void PageSwipeCancelled(PageSwipe swiper)
     {
         canvasGroup.BlocksHits = true;
+        TurningCover.Active = false;
         if (switchingPage is { } incoming)
         {
             incoming.CancelDynamicViewRendering();

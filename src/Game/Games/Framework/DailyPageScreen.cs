@@ -31,6 +31,8 @@ public sealed partial class DailyPageScreen : PuzzleScreen
     public DailyPage dailyPage { get; set; } = null!;
     public DailyPage dailyPage2 { get; set; } = null!;
     public PageSwipe pageSwipe { get; set; } = null!;
+    /// <summary>Keeps presses from the tiles while a key or an arrow turns the page; the arrows stay free for the next turn.</summary>
+    public Node TurningCover { get; set; } = null!;
     public CanvasGroup canvasGroup { get; set; } = null!;
 
     /// <summary>The page has come to rest in front of the player.</summary>

@@ -14,7 +14,7 @@ public sealed class PuzzleTileFace : Component
     private static readonly Print Wide = new(45, 42, 74, 72, 606, 288, 32, 44);
     private static readonly Print Big = new(25, 52, 104, 104, 648, 648, 38, 56);
 
-    private const float BadgeStrip = 52, BadgeGap = 10, LockShare = 0.83f, RoomForSign = 200;
+    private const float BadgeStrip = 52, BadgeGap = 10, LockShare = 0.83f, RoomForSign = 200, PlateGap = 20;
 
     /// <summary>How a suggested card lies on its mat: left, top, right, bottom. Its print shrinks with it.</summary>
     private static readonly Vector4 OnMat = new(5, 4, 5, 34);
@@ -38,6 +38,8 @@ public sealed class PuzzleTileFace : Component
     public RawImage Board { get; set; } = null!;
     public CanvasGroup BoardGroup { get; set; } = null!;
     public Icon KindSign { get; set; } = null!;
+    /// <summary>The tinted ground under the kind's sign where it shares a long card with the board.</summary>
+    public Panel Plate { get; set; } = null!;
     public Icon Sign { get; set; } = null!;
     public Panel SignGround { get; set; } = null!;
     public Text Words { get; set; } = null!;
@@ -99,8 +101,8 @@ public sealed class PuzzleTileFace : Component
         if (fade) BoardGroup.Alpha = 0;
         else if (!shares) KindSign.Node.Active = false;
         // What a square board leaves free on a long card belongs to the kind's sign.
-        if (besides > RoomForSign) PlaceSign(width, 0, besides, height);
-        else if (below > RoomForSign) PlaceSign(0, height, width, below);
+        if (besides > RoomForSign) PlaceSign(width + PlateGap, 0, besides - PlateGap, height, true);
+        else if (below > RoomForSign) PlaceSign(0, height + PlateGap, width, below - PlateGap, true);
         signStays = shares;
     }
 
@@ -182,8 +184,7 @@ public sealed class PuzzleTileFace : Component
         lighting = fade ? 0 : 1;
         if (!fade) Card.Color = paper;
         SignGround.Enabled = on;
-        KindSign.Color = on ? Color.Lerp(Theme.Chosen, Theme.Ink, 0.25f) : Theme.InkFaint;
-        KindSign.Accent = KindSign.Color;
+        ColorSign();
     }
 
     protected override void OnFrame()
@@ -217,11 +218,21 @@ public sealed class PuzzleTileFace : Component
     }
 
     /// <summary>Puts the kind's sign into the middle of a part of the board's room.</summary>
-    private void PlaceSign(float left, float top, float width, float height)
+    private void PlaceSign(float left, float top, float width, float height, bool onPlate = false)
     {
+        Plate.Node.Active = onPlate;
+        Plate.Rect.Place(boardLeft + left, print.BoardTop + top, width, height);
+        ColorSign();
         var side = Math.Min(width, height) * 0.5f;
         KindSign.Rect.Place(boardLeft + left + (width - side) / 2, print.BoardTop + top + (height - side) / 2, side, side);
         KindSign.Node.Active = true;
+    }
+
+    private void ColorSign()
+    {
+        Plate.Color = IsLit ? Color.Lerp(Theme.Chosen, Theme.Paper, 0.25f) : Color.Lerp(Theme.Page, Theme.Blue, 0.2f);
+        KindSign.Color = Plate.Node.Active ? Theme.Paper : IsLit ? Color.Lerp(Theme.Chosen, Theme.Ink, 0.25f) : Theme.InkFaint;
+        KindSign.Accent = KindSign.Color;
     }
 
     private static string Number(int tokens) => tokens.ToString(CultureInfo.InvariantCulture);

@@ -37,21 +37,25 @@ public sealed class SnippetFace : Component
         };
         Picture.Texture = type == DailySnippet.snippet_type.Dingbat && image is { Length: > 0 } ? Texture.FromBytes(image) : null;
         Picture.Node.Active = Picture.Texture is not null;
-        Description.Value = type == DailySnippet.snippet_type.Anagram ? "Put these letters in order" : Text.Escape(description);
+        Description.Value = type switch
+        {
+            DailySnippet.snippet_type.Anagram => "Put these letters in order",
+            DailySnippet.snippet_type.WordOfTheDay => $"<size=60><b>{Text.Escape(description)}</b></size>\n{Text.Escape(answer)}",
+            _ => Text.Escape(description),
+        };
         Reveal(revealed);
     }
 
     /// <summary>Shows the answer, or hides it behind the button again.</summary>
     public void Reveal(bool revealed)
     {
-        var hasAnswer = type is not (DailySnippet.snippet_type.OnThisDay or DailySnippet.snippet_type.WonderfulWords or DailySnippet.snippet_type.NotAssigned);
-        var known = revealed || type == DailySnippet.snippet_type.WordOfTheDay;
+        var hasAnswer = type is not (DailySnippet.snippet_type.WordOfTheDay or DailySnippet.snippet_type.OnThisDay or DailySnippet.snippet_type.WonderfulWords or DailySnippet.snippet_type.NotAssigned);
         var spelled = type is DailySnippet.snippet_type.Anagram or DailySnippet.snippet_type.MissingLetters;
-        Button.Node.Active = hasAnswer && !known;
-        Drawing.Node.Active = !known || !hasAnswer;
-        Answer.Node.Active = hasAnswer && known && !spelled;
+        Button.Node.Active = hasAnswer && !revealed;
+        Drawing.Node.Active = !revealed || !hasAnswer;
+        Answer.Node.Active = hasAnswer && revealed && !spelled;
         Answer.Value = Solution;
-        ShowLetters(!spelled ? "" : known ? Solution.ToUpperInvariant() : type == DailySnippet.snippet_type.Anagram ? question : Solution);
+        ShowLetters(!spelled ? "" : revealed ? Solution.ToUpperInvariant() : type == DailySnippet.snippet_type.Anagram ? question : Solution);
     }
 
     /// <summary>The answer as it is read; of several offered ones the marked one, with its reason below.</summary>
