@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 
 namespace Gridwise.AppFrame;
@@ -8,7 +7,7 @@ public static class CONFIGPU
 {
     private const string FileName = "switches.json";
 
-    private static readonly WorldLocal<Record?> Live = new();
+    private static readonly WorldLocal<Dictionary<string, JsonElement>?> Live = new();
 
     /// <summary>Reads the tester's file, if there is one.</summary>
     public static void DownloadSettings()
@@ -16,37 +15,24 @@ public static class CONFIGPU
         var path = Path.Combine(World.Current.Options.DataFolder, FileName);
         try
         {
-            Live.Value = File.Exists(path) && JsonSerializer.Deserialize<Record>(File.ReadAllText(path)) is { Enabled: true } record ? record : null;
+            if (File.Exists(path) && JsonSerializer.Deserialize<Record>(File.ReadAllText(path)) is { Enabled: true } record) Live.Value = record.Settings;
         }
-        catch (Exception exception) when (exception is JsonException or IOException)
+        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
         {
-            World.Current.Log.Error("The file with switches can't be read and is left out", exception);
+            World.Current.Log.Warn($"The file with switches can't be read and is left out. {exception.Message}");
         }
     }
 
-    public static string? GetTestName() => Live.Value?.TestName;
-
-    public static bool GetBool(string name, bool otherwise) => bool.TryParse(Find(name), out var value) ? value : otherwise;
-
-    public static int GetInt(string name, int otherwise) =>
-        int.TryParse(Find(name), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : otherwise;
-
-    public static float GetFloat(string name, float otherwise) =>
-        float.TryParse(Find(name), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : otherwise;
-
-    public static string GetString(string name, string otherwise) => Find(name) ?? otherwise;
-
-    /// <summary>Sets a switch until the game ends.</summary>
-    public static void SetSetting(string name, object value) =>
-        (Live.Value ??= new Record { Enabled = true }).Settings[name] = JsonSerializer.SerializeToElement(value);
-
-    private static string? Find(string name) =>
-        Live.Value is { } record && record.Settings.TryGetValue(name, out var value) ? value.ToString() : null;
-
-    private sealed class Record
+    public static bool GetBool(string name, bool otherwise) => Find(name) switch
     {
-        public bool Enabled { get; set; }
-        public string? TestName { get; set; }
-        public Dictionary<string, JsonElement> Settings { get; set; } = [];
-    }
+        { ValueKind: JsonValueKind.True } => true,
+        { ValueKind: JsonValueKind.False } => false,
+        _ => otherwise,
+    };
+
+    public static int GetInt(string name, int otherwise) => Find(name) is { ValueKind: JsonValueKind.Number } value && value.TryGetInt32(out var number) ? number : otherwise;
+
+    private static JsonElement? Find(string name) => Live.Value is { } settings && settings.TryGetValue(name, out var value) ? value : null;
+
+    private sealed record Record(bool Enabled, Dictionary<string, JsonElement>? Settings);
 }

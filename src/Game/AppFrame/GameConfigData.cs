@@ -8,29 +8,16 @@ public sealed class GameConfigData
     private static readonly WorldLocal<GameConfigData> Live = new(() => new GameConfigData());
 
     private readonly Dictionary<string, object> values = new(NamedValues.Defaults);
-    private readonly Dictionary<string, Action<string, object>> handlers = [];
 
     public static GameConfigData Instance => Live.Value;
 
     public static int GetInt(string key, int otherwise) => Instance.GetInt(key) ?? otherwise;
 
-    public bool? GetBool(string key) => values.GetValueOrDefault(key) as bool?;
-
     public int? GetInt(string key) => values.GetValueOrDefault(key) as int?;
-
-    public float? GetFloat(string key) => values.GetValueOrDefault(key) as float?;
 
     public string? GetString(string key) => values.GetValueOrDefault(key) as string;
 
     public string? GetJson(string key) => GetString(key);
-
-    /// <summary>Tells the handler whenever the value of this name is replaced; false when there is no such value.</summary>
-    public bool RegisterHandler<T>(string key, Action<string, T> handler)
-    {
-        if (!values.TryGetValue(key, out var value) || value is not T) return false;
-        handlers[key] = (name, changed) => handler(name, (T)changed);
-        return true;
-    }
 
     /// <summary>Takes over what the hosted configuration says. A value of the wrong kind, or too large, leaves the old one.</summary>
     public void UpdateFromAWSConfig()
@@ -44,9 +31,7 @@ public sealed class GameConfigData
                 World.Current.Log.Warn($"The hosted value {key} makes no sense and is left out.");
                 continue;
             }
-            if (replacement.Equals(current)) continue;
             values[key] = replacement;
-            if (handlers.TryGetValue(key, out var handler)) World.Current.Guard(key, () => handler(key, replacement));
         }
     }
 
@@ -69,8 +54,6 @@ public sealed class GameConfigData
     private static object? Convert(JsonElement entry, object current) => (current, entry.ValueKind) switch
     {
         (int, JsonValueKind.Number) => entry.TryGetInt32(out var number) ? number : null,
-        (float, JsonValueKind.Number) => entry.GetSingle(),
-        (bool, JsonValueKind.True or JsonValueKind.False) => entry.GetBoolean(),
         (string, JsonValueKind.String) => entry.GetString(),
         (string, JsonValueKind.Object or JsonValueKind.Array) => entry.GetRawText(),
         _ => null,

@@ -3,7 +3,7 @@ namespace Gridwise.AppFrame;
 /// <summary>The game's beat: a tick a second, and a look at the calendar every few seconds.</summary>
 public sealed partial class GameState
 {
-    private const float FirstDayCheck = 10, DayCheck = 5;
+    private const float DayCheck = 5;
     private const int SavesATick = 1001;
 
     private bool ready;
@@ -21,7 +21,6 @@ public sealed partial class GameState
     {
         ready = true;
         activeScreenName = hub ? "hub.screen" : "daily.screen";
-        announcedDay = GameSaveManager.TimeNow().Date;
         Run(PrivacyFlow.OnStart(() =>
         {
             GameIsInitialized?.Invoke();
@@ -63,7 +62,7 @@ public sealed partial class GameState
     private void StartTimers()
     {
         if (!ready) return;
-        StartTimer(CheckForDayChanging, FirstDayCheck, DayCheck);
+        StartTimer(CheckForDayChanging, 0, DayCheck);
         StartTimer(Ticking, 0, 1);
     }
 

@@ -71,6 +71,8 @@ public sealed partial class GameState : Component
         if (Live.Value == this) Live.Value = null;
     }
 
+    protected override void OnFrame() => OpenQueuedPuzzle();
+
     public static bool IsSwitching() => currentState is STATE.SwitchingToPuzzle or STATE.SwitchingToHUB or STATE.SwitchingToSpecialIssues
         or STATE.SwitchingToIssues or STATE.SwitchingToDailyPage or STATE.SwitchingToBuildingDailyPage;
 
@@ -84,7 +86,12 @@ public sealed partial class GameState : Component
         Enter(STATE.StartingBootScreen, "boot.screen");
     }
 
-    public void ShowingBoot() => Enter(STATE.ShowingBootScreen);
+    /// <summary>From here on all is prepared for this day; if another has begun by the time of play, it is announced.</summary>
+    public void ShowingBoot()
+    {
+        Enter(STATE.ShowingBootScreen);
+        announcedDay = GameSaveManager.TimeNow().Date;
+    }
 
     public void AnnounceNewVersion()
     {
@@ -116,11 +123,7 @@ public sealed partial class GameState : Component
 
     public void SwitchingToDailyPage() => Enter(STATE.SwitchingToDailyPage, "daily.screen");
 
-    public void ShowingDailyPage()
-    {
-        Enter(STATE.ShowingDailyPage, "daily.screen");
-        switchToQueuedPuzzle();
-    }
+    public void ShowingDailyPage() => Enter(STATE.ShowingDailyPage, "daily.screen");
 
     public void SwitchingToPuzzle() => Enter(STATE.SwitchingToPuzzle, "game.screen");
 
@@ -128,13 +131,7 @@ public sealed partial class GameState : Component
 
     public void SwitchingToHUB() => Enter(STATE.SwitchingToHUB, "hub.screen");
 
-    public void ShowingHUB()
-    {
-        Enter(STATE.ShowingHUB, "hub.screen");
-        if (switchToQueuedPuzzle()) return;
-        NotificationManager.Initialize();
-        NotificationManager.AskUserToAllowNotifications(false);
-    }
+    public void ShowingHUB() => Enter(STATE.ShowingHUB, "hub.screen");
 
     public void SwitchingToPuzzleComplete() => Enter(STATE.SwitchingToPuzzleComplete, "puzzlecomplete.screen");
 
@@ -163,7 +160,7 @@ public sealed partial class GameState : Component
         else if (state != STATE.SwitchingToHUB) screens.ShowHUB(mode, true);
     }
 
-    /// <summary>Opens a puzzle from wherever the player is, or notes it for the next page or home screen. Without an id, the nearest unfinished one of its kind.</summary>
+    /// <summary>Opens a puzzle, as soon as a page or the home screen has come to rest; a game on screen is left for it. Without an id, the nearest unfinished one of its kind.</summary>
     public bool PlayPuzzle(PuzzleType puzzleType, int puzzleID, int puzzleSize = -1)
     {
         if (Screens is not { } screens || PuzzleDataManager.instance is not { } content) return false;
@@ -181,13 +178,7 @@ public sealed partial class GameState : Component
             (issue, page, puzzleID) = (nearest?.issue, nearest?.page ?? -1, nearest?.ID ?? 0);
         }
         if (issue is null) return false;
-        var inGame = state is STATE.ShowingPuzzle or STATE.ShowingPuzzleComplete;
-        if (inGame && screens.screenActivePuzzleType == puzzleType && screens.screenActivePuzzleID == puzzleID) return true;
-        if (!inGame && !IsSwitching())
-        {
-            screens.SelectPageAndPlayPuzzle(issue, page, puzzleType, puzzleID);
-            return true;
-        }
+        if (state == STATE.ShowingPuzzle && screens.screenActivePuzzleType == puzzleType && screens.screenActivePuzzleID == puzzleID) return true;
         queuedPlay = (issue, page, puzzleType, puzzleID);
         if (state == STATE.ShowingPuzzle) screens.HideGame(0);
         return true;
@@ -231,11 +222,10 @@ public sealed partial class GameState : Component
         if (screenName is not null) activeScreenName = screenName;
     }
 
-    private bool switchToQueuedPuzzle()
+    private void OpenQueuedPuzzle()
     {
-        if (queuedPlay is not { } play) return false;
+        if (queuedPlay is not { } play || state is not (STATE.ShowingHUB or STATE.ShowingDailyPage) || PopupController.AnyVisible) return;
         queuedPlay = null;
         Screens?.SelectPageAndPlayPuzzle(play.Issue, play.Page, play.Type, play.ID);
-        return true;
     }
 }

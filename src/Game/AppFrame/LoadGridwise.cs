@@ -73,17 +73,24 @@ public sealed class LoadGridwise : Component
         Live.Value = this;
     }
 
-    protected override void OnStarted() => Run(LoadEverything());
+    protected override void OnStarted() => Run(Start());
 
     protected override void OnDestroyed()
     {
         if (Live.Value == this) Live.Value = null;
     }
 
-    private IEnumerator LoadEverything()
+    /// <summary>If a step fails that nothing can do without, the splash says so instead of standing there for ever.</summary>
+    private IEnumerator Start()
+    {
+        var splash = World.LoadScene("Boot").GetBelow<Boot>();
+        yield return Run(LoadEverything(splash));
+        if (!GamePlaying) splash?.Say("Gridwise can't start. Its log, gridwise.log, says why.");
+    }
+
+    private IEnumerator LoadEverything(Boot? splash)
     {
         State = STATE.Booting;
-        var splash = World.LoadScene("Boot").GetBelow<Boot>();
         // The splash is on screen before anything that takes time.
         yield return Wait.EndOfFrame;
 

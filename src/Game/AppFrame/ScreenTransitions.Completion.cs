@@ -206,11 +206,7 @@ public sealed partial class ScreenTransitions
             State.ShowingDailyPage();
             screen_dailyPage?.OnVisible();
         }
-        else if (GameState.currentState == GameState.STATE.SwitchingToHUB)
-        {
-            State.ShowingHUB();
-            screen_HUB?.OnEntered();
-        }
+        else if (GameState.currentState == GameState.STATE.SwitchingToHUB) HomeIsVisible();
     }
 
     private void LeaveReward()

@@ -26,11 +26,6 @@ public sealed partial class ScreenTransitions
             HandleEndOfWelcome();
             return;
         }
-        if (!Quiet)
-        {
-            StartTimer(PendingWelcomeMessage, 0.1f, 0.25f);
-            return;
-        }
         popups.FreezeBackdrop = DailyRewardAvailable(false);
         popups.ShowWelcome(Node);
     }
@@ -93,22 +88,6 @@ public sealed partial class ScreenTransitions
         if (popup == PopupController.WhichPopup.AskForReview) AskForReview.Declined();
     }
 
-    private bool Quiet => screen_HUB?.CanInterrupt() != false;
-
-    private void PendingWelcomeMessage()
-    {
-        if (!Quiet) return;
-        StopTimer(PendingWelcomeMessage);
-        ShowWelcomeMessage(welcomeFromBoot);
-    }
-
-    private void PendingDailyReward()
-    {
-        if (!Quiet) return;
-        StopTimer(PendingDailyReward);
-        ShowDailyReward();
-    }
-
     private void PendingDay()
     {
         if (PopupController.AnyVisible) return;
@@ -121,17 +100,17 @@ public sealed partial class ScreenTransitions
 
     private void GiveDailyReward()
     {
-        if (DailyRewardAvailable(true)) ShowDailyReward();
-        else HandleEndOfDailyReward();
-    }
-
-    private void ShowDailyReward()
-    {
-        if (!Quiet || PopupController.Instance2 is not { } popups)
+        if (DailyRewardAvailable(true) && PopupController.Instance2 is { } popups)
         {
-            StartTimer(PendingDailyReward, 0.1f, 0.25f);
+            ShowDailyReward(popups);
             return;
         }
+        PopupController.Instance2?.HideBackdrop();
+        HandleEndOfDailyReward();
+    }
+
+    private void ShowDailyReward(PopupController popups)
+    {
         var statistics = GameSaveManager.Stats;
         var tokens = DailyTokens(statistics);
         statistics.ShownDailyReward();
@@ -144,17 +123,24 @@ public sealed partial class ScreenTransitions
     {
         var streak = statistics.DaysSince_LastDailyReward() == 1 ? statistics.ConsecutiveDailyRewards + 1 : 1;
         statistics.ConsecutiveDailyRewards = Math.Min(streak, LongestStreak);
+        var days = ReadDailyTokens(GameConfigData.Instance.GetString("currency_daily_reward"));
+        if (days.Length > 0) return days[Math.Clamp(statistics.ConsecutiveDailyRewards, 1, days.Length) - 1];
+        return Math.Max(10, PuzzleDataManager.instance?.GetConfigInt($"DailyTokenReward_{statistics.ConsecutiveDailyRewards}") ?? 0);
+    }
+
+    /// <summary>What each day of a streak is worth, from the named value; empty if that makes no sense.</summary>
+    private static int[] ReadDailyTokens(string? text)
+    {
+        if (string.IsNullOrEmpty(text)) return [];
         try
         {
-            if (GameConfigData.Instance.GetJson("currency_daily_reward") is { Length: > 0 } text
-                && JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, int[]>>>(text)?["none"]["tokens"] is { Length: > 0 } days)
-                return days[Math.Clamp(statistics.ConsecutiveDailyRewards, 1, days.Length) - 1];
+            return JsonSerializer.Deserialize<RewardSettings>(text, JsonSerializerOptions.Web)?.None?.Tokens ?? [];
         }
-        catch (Exception exception) when (exception is JsonException or KeyNotFoundException)
+        catch (JsonException exception)
         {
-            World.Log.Error("The daily reward's settings make no sense", exception);
+            World.Log.Warn($"The daily reward's settings make no sense: {exception.Message}");
+            return [];
         }
-        return Math.Max(10, PuzzleDataManager.instance?.GetConfigInt($"DailyTokenReward_{statistics.ConsecutiveDailyRewards}") ?? 0);
     }
 
     private void HandleEndOfDailyReward()
@@ -222,4 +208,9 @@ public sealed partial class ScreenTransitions
         hub.OnEntering(false);
         hub.OnEntered();
     }
+
+    /// <summary>The form of the named value: <c>{"none":{"tokens":[4,5,6]}}</c>.</summary>
+    private sealed record RewardSettings(RewardDays? None);
+
+    private sealed record RewardDays(int[]? Tokens);
 }

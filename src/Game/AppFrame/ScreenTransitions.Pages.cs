@@ -156,7 +156,9 @@ public sealed partial class ScreenTransitions
         if (onPage && DailyPageScreen.IsThisPageActive(page))
         {
             daily.UpdateHilights();
-            if (play) DailyPageScreen.ActivePageView?.AutoClick(puzzleType, puzzleID);
+            // The banner of a first visit covers the tiles; when it goes, the awaited one is pressed.
+            if (play && daily.IsHOTPActive) daily.AutoClickPuzzle(puzzleType, puzzleID);
+            else if (play) DailyPageScreen.ActivePageView?.AutoClick(puzzleType, puzzleID);
             return;
         }
         if (onPage) HidePageSelectNewPage(issue, pageIndex, page);
@@ -167,12 +169,19 @@ public sealed partial class ScreenTransitions
 
     private void HUBTotallyVisible()
     {
-        State.ShowingHUB();
         if (screen_dailyPage is { } daily)
         {
             DisableCanvas(daily.Node);
             SwitchOffSoon(daily.Node);
         }
+        HomeIsVisible();
+    }
+
+    /// <summary>The home screen has come to rest in front of the player.</summary>
+    private void HomeIsVisible()
+    {
+        State.ShowingHUB();
+        if (gameDateHasChanged) RefreshDay();
         screen_HUB!.OnEntered();
     }
 

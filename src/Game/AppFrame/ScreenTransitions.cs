@@ -130,13 +130,14 @@ public sealed partial class ScreenTransitions : Component
 
     public void HideGame(float delay)
     {
+        var (type, id) = (screenActivePuzzleType, screenActivePuzzleID);
         if (delay <= 0) hideGameNow();
         else Run(HideLater());
 
         IEnumerator HideLater()
         {
             yield return Wait.Seconds(delay);
-            hideGameNow();
+            HideGameIfActive(type, id);
         }
     }
 

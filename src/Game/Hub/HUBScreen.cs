@@ -208,9 +208,6 @@ public sealed class HUBScreen : PuzzleScreen
     public bool IsPuzzleASuggestion(PuzzleType type, int id, out Color suggestionColor, out Color titleColor) =>
         challenges.IsPuzzleASuggestion(type, id, out suggestionColor, out titleColor);
 
-    /// <summary>Whether a popup may come now.</summary>
-    public bool CanInterrupt() => true;
-
     public bool NeedToShowTutorial() => !Tutorial.Instance.shownHUBTutorial;
 
     protected override void OnFrame()

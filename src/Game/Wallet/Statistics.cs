@@ -61,10 +61,10 @@ public sealed partial class Statistics
 
     public bool IsIssueComplete(int issueID) => record.issuesCompleted.Contains(issueID);
 
-    /// <summary>A day noted in the future, by a clock that was wrong then, counts as today.</summary>
+    /// <summary>A day noted in the future, by a clock that was wrong then, counts as today. Tomorrow may be right: a journey or a change of time can set the clock back over midnight.</summary>
     public int DaysSince_LastDailyReward()
     {
-        if (record._lastDailyReward > Today) Keep(ref record._lastDailyReward, Today);
+        if (record._lastDailyReward > Today + 1) Keep(ref record._lastDailyReward, Today);
         return DaysSince(record._lastDailyReward);
     }
 

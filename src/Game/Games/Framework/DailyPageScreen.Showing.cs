@@ -72,6 +72,8 @@ public sealed partial class DailyPageScreen
             bannerShows = activeDailyPage?.ShowHotOffThePress() == true;
         }
         screens.DailyPageIsVisible();
+        // A new day leads straight on to the home screen.
+        if (!totallyVisible) return;
         activeDailyPage?.UpdateHilights();
         returningFromPuzzle = false;
         if (Tutorial.Entered_DailyPage())

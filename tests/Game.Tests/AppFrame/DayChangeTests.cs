@@ -1,0 +1,100 @@
+using System.Globalization;
+using Gridwise.AppFrame;
+using Gridwise.Engine;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Games.Framework;
+using Gridwise.Save;
+
+namespace Gridwise.Game.Tests.AppFrame;
+
+/// <summary>A day begins while the game is open.</summary>
+public sealed class DayChangeTests
+{
+    [Theory]
+    [InlineData(Place.Home)]
+    [InlineData(Place.Page)]
+    [InlineData(Place.Game)]
+    [InlineData(Place.Reward)]
+    [InlineData(Place.Popup)]
+    public void Midnight_brings_a_reward_and_the_new_page(Place place)
+    {
+        using var magazine = new Magazine(null, "Game_NewDay");
+        var driver = magazine.Driver;
+        magazine.Reach(place);
+        driver.World.Clock.Date = new DateTime(2026, 10, 14, 23, 59, 58);
+        driver.StepSeconds(10);
+        if (place is Place.Popup) magazine.Leave(place);
+        CollectDay(magazine, "Thursday, October 15, 2026");
+        if (place is not Place.Popup) magazine.Leave(place);
+        OpenToday(magazine, "Thu, Oct 15, 2026");
+        Assert.Equal(15, DailyPageScreen.ActivePage!.PageNumber);
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void A_greeting_that_stood_there_overnight_leads_to_the_new_day()
+    {
+        using var magazine = new Magazine(null, "Game_NewDay");
+        var driver = magazine.Driver;
+        driver.Close();
+        File.WriteAllText(Path.Combine(driver.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Firebase_Database":false}}""");
+        driver.Begin(new DateTime(2026, 10, 15, 22, 0, 0));
+        driver.StepUntil(() => driver.TryFind("Let's play") is not null, 20, "the greeting");
+        driver.StepSeconds(1);
+        driver.World.Clock.Date = new DateTime(2026, 10, 16, 8, 0, 0);
+        driver.Press("Let's play");
+        CollectDay(magazine, "Friday, October 16, 2026");
+        OpenToday(magazine, "Fri, Oct 16, 2026");
+        Assert.Equal(16, DailyPageScreen.ActivePage!.PageNumber);
+    }
+
+    /// <summary>A clock that goes wrong costs no more than the days it skips, and pays no day twice.</summary>
+    [Fact]
+    public void The_streak_goes_by_the_days_that_the_player_came()
+    {
+        using var magazine = new Magazine(null, "Game_NewDay");
+        var driver = magazine.Driver;
+        var days = new (string Time, int Streak)[]
+        {
+            ("2026-10-15 00:10", 1), ("2026-10-14 23:10", 0), ("2026-10-15 00:05", 0), ("2026-10-16 07:00", 2),
+            ("2026-10-19 07:00", 1), ("2026-10-17 07:00", 0), ("2026-10-18 07:00", 2), ("2026-10-18 23:00", 0), ("2026-10-19 00:00", 3),
+        };
+        foreach (var (time, streak) in days)
+        {
+            var now = DateTime.Parse(time, CultureInfo.InvariantCulture);
+            // Every other time the window was minimised meanwhile.
+            if (now.Day % 2 == 0) driver.World.NotifyPause(true);
+            driver.World.Clock.Date = now;
+            if (now.Day % 2 == 0) driver.World.NotifyPause(false);
+            driver.StepSeconds(8);
+            Assert.Equal((time, streak), (time, PopupController.AnyVisible ? GameSaveManager.Stats.ConsecutiveDailyRewards : 0));
+            if (streak > 0) CollectDay(magazine, now.ToString("dddd, MMMM d, yyyy", CultureInfo.InvariantCulture));
+            Assert.Contains(now.ToString("ddd, MMM dd, yyyy", CultureInfo.InvariantCulture), driver.Words);
+        }
+        driver.AssertNoErrors();
+    }
+
+    private static void CollectDay(Magazine magazine, string date)
+    {
+        var driver = magazine.Driver;
+        driver.StepUntil(() => driver.TryFind(date) is not null, 10, "the day's reward");
+        driver.StepSeconds(1);
+        driver.Press("Collect");
+        driver.StepUntil(() => !PopupController.AnyVisible, 10, "its end");
+        driver.StepSeconds(0.5);
+    }
+
+    private static void OpenToday(Magazine magazine, string date)
+    {
+        var driver = magazine.Driver;
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 10, "the home screen");
+        driver.StepSeconds(1);
+        Assert.Contains(date, driver.Words);
+        if (driver.TryFind("close") is not null) driver.Press("close");
+        driver.StepSeconds(1);
+        driver.Press("Play Today");
+        driver.StepSeconds(1);
+        driver.Press("Play");
+        driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page");
+    }
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Games.Number;
+
+namespace Gridwise.Game.Tests.AppFrame;
+
+/// <summary>The ways to each place and back.</summary>
+internal static class Places
+{
+    /// <summary>The index of the page of 14 October, on which the player plays.</summary>
+    public const int Today = 13;
+
+    public static void Reach(this Magazine magazine, Place place)
+    {
+        var driver = magazine.Driver;
+        if (place is Place.Home) return;
+        magazine.Open(Magazine.Month, Today);
+        switch (place)
+        {
+            case Place.Popup:
+                driver.Press("menu");
+                driver.StepSeconds(0.5);
+                driver.Press("Settings");
+                break;
+            case Place.Game or Place.Reward:
+                driver.Press(Magazine.Tile(PuzzleType.Sudoku));
+                driver.StepSeconds(1);
+                driver.Press("Play for");
+                driver.StepSeconds(1);
+                driver.Press("Hard");
+                driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
+                break;
+        }
+        driver.StepSeconds(1);
+        if (place is not Place.Reward) return;
+        var board = driver.Find<SudokuBoard>().Rect;
+        driver.Press(board.ToCanvas(board.LocalCentre + board.Size * new Vector2(0.375f, -0.375f)));
+        driver.Type("1");
+        driver.StepUntil(() => driver.TryFind("Collect") is not null, 30, "the reward");
+    }
+
+    /// <summary>Ends what the player does there, so that the page or the home screen shows again.</summary>
+    public static void Leave(this Magazine magazine, Place place)
+    {
+        var driver = magazine.Driver;
+        if (place is Place.Game) driver.Press("back");
+        else if (place is Place.Popup) driver.Press(Key.Escape);
+        else if (place is Place.Reward)
+        {
+            driver.Press("Collect");
+            driver.StepUntil(() => driver.FindAll<Button>("Continue").Any(static button => button.Interactable), 10, "the next suggestion");
+            driver.Press("Continue");
+        }
+    }
+}

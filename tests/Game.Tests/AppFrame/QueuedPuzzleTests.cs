@@ -1,0 +1,62 @@
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Games.Framework;
+
+namespace Gridwise.Game.Tests.AppFrame;
+
+/// <summary>A puzzle is asked for from outside its page: it opens as soon as the player can be taken there.</summary>
+public sealed class QueuedPuzzleTests
+{
+    private const int OnTodaysPage = Places.Today * 10 + 1, OnAnotherPage = 32;
+
+    [Theory]
+    [InlineData(Place.Home, OnAnotherPage)]
+    [InlineData(Place.Page, OnTodaysPage)]
+    [InlineData(Place.Page, OnAnotherPage)]
+    [InlineData(Place.Game, OnTodaysPage)]
+    [InlineData(Place.Game, OnAnotherPage)]
+    [InlineData(Place.Reward, OnAnotherPage)]
+    [InlineData(Place.Popup, OnTodaysPage)]
+    public void It_opens_from_everywhere(Place place, int puzzle)
+    {
+        using var magazine = new Magazine();
+        magazine.Reach(place);
+        Assert.True(GameState.instance!.PlayPuzzle(PuzzleType.Sudoku, puzzle));
+        if (place is Place.Reward or Place.Popup) magazine.Leave(place);
+        AssertOffered(magazine, puzzle);
+    }
+
+    /// <summary>The request comes while one screen makes room for another.</summary>
+    [Theory]
+    [InlineData("home", OnTodaysPage)]
+    [InlineData("home", OnAnotherPage)]
+    [InlineData("busy", OnTodaysPage)]
+    [InlineData("busy", OnAnotherPage)]
+    public void It_opens_although_the_screens_move(string to, int puzzle)
+    {
+        using var magazine = new Magazine();
+        magazine.Reach(Place.Page);
+        var screens = ScreenTransitions.instance!;
+        if (to == "home") screens.ReturnToHUB();
+        else screens.HidePageSelectNewPage(DailyPageScreen.ActiveIssue!, 5, DailyPageScreen.ActiveIssue!.Pages[5]);
+        magazine.Driver.StepSeconds(to == "home" ? 0.1 : 0.45);
+        Assert.True(GameState.instance!.PlayPuzzle(PuzzleType.Sudoku, puzzle));
+        AssertOffered(magazine, puzzle);
+    }
+
+    private static void AssertOffered(Magazine magazine, int puzzle)
+    {
+        var driver = magazine.Driver;
+        driver.StepUntil(() => driver.TryFind("Unlock Sudoku") is not null, 20, $"the puzzle's popup, at {GameState.currentState}");
+        driver.StepSeconds(1);
+        Assert.True(Magazine.Screen.totallyVisible);
+        Assert.Equal(puzzle, PopupController.Instance!.GetActivePopup()!.puzzleID);
+        driver.Press("Play for");
+        driver.StepSeconds(1);
+        driver.Press("Hard");
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
+        Assert.Equal(puzzle, ScreenTransitions.instance!.screenActivePuzzleID);
+        driver.AssertNoErrors();
+    }
+}
