@@ -1,21 +1,25 @@
+using Gridwise.Rules.PictureCross;
+
 namespace Gridwise.Rules.PicCross;
 
-/// <summary>A run of filled cells and the clues it may belong to.</summary>
-public sealed class PCmatch(int st)
+/// <summary>A run of filled cells of one colour and the clues it may belong to.</summary>
+public sealed class PCmatch(int st, int color)
 {
     public int start = st;
     public int number;
 
-    /// <summary>The length asked for by the clue it is pinned to, or 0.</summary>
+    /// <summary>The length asked for by the clue it is linked to, or 0.</summary>
     public int value;
 
-    /// <summary>The clue it is pinned to, or -1.</summary>
+    public int color = color;
+
+    /// <summary>The clue it is linked to, or -1.</summary>
     public int matched = -1;
 
     public bool terminated_start;
     public bool terminated_end;
 
-    /// <summary>Pinned, and as long as its clue asks.</summary>
+    /// <summary>Linked, and as long as its clue asks.</summary>
     public bool strike;
 
     public bool canLinkPrevious;
@@ -23,6 +27,8 @@ public sealed class PCmatch(int st)
     public List<int> possibilities = [];
 
     internal int End => start + number;
+
+    internal bool InInk => color == PictureCrossCell.Ink;
 
     internal bool Pinned => possibilities.Count == 1;
 }

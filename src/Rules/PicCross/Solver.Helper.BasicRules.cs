@@ -9,11 +9,45 @@ public static partial class Solver
         public static float DidCrossCompletedLine(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (matches.Count == 0 || matches.Count != values.Count) return 0;
-            for (var index = 0; index < matches.Count; index++)
+            for (var index = matches.Count - 1; index >= 0; index--)
             {
-                if (!matches[index].strike || matches[index].matched != index) return 0;
+                var run = matches[index];
+                if (run.color != values[index].color || run.number != values[index].value || !IsComplete(run)) return 0;
             }
             return 0.2f * CrossBlanks(Target(pixels, perform), 0, pixels.Count - 1);
+        }
+
+        /// <summary>A cell can't have a clue's colour when the line that crosses it there has no such clue.</summary>
+        public static float DidCrossBasedOnColorsInOtherAxis(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, bool perform)
+        {
+            if (valuesOtherAxis is null || values.Count == 0) return 0;
+            pixels = Target(pixels, perform);
+            var crossed = CrossUntilColor(0, 1, values[0].color) + CrossUntilColor(pixels.Count - 1, -1, values[^1].color);
+            if (crossed > 0) return 0.75f * crossed;
+
+            for (var index = 0; index < matches.Count; index++)
+            {
+                var run = matches[index];
+                if (run.matched == -1 || run.number != run.value || run.possibilities.Count > 1) continue;
+                if (run.matched > 0)
+                {
+                    if (index > 0 && matches[index - 1] is var previous && previous.matched == run.matched - 1 && previous.number == previous.value) continue;
+                    crossed += CrossUntilColor(run.start - 1, -1, values[run.matched - 1].color);
+                }
+                if (run.matched < values.Count - 1) crossed += CrossUntilColor(run.End, 1, values[run.matched + 1].color);
+            }
+            return 0.75f * crossed;
+
+            int CrossUntilColor(int from, int step, int color)
+            {
+                var count = 0;
+                for (var cell = from; cell >= 0 && cell < pixels.Count; cell += step)
+                {
+                    if (pixels[cell].Filled || Matcher.doesContainColor(color, valuesOtherAxis[cell])) break;
+                    count += CrossBlanks(pixels, cell, cell);
+                }
+                return count;
+            }
         }
 
         /// <summary>The line is empty.</summary>
@@ -33,14 +67,14 @@ public static partial class Solver
         public static float DidCrossCompleted(List<PCpixel> pixels, List<PCval> values, bool perform) =>
             values.Count == 0 || values.Exists(clue => !clue.struck) ? 0 : 0.2f * CrossBlanks(Target(pixels, perform), 0, pixels.Count - 1);
 
-        /// <summary>A complete run has an empty cell on either side.</summary>
+        /// <summary>A complete run has an empty cell on either side, unless the clue there has another colour.</summary>
         public static float DidCrossCompletedMatches(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             pixels = Target(pixels, perform);
             var crossed = 0;
             foreach (var run in matches)
             {
-                if (IsComplete(run)) crossed += CrossBeside(pixels, run);
+                if (IsComplete(run)) crossed += CrossBeside(pixels, values, run, run.matched, run.matched);
             }
             return 0.5f * crossed;
         }
@@ -65,12 +99,12 @@ public static partial class Solver
 
         /// <summary>The only clue fills the line from end to end.</summary>
         public static float DidFill(List<PCpixel> pixels, List<PCval> values, bool perform) =>
-            values.Count == 0 || values[0].value != pixels.Count ? 0 : 0.1f * FillAll(Target(pixels, perform), 0, pixels.Count - 1);
+            values.Count == 0 || values[0].value != pixels.Count ? 0 : 0.1f * FillAll(Target(pixels, perform), 0, pixels.Count - 1, values[0].color);
 
         /// <summary>A single clue covers the middle wherever it lies.</summary>
         public static float DidFillOverlaps_Basic(List<PCpixel> pixels, List<PCval> values, bool perform)
         {
-            if (values.Count > 1) return 0;
+            if (values.Count != 1) return 0;
             var (start, end) = TrimmedBounds(pixels);
             if ((start > 0 || end < pixels.Count) && pixels.FindIndex(start, end - start, pixel => pixel.Filled) >= 0) return 0;
             return 0.75f * FillOverlaps(Target(pixels, perform), values, start, end);
@@ -91,8 +125,8 @@ public static partial class Solver
             pixels = Target(pixels, perform);
             var (start, end) = TrimmedBounds(pixels);
             var filled = 0;
-            if (matches[0] is { matched: 0, strike: false } first && first.start == start) filled += FillAll(pixels, start, Math.Min(start + first.value, end) - 1);
-            if (matches[^1] is { matched: not -1, strike: false } last && last.End == end) filled += FillAll(pixels, Math.Max(end - last.value, start), end - 1);
+            if (matches[0] is { matched: 0, strike: false } first && first.start == start) filled += FillAll(pixels, start, Math.Min(start + first.value, end) - 1, first.color);
+            if (matches[^1] is { matched: not -1, strike: false } last && last.End == end) filled += FillAll(pixels, Math.Max(end - last.value, start), end - 1, last.color);
             return 1.25f * filled;
         }
 
@@ -104,28 +138,9 @@ public static partial class Solver
             for (var index = 1; index < matches.Count; index++)
             {
                 var run = matches[index - 1];
-                if (run.matched != -1 && run.matched == matches[index].matched) filled += FillBlanks(pixels, run.End, matches[index].start - 1);
+                if (run.matched != -1 && run.matched == matches[index].matched) filled += FillBlanks(pixels, run.End, matches[index].start - 1, run.color);
             }
             return 2.25f * filled;
-        }
-
-        /// <summary>A gap too small for every clue that is left stays empty.</summary>
-        public static float DidFillInGapsTooSmall(List<PCpixel> pixels, List<PCval> values, bool perform)
-        {
-            var smallest = int.MaxValue;
-            foreach (var clue in values)
-            {
-                if (!clue.struck) smallest = Math.Min(smallest, clue.value);
-            }
-            if (smallest == int.MaxValue) return 0;
-
-            pixels = Target(pixels, perform);
-            var crossed = 0;
-            foreach (var gap in FindGaps(pixels, onlyTerminated: true))
-            {
-                if (gap.size < smallest) crossed += CrossBlanks(pixels, gap.startIndex, gap.endIndex);
-            }
-            return 1.75f * crossed;
         }
 
         /// <summary>A place for a rule that finds nothing.</summary>
@@ -152,7 +167,7 @@ public static partial class Solver
             for (var clue = 0; clue < values.Count && position < end; clue++)
             {
                 for (var length = values[clue].value; length > 0 && position < end; length--) clueAt[position++] = clue + 1;
-                position++;
+                if (HaveSameColor(values, clue, clue + 1)) position++;
             }
 
             var filled = 0;
@@ -162,12 +177,15 @@ public static partial class Solver
                 for (var length = values[clue].value; length > 0 && position > 0; length--)
                 {
                     position--;
-                    if (clueAt[position] == clue + 1) filled += FillAll(pixels, position, position);
+                    if (clueAt[position] == clue + 1) filled += FillAll(pixels, position, position, values[clue].color);
                 }
-                position--;
+                if (HaveSameColor(values, clue, clue - 1)) position--;
             }
             return filled;
         }
+
+        private static bool HaveSameColor(List<PCval> values, int clue, int neighbour) =>
+            neighbour >= 0 && neighbour < values.Count && values[clue].color == values[neighbour].color;
 
         /// <summary>Crosses the blank cells from the first to the last, and counts them.</summary>
         private static int CrossBlanks(List<PCpixel> pixels, int first, int last)
@@ -182,29 +200,35 @@ public static partial class Solver
             return crossed;
         }
 
-        private static int CrossBeside(List<PCpixel> pixels, PCmatch run) =>
-            (run.terminated_start ? 0 : CrossBlanks(pixels, run.start - 1, run.start - 1)) + (run.terminated_end ? 0 : CrossBlanks(pixels, run.End, run.End));
+        /// <summary>Crosses the cells beside a run that belongs to one of these clues, where no run of another colour may touch it.</summary>
+        private static int CrossBeside(List<PCpixel> pixels, List<PCval> values, PCmatch run, int firstClue, int lastClue)
+        {
+            var crossed = 0;
+            if (!run.terminated_start && (firstClue == 0 || values[firstClue - 1].color == run.color)) crossed += CrossBlanks(pixels, run.start - 1, run.start - 1);
+            if (!run.terminated_end && (lastClue == values.Count - 1 || values[lastClue + 1].color == run.color)) crossed += CrossBlanks(pixels, run.End, run.End);
+            return crossed;
+        }
 
-        private static int FillBlanks(List<PCpixel> pixels, int first, int last)
+        private static int FillBlanks(List<PCpixel> pixels, int first, int last, int color)
         {
             var filled = 0;
             for (var cell = Math.Max(first, 0); cell <= last && cell < pixels.Count; cell++)
             {
                 if (!pixels[cell].Blank) continue;
-                pixels[cell].Filled = true;
+                pixels[cell].Color = (byte)color;
                 filled++;
             }
             return filled;
         }
 
         /// <summary>Fills the cells that are not filled yet, crossed ones included.</summary>
-        private static int FillAll(List<PCpixel> pixels, int first, int last)
+        private static int FillAll(List<PCpixel> pixels, int first, int last, int color)
         {
             var filled = 0;
             for (var cell = Math.Max(first, 0); cell <= last && cell < pixels.Count; cell++)
             {
                 if (pixels[cell].Filled) continue;
-                pixels[cell].Filled = true;
+                pixels[cell].Color = (byte)color;
                 filled++;
             }
             return filled;

@@ -2,18 +2,19 @@ namespace Gridwise.Rules.PicCross;
 
 public static partial class Solver
 {
-    /// <summary>A clue of the line: the length of one run.</summary>
+    /// <summary>A clue of the line: the length and colour of one run.</summary>
     public sealed class PCval
     {
         public int index;
         public int value;
+        public int color;
         public int earliestStart;
         public int latestStart;
 
         /// <summary>A run completes this clue.</summary>
         public bool struck;
 
-        /// <summary>The run pinned to this clue.</summary>
+        /// <summary>The run linked to this clue.</summary>
         public PCmatch? match;
     }
 }

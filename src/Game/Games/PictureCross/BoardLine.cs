@@ -1,33 +1,66 @@
+using Gridwise.Rules.PicCross;
 using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Games.PictureCross;
 
-/// <summary>One row or column with its clues, as the line solvers see it.</summary>
-public abstract class BoardLine(PictureCrossPixel[] cells, int clues)
+/// <summary>One row or column with its clues, as the line solver sees it.</summary>
+/// <param name="solution">For each cell its palette index or ink, 0 where it is empty.</param>
+/// <param name="crossing">In several colours, the clues of the lines that cross it: they tell which colours a cell can have.</param>
+/// <param name="palette">The board's colours; null in ink.</param>
+public sealed class BoardLine(PictureCrossPixel[] cells, List<rcVal> clues, byte[] solution, IReadOnlyList<List<rcVal>>? crossing, Color[]? palette)
 {
-    protected PictureCrossPixel[] Cells { get; } = cells;
+    private readonly List<PCpixel> pixels = [.. cells.Select(static _ => new PCpixel(pixelstate.blank))];
+
+    public bool Colored => palette is not null;
 
     /// <summary>For each clue whether its run has certainly been drawn.</summary>
-    public bool[] Struck { get; } = new bool[clues];
+    public bool[] Struck { get; } = new bool[clues.Count];
 
     /// <summary>Whether exactly the clues' runs are drawn, in their order.</summary>
-    public bool Complete { get; protected set; }
+    public bool Complete { get; private set; }
 
     /// <summary>Finds which clues the drawn runs belong to.</summary>
-    public abstract void Match();
+    public void Match()
+    {
+        Array.Clear(Struck);
+        var runs = Solver.Matcher.Find(Read(), clues);
+        foreach (var run in runs)
+            if (run is { strike: true, matched: >= 0 }) Struck[run.matched] = true;
+        Complete = clues[0].value == 0 || runs.Count == clues.Count && !Struck.Contains(false) && runs.Select(static run => new rcVal(run.number, run.color)).SequenceEqual(clues);
+    }
 
     /// <summary>Finds the line's next step and leaves the cells as they are. Without the advanced rules it finds only the blanks of a complete line.</summary>
-    public abstract Deduction FindStep(bool advanced);
+    public Deduction FindStep(bool advanced) => Solver.Helper.Deduce(Read(), clues, advanced, crossing, solution);
 
     /// <summary>Draws the next step into the cells; false when there is none.</summary>
     public bool Perform(bool advanced, Action<PictureCrossPixel> changed)
     {
         if (FindStep(advanced).Grade == 0) return false;
-        for (var i = 0; i < Cells.Length; i++)
-            if (TakeStep(i)) changed(Cells[i]);
+        for (var i = 0; i < cells.Length; i++)
+            if (TakeStep(cells[i], pixels[i])) changed(cells[i]);
         return true;
     }
 
     /// <summary>Gives a cell what the step just found says of it; false when that is nothing.</summary>
-    protected abstract bool TakeStep(int cell);
+    private bool TakeStep(PictureCrossPixel cell, PCpixel pixel)
+    {
+        if (!pixel.Altered || pixel.Filled && pixel.color >= palette?.Length) return false;
+        if (pixel.Filled)
+        {
+            if (palette is not null) cell.SetFillColor(pixel.color, palette[pixel.color]);
+            cell.Fill(true);
+        }
+        else cell.Cross(pixel.Crossed);
+        return true;
+    }
+
+    private List<PCpixel> Read()
+    {
+        for (var i = 0; i < pixels.Count; i++)
+        {
+            pixels[i].state = cells[i].State;
+            pixels[i].color = cells[i].IsFilled() ? cells[i].FillColorIndex : (byte)0;
+        }
+        return pixels;
+    }
 }

@@ -90,7 +90,7 @@ public abstract class ClueStrip : Graphic
         painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Corner, Corner, painter.Fill(ground.Fade(pale ? 0.3f : 1)));
 
         var thickness = Math.Min(size.Width, size.Height);
-        var colored = line is ManyColorLine;
+        var colored = line is { Colored: true };
         var figures = colored ? ColoredFigures : PlainFigures;
         var step = ClueStep;
         if (OnSmallTile)

@@ -20,7 +20,7 @@ public sealed class PCValue
     private int stroke = -1;
     private int drawnColor = -1;
 
-    public PCValue(int number, int colorIndex = 0, Color? color = null)
+    public PCValue(int number, int colorIndex, Color? color)
     {
         ColorIndex = colorIndex;
         text = Digits.Text(number);
@@ -28,7 +28,7 @@ public sealed class PCValue
         ink = swatch is { } ground && ShouldTextBeBlack(ground) ? Theme.Ink : Color.White;
     }
 
-    /// <summary>The palette index of the clue's colour; 0 on a one-colour board.</summary>
+    /// <summary>The palette index of the clue's colour, or ink.</summary>
     public int ColorIndex { get; }
 
     /// <summary>Whether the run is drawn.</summary>

@@ -155,7 +155,7 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
             for (var column = 0; column < Side; column++)
             {
                 var (cell, state) = (pixels[row, column], model.RetrievePlayerPixel(row, column));
-                if (!model.ColorPuzzle) cell.SetFillColor(1, GameSaveManager.InkColor);
+                if (!model.ColorPuzzle) cell.SetFillColor(PictureCrossCell.Ink, GameSaveManager.InkColor);
                 else if (state == pixelstate.filled)
                 {
                     var color = model.RetrievePlayerFillColor(row, column, out var index);
@@ -173,8 +173,8 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
     {
         var side = model.Width;
         var cell = Grid.Rect.Width / side;
-        var rowClues = model.row_Numbers_Color?.Select(ManyColorLine.ReadClues).ToList();
-        var columnClues = model.column_Numbers_Color?.Select(ManyColorLine.ReadClues).ToList();
+        var rowClues = ReadClues(model.row_Numbers, model.row_Numbers_Color);
+        var columnClues = ReadClues(model.column_Numbers, model.column_Numbers_Color);
         for (var i = 0; i < maxWidth; i++)
         {
             var (row, column) = (HorizontalValuesList[i], VerticalValuesList[i]);
@@ -184,26 +184,22 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
             var start = Grid.Rect.X - Grid.Rect.Width * Grid.Rect.Pivot.X + i * cell + 1.5f;
             row.Rect.Place(0, start, ClueStrip.Length, cell - 3);
             column.Rect.Place(start, 0, cell - 3, ClueStrip.Length);
-            var rowCells = Enumerable.Range(0, side).Select(x => pixels[i, x]).ToArray();
-            var columnCells = Enumerable.Range(0, side).Select(y => pixels[y, i]).ToArray();
-            if (rowClues is null || columnClues is null)
-            {
-                Show(row, new OneColorLine(rowCells, model.row_Numbers[i], Solution(x => model.IsFilled(i, x))), model.row_Numbers[i]);
-                Show(column, new OneColorLine(columnCells, model.column_Numbers[i], Solution(y => model.IsFilled(y, i))), model.column_Numbers[i]);
-            }
-            else
-            {
-                ShowColored(row, new ManyColorLine(rowCells, rowClues[i], Solution(x => (byte)PictureCrossCell.SolutionColor(model.Pixels[i, x])), columnClues, model.Palette!), rowClues[i]);
-                ShowColored(column, new ManyColorLine(columnCells, columnClues[i], Solution(y => (byte)PictureCrossCell.SolutionColor(model.Pixels[y, i])), rowClues, model.Palette!), columnClues[i]);
-            }
+            Show(row, rowClues[i], columnClues, x => (i, x));
+            Show(column, columnClues[i], rowClues, y => (y, i));
         }
 
-        T[] Solution<T>(Func<int, T> at) => [.. Enumerable.Range(0, side).Select(at)];
+        void Show(ClueStrip strip, List<rcVal> clues, List<List<rcVal>> crossing, Func<int, (int Row, int Column)> place)
+        {
+            var places = Enumerable.Range(0, side).Select(place).ToArray();
+            var cells = Array.ConvertAll(places, at => pixels[at.Row, at.Column]);
+            var solution = Array.ConvertAll(places, at => PictureCrossCell.SolutionFill(model.Pixels[at.Row, at.Column], model.ColorPuzzle));
+            var line = new BoardLine(cells, clues, solution, model.ColorPuzzle ? crossing : null, model.Palette);
+            strip.Show(line, [.. clues.Select(clue => new PCValue(clue.value, clue.color, model.Palette?[Math.Min(clue.color, model.Palette.Length - 1)]))]);
+        }
 
-        static void Show(ClueStrip strip, BoardLine line, byte[] clues) => strip.Show(line, [.. clues.Select(static clue => new PCValue(clue))]);
-
-        void ShowColored(ClueStrip strip, BoardLine line, List<Rules.PicCrossColor.rcVal> clues) =>
-            strip.Show(line, [.. clues.Select(clue => new PCValue(clue.value, clue.color, model.Palette![Math.Min(clue.color, model.Palette.Length - 1)]))]);
+        static List<List<rcVal>> ReadClues(byte[][] numbers, byte[][,]? colors) => colors is null
+            ? [.. numbers.Select(static line => line.Select(static length => new rcVal(length, PictureCrossCell.Ink)).ToList())]
+            : [.. colors.Select(static line => Enumerable.Range(0, line.GetLength(0)).Select(clue => new rcVal(line[clue, 0], line[clue, 1])).ToList())];
     }
 
     /// <summary>Matches every line with its clues; true when all are complete.</summary>

@@ -1,4 +1,5 @@
 using Gridwise.Rules.PicCross;
+using Gridwise.Rules.PictureCross;
 using SkiaSharp;
 
 namespace Gridwise.Games.PictureCross;
@@ -22,8 +23,8 @@ public sealed class PictureCrossPixel
 
     public pixelstate State { get; private set; }
 
-    /// <summary>The palette index of the fill; 1 for the player's ink in a one-colour puzzle.</summary>
-    public byte FillColorIndex { get; private set; } = 1;
+    /// <summary>The palette index of the fill, or ink.</summary>
+    public byte FillColorIndex { get; private set; } = PictureCrossCell.Ink;
 
     public Color FillInkColor { get; private set; }
 

@@ -1,6 +1,5 @@
+using Gridwise.Rules.PicCross;
 using Gridwise.Rules.PictureCross;
-using Colored = Gridwise.Rules.PicCrossColor;
-using Mono = Gridwise.Rules.PicCross;
 
 namespace Gridwise.Press.Kinds.PictureCross;
 
@@ -9,6 +8,9 @@ public sealed class BoardPlay
 {
     private readonly int height;
     private readonly int width;
+    private readonly List<List<PCpixel>> lines;
+    private readonly List<List<byte>> solutions;
+    private readonly List<List<rcVal>> clues;
     private int deductions;
     private int demandingDeductions;
 
@@ -17,27 +19,17 @@ public sealed class BoardPlay
     {
         height = board.GetLength(0);
         width = board.GetLength(1);
-        var solutions = Lines((row, column) => board[row, column]);
-        if (colorPuzzle)
+        var pixels = new PCpixel[height, width];
+        foreach (var (row, column) in AllCells()) pixels[row, column] = new(pixelstate.blank);
+        lines = Lines((row, column) => pixels[row, column]);
+        solutions = Lines((row, column) => board[row, column] switch
         {
-            var pixels = new Colored.PCpixel[height, width];
-            foreach (var (row, column) in AllCells()) pixels[row, column] = new(Colored.pixelstate.blank);
-            var clues = solutions.ConvertAll(line => PictureCrossClues.Runs(line.ToArray(), byColor: true).ConvertAll(run => new Colored.rcVal(run.Length, run.Color)));
-            var lines = Lines((row, column) => pixels[row, column]);
-            List<List<Colored.rcVal>> rowClues = clues[..height], columnClues = clues[height..];
-            Play(line => Colored.Solver.Helper.Deduce(lines[line], clues[line], true, line < height ? columnClues : rowClues, solutions[line]).Grade, (line, cell) => lines[line][cell].altered);
-            OpenCells = [.. AllCells().Where(cell => pixels[cell.Row, cell.Column].Blank)];
-        }
-        else
-        {
-            var pixels = new Mono.PCpixel[height, width];
-            foreach (var (row, column) in AllCells()) pixels[row, column] = new(Mono.pixelstate.blank);
-            var clues = solutions.ConvertAll(line => PictureCrossClues.Runs(line.ToArray(), byColor: false).ConvertAll(run => run.Length));
-            var lines = Lines((row, column) => pixels[row, column]);
-            var filled = solutions.ConvertAll(line => line.ConvertAll(cell => cell != 0));
-            Play(line => Mono.Solver.Helper.Deduce(lines[line], clues[line], true, filled[line]).Grade, (line, cell) => lines[line][cell].altered);
-            OpenCells = [.. AllCells().Where(cell => pixels[cell.Row, cell.Column].Blank)];
-        }
+            0 => (byte)0,
+            var color => colorPuzzle ? (byte)(PictureCrossCell.FirstColor - 1 + color) : PictureCrossCell.Ink,
+        });
+        clues = solutions.ConvertAll(line => PictureCrossClues.Runs(line.ToArray(), byColor: true).ConvertAll(run => new rcVal(run.Length, run.Color)));
+        Play(colorPuzzle);
+        OpenCells = [.. AllCells().Where(cell => pixels[cell.Row, cell.Column].Blank)];
     }
 
     /// <summary>Cells that the hints never reached.</summary>
@@ -51,9 +43,9 @@ public sealed class BoardPlay
     /// <summary>The share of deductions that need a closer look.</summary>
     public double DemandingShare => deductions == 0 ? 0 : (double)demandingDeductions / deductions;
 
-    /// <param name="deduce">Makes the next deduction on a line and tells its grade, or 0.</param>
-    private void Play(Func<int, int> deduce, Func<int, int, bool> wasAltered)
+    private void Play(bool colorPuzzle)
     {
+        var (rowClues, columnClues) = colorPuzzle ? (clues[..height], clues[height..]) : (null, null);
         var waiting = new bool[height + width];
         Array.Fill(waiting, true);
         for (var any = true; any; Rounds++)
@@ -63,15 +55,15 @@ public sealed class BoardPlay
             {
                 if (!waiting[line]) continue;
                 waiting[line] = false;
-                for (int grade; (grade = deduce(line)) > 0;)
+                var isRow = line < height;
+                for (int grade; (grade = Solver.Helper.Deduce(lines[line], clues[line], true, isRow ? columnClues : rowClues, solutions[line]).Grade) > 0;)
                 {
                     any = true;
                     deductions++;
                     if (grade == 3) demandingDeductions++;
-                    var isRow = line < height;
-                    for (var cell = 0; cell < (isRow ? width : height); cell++)
+                    for (var cell = 0; cell < lines[line].Count; cell++)
                     {
-                        if (wasAltered(line, cell)) waiting[isRow ? height + cell : cell] = true;
+                        if (lines[line][cell].Altered) waiting[isRow ? height + cell : cell] = true;
                     }
                 }
             }

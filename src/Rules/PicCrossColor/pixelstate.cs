@@ -1,9 +1,0 @@
-namespace Gridwise.Rules.PicCrossColor;
-
-/// <summary>The mark in a cell of a line.</summary>
-public enum @pixelstate
-{
-    blank = 0,
-    crossed = 1,
-    filled = 2,
-}
