@@ -1,8 +1,5 @@
-global using Gridwise.Ads;
 global using Gridwise.AppFrame;
-global using Gridwise.Cloud;
 global using Gridwise.Content;
-global using Gridwise.DevPanel;
 global using Gridwise.Engagement;
 global using Gridwise.Engine;
 global using Gridwise.Events;

@@ -57,11 +57,7 @@ public sealed class LoadGridwise : Component
     public static bool GameConfigured => State > STATE.ConfiguringGridwise;
 
     /// <summary>Notes a step of the start-up with its time.</summary>
-    public static void Log(string text)
-    {
-        Firebase_Crashlytics.SetCustomKey("LAST_BOOTLOG", text);
-        World.Log.Info($"BOOTLOG_{Instance?.clock.ElapsedMilliseconds ?? 0}: {text}");
-    }
+    public static void Log(string text) => World.Log.Info($"BOOTLOG_{Instance?.clock.ElapsedMilliseconds ?? 0}: {text}");
 
     protected override void OnCreated()
     {
@@ -135,7 +131,7 @@ public sealed class LoadGridwise : Component
         if (saves.AwaitsChoice) yield return ChooseSave(saves);
         World.Guard("Starting the notices", () => screens.notices?.StartUp());
         if (PuzzleDataManager.instance.Issues.Count > 0 && saves.StatisticsAreBehind()) PuzzleDataManager.instance.RecomputeAllPuzzleStats();
-        Tutorial.Instance.Configure();
+        Tutorial.Configure();
         World.Guard("Choosing the first page", () => ManageIssues.instance?.Decide());
 
         State = STATE.ConfiguringGridwise;

@@ -59,8 +59,6 @@ public sealed partial class PuzzleDataManager : Component
         if (Database is null)
         {
             RepairNotice = "The puzzle pages can't be opened. Please install the game again; everything you have solved is kept.";
-            LoadGridwise.Log("PDM.LD Disabling RemoteConfig as something went wrong");
-            Firebase_AutoSetup.RemoteContentDisabledByGame = true;
         }
         reloadConfig();
         reloadRude();

@@ -10,7 +10,7 @@ public static class RemotePuzzleContent_Manager
     /// <summary>Begins as soon as the player has the game in hand; from then on each new day is looked after.</summary>
     public static bool Commence()
     {
-        if (Initialized || !PuzzleDataManager.DBReady || Firebase_AutoSetup.RemoteContentDisabledByGame || !CONFIGPU.GetBool("Firebase_Database", true)) return false;
+        if (Initialized || !PuzzleDataManager.DBReady || PuzzleDataManager.instance?.Database is null || !CONFIGPU.GetBool("Firebase_Database", true)) return false;
         var world = World.Current;
         Feed.Value = new MonthFeed(world, new ContentFiles(world.Options.DataFolder, world.Log), static id => PuzzleDataManager.instance?.TakeIn(id));
         if (GameState.instance is { } state) state.DayHasChanged += static _ => KeepUp();

@@ -9,5 +9,4 @@ public static class Tournaments
     public static void Record_PuzzleTicked(int puzzleID, PuzzleType puzzleType) { }
     public static void Record_PuzzleUsedShowErrors(int puzzleID, PuzzleType puzzleType) { }
     public static void Record_PuzzleUsedHelper(int puzzleID, PuzzleType puzzleType, string helperName) { }
-    public static void Save() { }
 }

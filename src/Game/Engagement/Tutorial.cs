@@ -1,35 +1,24 @@
 namespace Gridwise.Engagement;
 
-/// <summary>The guided first run. It comes with a later issue: until then it is never active and counts as shown.</summary>
-public sealed class Tutorial
+/// <summary>The guided first run. There is none yet: it is never active, and counts as shown.</summary>
+public static class Tutorial
 {
-    private static readonly WorldLocal<Tutorial> Slot = new(() => new Tutorial());
-
-    public static Tutorial Instance => Slot.Value;
-
     public static bool IsActive => false;
-
-    public bool shownDPTutorial => true;
-
-    public bool shownHUBTutorial => true;
+    public static bool shownHUBTutorial => true;
 
     public static bool IsDailyPageTutorialActive() => false;
     public static bool IsHUBTutorialActive() => false;
     public static bool IsHUBBlocked() => false;
 
-    public void Configure() { }
-    public static void Reconfigure() { }
+    public static void Configure() { }
     public static void ShowHUBBlocked() { }
     public static void StartDailyPage(bool force) { }
     public static void ShowingDPForPuzzleCompleted() { }
     public static void ToolTipHidden() { }
-    public static void ShowingSnippet() { }
     public static void Entering_DailyPage(bool returningFromPuzzle) { }
     public static bool Entered_DailyPage() => false;
     public static void Exiting_DailyPage() { }
     public static void Changed_DailyPage() { }
-    public static void DisableDPTutorial() { }
-    public static void DisableHUBTutorial() { }
     public static void UnlockingPuzzle(PuzzleType type) { }
     public static void UnlockCancelled() { }
     public static void PuzzleStarted() { }

@@ -208,7 +208,7 @@ public sealed class HUBScreen : PuzzleScreen
     public bool IsPuzzleASuggestion(PuzzleType type, int id, out Color suggestionColor, out Color titleColor) =>
         challenges.IsPuzzleASuggestion(type, id, out suggestionColor, out titleColor);
 
-    public bool NeedToShowTutorial() => !Tutorial.Instance.shownHUBTutorial;
+    public bool NeedToShowTutorial() => !Tutorial.shownHUBTutorial;
 
     protected override void OnFrame()
     {

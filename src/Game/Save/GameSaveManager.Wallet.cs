@@ -140,7 +140,7 @@ public sealed partial class GameSaveManager
         return true;
     }
 
-    private static void LogBalance() => HSX.LogEvent("vc_balance", $"c={Coins} t={Tokens}", 100);
+    private static void LogBalance() => World.Current.Log.Info($"Balance: {Coins} coins, {Tokens} tokens");
 
     private static void SetPending(ref PendingReward place, PendingReward reward)
     {

@@ -1,13 +1,9 @@
-using System.Globalization;
-
 namespace Gridwise.Wallet;
 
 /// <summary>Solved puzzles, completed pages and issues.</summary>
 public sealed partial class Statistics
 {
     private const int SpecialPageBits = 0x70000000;
-
-    private static readonly HashSet<int> Milestones = [3, 5, 7, 10, 12, 15, 20, 25, 35, 50, 75, 100, 125, 150, 175, 200, 250, 500, 1000];
 
     /// <summary>The code that a special issue's page is recorded under; a dated page has its date code.</summary>
     public static int SpecialPageCode(int issueID, int pageNumber) => SpecialPageBits + issueID * 1000 + pageNumber;
@@ -16,7 +12,6 @@ public sealed partial class Statistics
     public void completedPuzzle(PuzzleType type, int id, out string achievements)
     {
         record.puzzlesCompleted[(int)type]++;
-        AppsFlyerAssistant.RecordPuzzleComplete(type);
         AddXP(xpReward_Puzzle);
         var levelledUp = hasLevelledUp(type, out achievements);
         if (id != -1)
@@ -25,16 +20,6 @@ public sealed partial class Statistics
             TellOfCompletion(type, id, achievements);
         }
         Saves?.SaveSettings();
-        if (!Milestones.Contains(PuzzlesCompleted)) return;
-        AF.TrackRichEvent($"af_puzzles_{PuzzlesCompleted}", new Dictionary<string, string>
-        {
-            ["af_coins"] = Text(GameSaveManager.Coins),
-            ["af_tokens"] = Text(GameSaveManager.Tokens),
-            ["af_pages"] = Text(PagesCompleted),
-            ["af_rewvideos"] = Text(RewardedVideosWatched),
-        });
-
-        static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
     }
 
     /// <summary>A puzzle that was solved and rewarded before is solved again: only suggestions and issues hear of it.</summary>

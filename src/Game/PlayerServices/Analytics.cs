@@ -1,4 +1,4 @@
-namespace Gridwise.Ads;
+namespace Gridwise.PlayerServices;
 
 /// <summary>What happens in the game, told to nobody: a service that measures players may be put behind it later.</summary>
 public static class Analytics
@@ -37,7 +37,4 @@ public static class Analytics
     public static void Record_BonusCardAwarded(string card) { }
     public static void Record_SuggestionStarted(int slotType) { }
     public static void Record_SuggestionCompleted(int slotType) { }
-    public static void Record_InterstitialRequest(string info) { }
-    public static void Record_Notification(int id) { }
-    public static void Record_SignInRequested() { }
 }
