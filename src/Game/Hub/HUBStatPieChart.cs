@@ -9,7 +9,7 @@ public sealed class HUBStatPieChart : Graphic
     /// <summary>The size class that stands for all.</summary>
     public const int AllSizes = 3;
 
-    private const float LeastShare = 0.035f, NameShare = 0.05f, LetterSize = 28, SignSide = 34, Rim = 9, Line = 4;
+    private const float LeastShare = 0.035f, NameShare = 0.05f, LetterSize = 28, SignSide = 34, Rim = 9, WideRim = 26, WideShare = 0.12f, Line = 4;
     private const float PopStep = 0.03f, PopTime = 0.32f;
 
     /// <summary>Less would not be seen; a slice that bears its count has less room.</summary>
@@ -80,7 +80,7 @@ public sealed class HUBStatPieChart : Graphic
                 var edge = painter.Stroke(Ground, Line);
                 edge.StrokeJoin = SKStrokeJoin.Round;
                 Wedge(grown, edge);
-                if (grown >= radius) PaintName(painter, slice, (start + slice.Share / 2) * 360, radius - Rim);
+                if (grown >= radius) PaintName(painter, slice, (start + slice.Share / 2) * 360, radius - (slice.Share < WideShare ? Rim : WideRim));
             }
             start += slice.Share;
 

@@ -5,7 +5,7 @@ public static class StatisticsScene
 {
     public const float Height = 428;
 
-    private const float Left = 238, PieLeft = 800, LineHeight = 51;
+    private const float Left = 238, PieMiddle = 1014, LargestPie = 580, LineHeight = 51;
 
     /// <param name="height">The room it stands in the middle of.</param>
     /// <param name="ground">What lies below the pie.</param>
@@ -27,10 +27,11 @@ public static class StatisticsScene
             values.Add(value);
             y += 34 + taken * LineHeight + gap / 2;
         }
+        var pieSide = Math.Clamp(height - 2 * Theme.Margin, Height, LargestPie);
         return block.Add<HUBStats>(stats =>
         {
             stats.statValues = values;
-            stats.pieChart = Node.At("Pie", block, PieLeft, 0, Height, Height).Add<HUBStatPieChart>(pie => (pie.Ground, pie.TakesHits) = (ground, false));
+            stats.pieChart = Node.At("Pie", block, PieMiddle - pieSide / 2, (Height - pieSide) / 2, pieSide, pieSide).Add<HUBStatPieChart>(pie => (pie.Ground, pie.TakesHits) = (ground, false));
         });
     }
 }
