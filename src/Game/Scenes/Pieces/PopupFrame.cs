@@ -52,7 +52,7 @@ public static class PopupFrame
                 panel.Rect.Height - Theme.PopupPadding - PushButton.Height, width, buttons[i].Color);
             made[i].Clicked += buttons[i].Pressed;
         }
-        made[^1].AnswersEnter = true;
+        made[^1].AnswersEnter = buttons[^1].Color != Theme.PaperShade;
         return made;
     }
 
