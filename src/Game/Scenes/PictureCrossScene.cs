@@ -47,6 +47,8 @@ public static class PictureCrossScene
     {
         var node = Node.At("Picture-cross miniature", parent, 0, 0, Side, Side);
         node.Active = false;
+        // Pale strips show paper through, whatever the color of their tile.
+        node.Add<Panel>();
         return View(node, true);
     }
 
