@@ -34,14 +34,10 @@ public static class SaveBenchmarks
     private static TimeSpan OpenContent() => InNewGame(static _ =>
     {
         // The first start copies the shipped pages; every later one only opens them.
-        Load();
-        PuzzleDataManager.instance!.Database!.Dispose();
-        return Benchmark.Time(Load);
-
-        static void Load()
-        {
-            for (var loading = PuzzleDataManager.instance!.LoadData(); loading.MoveNext();) { }
-        }
+        var content = PuzzleDataManager.instance!;
+        content.LoadData();
+        content.Database!.Dispose();
+        return Benchmark.Time(content.LoadData);
     });
 
     private static TimeSpan InNewGame(Func<World, TimeSpan> measure)

@@ -51,6 +51,9 @@ public sealed class LoadGridwise : Component
         }
     }
 
+    /// <summary>The game was played before on this computer.</summary>
+    public static bool HasPreviouslyBooted => World.Preferences.GetInt(preferencesBootKey) == 1;
+
     /// <summary>The player can play.</summary>
     public static bool GamePlaying => State == STATE.Playing;
 
@@ -100,7 +103,7 @@ public sealed class LoadGridwise : Component
         splash?.Say("Opening today's pages");
         yield return null;
         State = STATE.LoadingPuzzleData;
-        yield return PuzzleDataManager.instance!.LoadData();
+        PuzzleDataManager.instance!.LoadData();
 
         State = STATE.LoadingServices;
         World.LoadScene("Services");

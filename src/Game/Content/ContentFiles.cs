@@ -23,21 +23,19 @@ public sealed class ContentFiles(string dataFolder, Log log)
     /// <summary>Where the issue of a month is printed.</summary>
     public string PrintedFile(DateOnly month) => Path.Combine(PrintedFolder, month.ToString("yyyyMM", CultureInfo.InvariantCulture) + ".db");
 
-    public static string ShippedPath => Path.Combine(AppContext.BaseDirectory, ContentDatabase.ShippedName);
+    /// <summary>The database that the game was installed with.</summary>
+    public string ShippedPath { get; init; } = Path.Combine(AppContext.BaseDirectory, ContentDatabase.ShippedName);
 
     /// <summary>Opens the working copy. A missing or broken one is replaced by the shipped database; null when that fails too.</summary>
-    public SqliteConnection? OpenWorkingCopy(string version, out bool repaired)
+    /// <param name="damaged">It was found to be damaged while it was read.</param>
+    public SqliteConnection? OpenWorkingCopy(string version, bool damaged, out bool replaced)
     {
-        repaired = false;
-        var present = File.Exists(working);
-        if (present && TryOpen(version) is { } connection) return connection;
-        if (present)
-        {
-            repaired = true;
-            SetAside();
-        }
+        replaced = damaged || !File.Exists(working);
+        if (!replaced && TryOpen(version) is { } connection) return connection;
+        replaced = true;
         try
         {
+            SetAside();
             CopyShipped();
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -75,8 +73,6 @@ public sealed class ContentFiles(string dataFolder, Log log)
             connection.Run("PRAGMA journal_mode=WAL");
             connection.Run("PRAGMA synchronous=NORMAL");
             PrepareTables(connection, version);
-            TakeNewerPrint(connection);
-            return connection;
         }
         catch (SqliteException exception)
         {
@@ -84,6 +80,16 @@ public sealed class ContentFiles(string dataFolder, Log log)
             connection?.Dispose();
             return null;
         }
+        try
+        {
+            TakeNewerPrint(connection);
+        }
+        catch (SqliteException exception)
+        {
+            // Whatever is wrong with the shipped file, the pages that are there can be played.
+            log.Error("The shipped content can't be taken in", exception);
+        }
+        return connection;
     }
 
     private void SetAside()
@@ -98,6 +104,8 @@ public sealed class ContentFiles(string dataFolder, Log log)
         foreach (var name in OlderNames) File.Delete(Path.Combine(dataFolder, name));
         var next = working + ".next";
         File.Copy(ShippedPath, next, true);
+        // An installed file may be protected, and its copy with it.
+        File.SetAttributes(next, FileAttributes.Normal);
         File.Move(next, working, true);
     }
 
@@ -134,7 +142,8 @@ public sealed class ContentFiles(string dataFolder, Log log)
         using var shipped = ContentDatabase.Open(path, true);
         var printed = ShippedDate(shipped);
         if (printed <= ShippedDate(connection)) return;
-        var today = GameSaveManager.TimeNow();
+        // A clock that was set back makes no month of the past one to come.
+        var today = GameSaveManager.TimeNow() is var now && now > printed ? now : printed;
         ContentMerge.NewerShipment(connection, path, today);
         // The newer press prints the months to come anew.
         var thisMonth = PrintedFile(DateOnly.FromDateTime(today));

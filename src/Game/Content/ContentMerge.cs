@@ -12,38 +12,21 @@ public static class ContentMerge
     private static readonly string[] SharedTables = ["Snippet", "Config_int", "Config_real", "Config_text", "RudeWords", "Events", "EventAwards"];
     private static readonly string[] IssueTables = ["Issue", "IssuePage", "IssuePagePuzzle"];
 
-    /// <summary>What a merge brought.</summary>
-    public sealed class Result
+    /// <summary>Takes in the issues of a database with their pages, slots and puzzles; gives their ids. An issue of the same id is replaced whole.</summary>
+    public static List<int> Issue(SqliteConnection connection, string path) => Merge(connection, path, merge =>
     {
-        public List<int> Issues { get; } = [];
-        public Dictionary<PuzzleType, List<int>> Puzzles { get; } = [];
-        public HashSet<string> Tables { get; } = new(StringComparer.OrdinalIgnoreCase);
-    }
-
-    /// <summary>Takes in the issues of a database with their pages, slots and puzzles. An issue of the same id is replaced whole.</summary>
-    public static Result Issue(SqliteConnection connection, string path, DateTime? published = null, byte[]? cover = null) => Merge(connection, path, merge =>
-    {
-        merge.Issues(_ => true, published, cover);
+        merge.Issues(_ => true);
         merge.Shared();
-    });
-
-    /// <summary>Takes in a data file: settings, snippets, words, events.</summary>
-    public static Result Data(SqliteConnection connection, string path, string dataName, DateTime published) => Merge(connection, path, merge =>
-    {
-        merge.Shared();
-        MarkDataFileAsUpdated(connection, dataName, published);
     });
 
     /// <summary>Takes in the content of a newer build: shared tables whole, new issues, and months that have not begun.</summary>
-    public static Result NewerShipment(SqliteConnection connection, string path, DateTime today) => Merge(connection, path, merge =>
+    public static void NewerShipment(SqliteConnection connection, string path, DateTime today) => Merge(connection, path, merge =>
     {
-        foreach (var table in ContentSchema.Tables)
-            if (!connection.HasTable(table.Name)) connection.Run(table.CreationStatement);
         var firstOfMonth = new DateTime(today.Year, today.Month, 1);
         foreach (var id in merge.Ids("SELECT IssueID FROM main.Issue WHERE Date > 0"))
             if (new DateTime(id / 100, id % 100, 1) > firstOfMonth) merge.DeleteIssue(id);
         var known = merge.Ids("SELECT IssueID FROM main.Issue").ToHashSet();
-        merge.Issues(id => !known.Contains(id), null, null);
+        merge.Issues(id => !known.Contains(id));
         merge.Shared(whole: true);
         connection.Run($"REPLACE INTO main.DataUpdates SELECT * FROM {Other}.DataUpdates");
     });
@@ -51,7 +34,7 @@ public static class ContentMerge
     public static void MarkDataFileAsUpdated(SqliteConnection connection, string dataName, DateTime published) =>
         connection.Run("REPLACE INTO main.DataUpdates (DataName, PublishedDate) VALUES (?, ?)", dataName, ContentSchema.WriteDate(published));
 
-    private static Result Merge(SqliteConnection connection, string path, Action<Work> steps)
+    private static List<int> Merge(SqliteConnection connection, string path, Action<Work> steps)
     {
         connection.Run($"ATTACH DATABASE ? AS {Other} KEY ?", path, BuildSettings.ContentDatabaseKey);
         try
@@ -60,7 +43,7 @@ public static class ContentMerge
             var work = new Work(connection);
             steps(work);
             transaction.Commit();
-            return work.Result;
+            return work.Merged;
         }
         finally
         {
@@ -70,7 +53,7 @@ public static class ContentMerge
 
     private sealed class Work(SqliteConnection connection)
     {
-        public Result Result { get; } = new();
+        public List<int> Merged { get; } = [];
 
         public List<int> Ids(string statement, params ReadOnlySpan<object?> values)
         {
@@ -81,7 +64,7 @@ public static class ContentMerge
             return ids;
         }
 
-        public void Issues(Predicate<int> wanted, DateTime? published, byte[]? cover)
+        public void Issues(Predicate<int> wanted)
         {
             if (!IssueTables.All(Has)) return;
             foreach (var id in Ids($"SELECT IssueID FROM {Other}.Issue"))
@@ -92,9 +75,7 @@ public static class ContentMerge
                 Copy("Issue", $"IssueID={id.ToString(CultureInfo.InvariantCulture)}");
                 Copy("IssuePage", $"IssueID={id.ToString(CultureInfo.InvariantCulture)}");
                 Copy("IssuePagePuzzle", $"IssuePageID IN ({pages})");
-                if (published is { } date) connection.Run("UPDATE main.Issue SET PublishedDate=? WHERE IssueID=?", ContentSchema.WriteDate(date), id);
-                if (cover is not null) connection.Run("UPDATE main.Issue SET CoverImage=? WHERE IssueID=?", cover, id);
-                Result.Issues.Add(id);
+                Merged.Add(id);
                 foreach (var type in Ids($"SELECT DISTINCT Type FROM {Other}.IssuePagePuzzle WHERE IssuePageID IN ({pages})")) Puzzles((PuzzleType)type, pages);
             }
         }
@@ -112,8 +93,7 @@ public static class ContentMerge
             foreach (var table in SharedTables.Concat(WordGuessLists()))
             {
                 if (!Has(table)) continue;
-                Result.Tables.Add(table);
-                if (!connection.HasTable(table)) connection.Run(Known(table).CreationStatement);
+                CreateMissing(table);
                 if (whole || table == "Events") connection.Run($"DELETE FROM main.\"{table}\"");
                 else if (table.StartsWith("Config_", StringComparison.Ordinal))
                     connection.Run($"DELETE FROM main.\"{table}\" WHERE EXISTS (SELECT 1 FROM {Other}.\"{table}\" AS new WHERE new.puzzle=main.\"{table}\".puzzle AND new.key=main.\"{table}\".key)");
@@ -125,10 +105,13 @@ public static class ContentMerge
         private void Puzzles(PuzzleType type, string pages)
         {
             if (type < PuzzleType.Codeword || PuzzleDataManager.getLoadTableName(type) is not { } table || !Has(table)) return;
-            var slots = $"SELECT PuzzleID FROM {Other}.IssuePagePuzzle WHERE Type={(int)type} AND IssuePageID IN ({pages})";
-            Copy(table, $"PuzzleID IN ({slots})");
-            if (!Result.Puzzles.TryGetValue(type, out var ids)) Result.Puzzles[type] = ids = [];
-            ids.AddRange(Ids(slots));
+            CreateMissing(table);
+            Copy(table, $"PuzzleID IN (SELECT PuzzleID FROM {Other}.IssuePagePuzzle WHERE Type={(int)type} AND IssuePageID IN ({pages}))");
+        }
+
+        private void CreateMissing(string table)
+        {
+            if (!connection.HasTable(table)) connection.Run(Known(table).CreationStatement);
         }
 
         /// <summary>Copies rows by the columns that both the schema and the other database know: no name of theirs reaches a statement.</summary>

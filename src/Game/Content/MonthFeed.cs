@@ -33,9 +33,7 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<int> arr
             using var connection = files.OpenBeside();
             foreach (var month in Missing(connection, thisMonth))
             {
-                var file = files.PrintedFile(month);
-                if (!File.Exists(file)) MonthPrinter.Print(month.Year, month.Month, file, 1, ending.Token);
-                foreach (var id in ContentMerge.Issue(connection, file).Issues) world.Post(() => arrived(id));
+                foreach (var id in TakeIn(connection, month)) world.Post(() => arrived(id));
                 world.Log.Info($"Printed the issue of {month.ToString("MMMM yyyy", CultureInfo.InvariantCulture)}");
             }
         }
@@ -47,6 +45,25 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<int> arr
         {
             world.Log.Error("Printing the coming months", exception);
         }
+    }
+
+    /// <summary>Merges a month. One that was printed before is taken as it is, unless its file is broken.</summary>
+    private List<int> TakeIn(SqliteConnection connection, DateOnly month)
+    {
+        var file = files.PrintedFile(month);
+        if (File.Exists(file))
+        {
+            try
+            {
+                return ContentMerge.Issue(connection, file);
+            }
+            catch (SqliteException exception)
+            {
+                world.Log.Warn($"{Path.GetFileName(file)} is broken and printed again: {exception.Message}");
+            }
+        }
+        MonthPrinter.Print(month.Year, month.Month, file, 1, ending.Token);
+        return ContentMerge.Issue(connection, file);
     }
 
     /// <summary>This month first, then the next, then those that passed while nobody played, the newest first.</summary>

@@ -1,4 +1,3 @@
-using System.Collections;
 using Gridwise.Press.Database;
 using Microsoft.Data.Sqlite;
 
@@ -8,6 +7,12 @@ namespace Gridwise.Content;
 public sealed partial class PuzzleDataManager : Component
 {
     private const int ConfigSlots = 34;
+
+    /// <summary>What the database answers for a file that is not as it was written.</summary>
+    private const int Corrupt = 11, NotADatabase = 26;
+
+    /// <summary>Remembers until the next start that the working copy has to be replaced.</summary>
+    private const string DamagedKey = "Content.Damaged";
 
     private static readonly WorldLocal<PuzzleDataManager?> Live = new();
     private static readonly WorldLocal<bool> Ready = new();
@@ -34,8 +39,6 @@ public sealed partial class PuzzleDataManager : Component
     /// <summary>What the player should be told about the content after this start, or null.</summary>
     public string? RepairNotice { get; private set; }
 
-    private static string WorkingCopy => Path.Combine(World.Options.DataFolder, ContentFiles.WorkingName);
-
     protected override void OnCreated()
     {
         if (instance is null) Live.Value = this;
@@ -49,25 +52,34 @@ public sealed partial class PuzzleDataManager : Component
         if (Live.Value == this) Live.Value = null;
     }
 
-    /// <summary>Opens the working copy and reads all that the game keeps in memory.</summary>
-    public IEnumerator LoadData()
+    /// <summary>Opens the working copy and reads all that the game keeps in memory. Damage may show only there; then the copy is replaced at once.</summary>
+    public void LoadData()
     {
-        LoadGridwise.Log("PDM.LD Using Remote Content");
-        var files = new ContentFiles(World.Options.DataFolder, World.Log);
-        Database = files.OpenWorkingCopy(App.version, out var repaired);
-        if (repaired) RepairNotice = "The puzzle pages were damaged and have been printed anew. Everything you have solved is still there.";
-        if (Database is null)
+        Open();
+        Read();
+        if (World.Preferences.Has(DamagedKey))
         {
-            RepairNotice = "The puzzle pages can't be opened. Please install the game again; everything you have solved is kept.";
+            Open();
+            Read();
         }
+        DBReady = true;
+    }
+
+    private void Open()
+    {
+        Database?.Dispose();
+        Database = new ContentFiles(World.Options.DataFolder, World.Log).OpenWorkingCopy(App.version, World.Preferences.Has(DamagedKey), out var replaced);
+        World.Preferences.Delete(DamagedKey);
+        if (replaced && LoadGridwise.HasPreviouslyBooted) RepairNotice = "The puzzle pages were damaged and have been printed anew. Everything you have solved is still there.";
+        if (Database is null) RepairNotice = "The puzzle pages can't be opened. Please install the game again; everything you have solved is kept.";
+    }
+
+    private void Read()
+    {
         reloadConfig();
         reloadRude();
-        LoadGridwise.Log("PDM.LD Loaded Config Data");
-        yield return null;
+        Issues.Clear();
         ImportIssues(null, true);
-        LoadGridwise.Log("PDM.LD Issues Imported");
-        DBReady = true;
-        LoadGridwise.Log("PDM.LD All finished, exiting ");
     }
 
     /// <summary>Reads an issue, or all of them, with pages and slots into the catalogue. One that is there already is replaced.</summary>
@@ -177,6 +189,7 @@ public sealed partial class PuzzleDataManager : Component
         catch (SqliteException exception)
         {
             World.Log.Error($"Reading the content: {statement}", exception);
+            if (exception.SqliteErrorCode is Corrupt or NotADatabase) World.Preferences.SetInt(DamagedKey, 1);
             return false;
         }
     }

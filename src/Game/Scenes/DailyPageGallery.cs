@@ -95,7 +95,8 @@ public static class DailyPageGallery
         private IEnumerator Open()
         {
             World.LoadScene("Puzzle Data");
-            yield return PuzzleDataManager.instance!.LoadData();
+            PuzzleDataManager.instance!.LoadData();
+            yield return null;
             var games = World.LoadScene("Puzzles").Get<Puzzles>()!;
             games.ReadyAllScreens();
             yield return null;

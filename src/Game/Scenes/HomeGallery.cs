@@ -32,7 +32,8 @@ public static class HomeGallery
         IEnumerator Open()
         {
             scene.World!.LoadScene("Puzzle Data");
-            yield return PuzzleDataManager.instance!.LoadData();
+            PuzzleDataManager.instance!.LoadData();
+            yield return null;
             GameSaveManager.instance!.Startup_SaveSystem();
             if (played) PlayForWeeks();
             issues.Decide();

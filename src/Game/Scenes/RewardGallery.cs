@@ -56,7 +56,8 @@ public static class RewardGallery
         IEnumerator Open()
         {
             World.Current.LoadScene("Puzzle Data");
-            yield return PuzzleDataManager.instance!.LoadData();
+            PuzzleDataManager.instance!.LoadData();
+            yield return null;
             var statistics = GameSaveManager.Stats;
             statistics.ComputeXP();
             for (var solved = 0; solved < 268; solved++) statistics.completedPuzzle(solved % 5 == 0 ? PuzzleType.PictureCross : PuzzleType.Sudoku, solved, out _);
@@ -108,7 +109,8 @@ public static class RewardGallery
         IEnumerator Open()
         {
             World.Current.LoadScene("Puzzle Data");
-            yield return PuzzleDataManager.instance!.LoadData();
+            PuzzleDataManager.instance!.LoadData();
+            yield return null;
             var today = GameSaveManager.TimeNow().Date;
             var issue = PuzzleDataManager.instance.Issues.Find(issue => issue.ContainsDate(today))!;
             var page = issue.Pages[issue.FindPage(today)];

@@ -32,8 +32,7 @@ public sealed class ContentMergeTests : IDisposable
     {
         var print = Print("new.db", writer => AddPage(writer, 202610, 5, "new"));
         using (var remote = ContentDatabase.Open(print)) remote.Run("ALTER TABLE Sudoku ADD COLUMN \"Size) SELECT 1; DROP TABLE Issue; --\" TEXT");
-        var result = ContentMerge.Issue(working, print);
-        Assert.Equal([202610], result.Issues);
+        Assert.Equal([202610], ContentMerge.Issue(working, print));
         Assert.Equal("7:4:old 202610:5:new 202612:3:old", Catalogue());
         Assert.Equal(5L, working.Ask("SELECT COUNT(*) FROM Sudoku"));
     }

@@ -12,8 +12,15 @@ public sealed class MonthFeedTests
     [Fact]
     public void Who_comes_back_after_a_year_and_more_finds_todays_page_and_then_those_that_were_missed()
     {
-        using var magazine = new Magazine(new DateTime(2028, 3, 14, 9, 0, 0), "Firebase_Database");
+        using var magazine = new Magazine(new DateTime(2028, 3, 14, 9, 0, 0));
         var driver = magazine.Driver;
+        driver.Close();
+        File.WriteAllText(Path.Combine(driver.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_NewDay":false}}""");
+        // An earlier game had begun with this month and was cut off.
+        Directory.CreateDirectory(Path.Combine(driver.Folder, "printed"));
+        File.WriteAllText(Path.Combine(driver.Folder, "printed", "202803.db"), "half a page");
+        driver.Begin();
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
         var months = new List<DateTime>();
         driver.StepUntil(() => HasNewMonths(1), 60, "today's page");
         Assert.True(ManageIssues.instance!.FindToday(out _, out var page));
