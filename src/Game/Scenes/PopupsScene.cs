@@ -59,9 +59,9 @@ public static class PopupsScene
 
     private static T Message<T>(Node layer, string name, string answer) where T : MessagePopup, new()
     {
-        var panel = PopupFrame.Build<T>(layer, name, 640);
+        var panel = PopupFrame.Build<T>(layer, name, 590);
         panel.Title = PopupFrame.Title(panel, "");
-        panel.Message = PopupFrame.Paragraph(panel, "", 164, 260);
+        panel.Message = PopupFrame.Paragraph(panel, "", 156, 230);
         PopupFrame.Buttons(panel, (answer, Theme.Action, panel.ContinueButtonPressed));
         return panel;
     }
