@@ -138,7 +138,8 @@ public sealed class SudokuBoard : Graphic
     {
         if (cell.CageStyle < 0) return;
         cages.Paint(painter, cell.CageStyle, cell.CageRotation, cell.CageColor, (Small ? 10 : 4) * unit);
-        if (cell.CageNumber.Length == 0) return;
+        // Small and below a digit, nobody could read it.
+        if (cell.CageNumber.Length == 0 || Small && cell.numbers.Count > 0 && !cell.pencil) return;
         var ink = Color.Lerp(cell.CageColor, Color.Black, 0.3f);
         if (Small) painter.DrawWords(cell.CageNumber, Face.Figtree700, 46, 21, 56, ink, TextAlign.Left);
         else painter.DrawWords(cell.CageNumber, Face.Figtree700, 31, 18, 39, ink, TextAlign.Left);
