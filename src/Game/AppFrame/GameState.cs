@@ -187,7 +187,7 @@ public sealed partial class GameState : Component
     public void Hidden_Puzzle(PuzzleType puzzleType, int puzzleID)
     {
         if (PuzzleDataManager.instance?.FindIssue(puzzleType, puzzleID, out var page) is not { } issue || !issue.HidePuzzle(puzzleType, puzzleID, page)) return;
-        Screens?.screen_HUB?.PuzzleHidden(puzzleType, puzzleID);
+        Screens?.screen_HUB?.PuzzleHidden();
         Screens?.screen_HUB?.RecomputePage(issue, page);
         Screens?.screen_dailyPage?.RecomputePage(issue, page + 1);
         Screens?.HideGameIfActive(puzzleType, puzzleID);

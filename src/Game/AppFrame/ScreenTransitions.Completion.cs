@@ -22,7 +22,7 @@ public sealed partial class ScreenTransitions
         if (puzzleData.Awarded && !GameSaveManager.tasks.WillComplete(puzzleType, puzzleID) && !PuzzleEvents.IsPuzzleBelongingToEvent(puzzleType, puzzleID))
         {
             GameSaveManager.Stats.completedAwardedPuzzle(puzzleType, puzzleID);
-            screen_HUB?.UpdatePuzzle(puzzleType, puzzleID, true);
+            screen_HUB?.UpdatePuzzle(true);
             HideGame(delay);
             return;
         }

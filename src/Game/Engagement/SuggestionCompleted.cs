@@ -67,11 +67,7 @@ public sealed class SuggestionCompleted : Component
     {
         useNowButton.Interactable = false;
         if (finished.Prize is not { } card) return;
-        if (CurrencyPanel.instance is { } purse && Rewards.DecodeCurrency(card, out var coins, out var tokens))
-        {
-            if (coins > 0) RewardController.AddCoinReward(Card, purse, coins, 0);
-            if (tokens > 0) RewardController.AddTokenReward(Card, purse, tokens, 0);
-        }
+        RewardController.AddCardReward(Card, card);
         GameSaveManager.rewards.ActiveGiftcardReward(card);
     }
 
@@ -126,13 +122,13 @@ public sealed class SuggestionCompleted : Component
 
     private void ShowPrize()
     {
-        var (kind, value) = finished.Prize!.Split('.') is [var name, var number] ? (name, number) : ("", "");
+        var (kind, value) = BonusCard.Read(finished.Prize!)!.Value;
         (CardSign.Picture, CardText.Value) = kind switch
         {
-            "COIN" => ("coin", $"{value} Coins"),
-            "TOKEN" => ("token", $"{value} Tokens"),
-            "DR" => ("star", $"Double rewards\n{value} minutes"),
-            "FH" => ("bulb", $"Free helpers\n{value} minutes"),
+            BonusCard.Coin => ("coin", $"{value} Coins"),
+            BonusCard.Token => ("token", $"{value} Tokens"),
+            BonusCard.DoubleRewards => ("star", $"Double rewards\n{value} minutes"),
+            BonusCard.FreeHelpers => ("bulb", $"Free helpers\n{value} minutes"),
             _ => ("bulb", $"Helpers at half price\n{value} minutes"),
         };
         Present.Active = false;

@@ -4,6 +4,7 @@ namespace Gridwise.Engagement;
 public static class Tutorial
 {
     public static bool IsActive => false;
+    public static bool shownDPTutorial => true;
     public static bool shownHUBTutorial => true;
 
     public static bool IsDailyPageTutorialActive() => false;

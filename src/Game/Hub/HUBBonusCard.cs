@@ -45,17 +45,17 @@ public sealed class HUBBonusCard : Component
         Node.Active = true;
         Rect.Scale = Vector2.One;
         (Type, Active) = (card, active);
-        (kind, var value) = card.Split('.') is [var name, var number] ? (name, number) : ("", "");
+        (kind, var value) = BonusCard.Read(card) ?? new BonusCard("", 0);
         (Picture.Picture, Title.Value, Note.Value) = kind switch
         {
-            "COIN" => ("coin", $"{value} Coins", "for your purse"),
-            "TOKEN" => ("token", $"{value} Tokens", "for your purse"),
-            "DR" => ("coin", $"{value} minutes", "double rewards"),
-            "FH" => ("light-bulb", $"{value} minutes", "free helpers"),
-            "HH" => ("light-bulb", $"{value} minutes", "half-price helpers"),
+            BonusCard.Coin => ("coin", $"{value} Coins", "for your purse"),
+            BonusCard.Token => ("token", $"{value} Tokens", "for your purse"),
+            BonusCard.DoubleRewards => ("coin", $"{value} minutes", "double rewards"),
+            BonusCard.FreeHelpers => ("light-bulb", $"{value} minutes", "free helpers"),
+            BonusCard.HalfPriceHelpers => ("light-bulb", $"{value} minutes", "half-price helpers"),
             _ => ("present", "Bonus card", "of an unknown kind"),
         };
-        var doubled = kind == "DR";
+        var doubled = kind == BonusCard.DoubleRewards;
         SecondPicture.Node.Active = doubled;
         Picture.Rect.X = Rect.Width / 2 - (doubled ? 26 : 0);
         UpdateButton();
@@ -67,9 +67,9 @@ public sealed class HUBBonusCard : Component
     {
         var usable = kind switch
         {
-            "COIN" or "TOKEN" => true,
-            "DR" => !Rewards.isActive_DoubleRewards,
-            "FH" or "HH" => !Rewards.IsHelperRewardActive(),
+            BonusCard.Coin or BonusCard.Token => true,
+            BonusCard.DoubleRewards => !Rewards.isActive_DoubleRewards,
+            BonusCard.FreeHelpers or BonusCard.HalfPriceHelpers => !Rewards.IsHelperRewardActive(),
             _ => false,
         };
         button.Interactable = usable && !Active;
@@ -91,9 +91,9 @@ public sealed class HUBBonusCard : Component
         }
         var (runs, minutes) = kind switch
         {
-            "DR" => (Rewards.isActive_DoubleRewards, Rewards.timeRemaining_DoubleRewards),
-            "FH" => (Rewards.isActive_FreeHelpers, Rewards.timeRemaining_FreeHelpers),
-            "HH" => (Rewards.isActive_HalfPriceHelpers, Rewards.timeRemaining_HalfPriceHelpers),
+            BonusCard.DoubleRewards => (Rewards.isActive_DoubleRewards, Rewards.timeRemaining_DoubleRewards),
+            BonusCard.FreeHelpers => (Rewards.isActive_FreeHelpers, Rewards.timeRemaining_FreeHelpers),
+            BonusCard.HalfPriceHelpers => (Rewards.isActive_HalfPriceHelpers, Rewards.timeRemaining_HalfPriceHelpers),
             _ => (false, 0),
         };
         if (!runs || minutes <= 0)
@@ -115,11 +115,7 @@ public sealed class HUBBonusCard : Component
     {
         if (Active) return;
         Sfx.Play("ButtonForward");
-        if (CurrencyPanel.instance is { } purse && Rewards.DecodeCurrency(Type, out var coins, out var tokens))
-        {
-            if (coins > 0) RewardController.AddCoinReward(Node, purse, coins, 0);
-            if (tokens > 0) RewardController.AddTokenReward(Node, purse, tokens, 0);
-        }
+        RewardController.AddCardReward(Node, Type);
         if (Rewards.ActiveGiftcardReward(Type)) Used?.Invoke();
         else Shrink();
     }

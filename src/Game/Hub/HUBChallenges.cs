@@ -72,7 +72,7 @@ public sealed class HUBChallenges : Component
     public void UpdateProgressCircle() => todo_Progress.Show(Tasks.totalTasksToGetAPrize - GameSaveManager.tasks.tasksRemainingBeforePrize);
 
     /// <summary>A puzzle was taken out of its page: all suggestions are chosen anew.</summary>
-    public void PuzzleHidden(PuzzleType type, int id) => Invalidate(static _ => true);
+    public void PuzzleHidden() => Invalidate(static _ => true);
 
     public void IssueHidden(Issue issue) => Invalidate(task => task.issue == issue);
 

@@ -59,8 +59,6 @@ public sealed class HUBDay : Graphic
 
     public void SetHighlight(bool show) => Set(ref highlighted, show);
 
-    public bool ContainsPuzzle(PuzzleType type, int id) => pageDef?.ContainsPuzzle(type, id) == true;
-
     /// <summary>Asks anew what is solved, and can book a finished page that the statistics have missed.</summary>
     public void UpdateProgess(bool recordPCIfMissing)
     {

@@ -144,11 +144,11 @@ public sealed class HUBScreen : PuzzleScreen
     public void PageChanged(Issue issue, PageDefinition page)
     {
         if (issue.HasDate) monthlyCalendar.HighlightPage(issue, page.PageNumber - 1);
-        else specialIssues.PageChanged(issue, page);
         defaultPage = (issue, page);
     }
 
-    public void UpdatePuzzle(PuzzleType type, int id, bool completed)
+    /// <summary>A puzzle was begun, or solved.</summary>
+    public void UpdatePuzzle(bool completed)
     {
         monthlyCalendar.UpdateProgress();
         if (completed) UpdateLevel();
@@ -180,7 +180,7 @@ public sealed class HUBScreen : PuzzleScreen
         monthlyCalendar.CheckDayExists();
     }
 
-    public void PuzzleHidden(PuzzleType type, int id) => challenges.PuzzleHidden(type, id);
+    public void PuzzleHidden() => challenges.PuzzleHidden();
 
     public void RecomputePage(Issue issue, int pageIndex)
     {

@@ -31,7 +31,6 @@ public sealed class HUBScrollableCalendar : Component
     public HUBPopupConfirmPage? confirmPagePopup { get; set; }
     public HUBStats? monthlyStats { get; set; }
     public HUBSubSearch? subSearch { get; set; }
-    public HUBPanel? panel { get; set; }
 
     public Issue? TodaysIssue { get; private set; }
     public int TodaysPage { get; private set; } = -1;
@@ -44,8 +43,6 @@ public sealed class HUBScrollableCalendar : Component
     public Issue? ActiveIssue => current >= 0 && current < count ? months.Values[current] : null;
 
     public HUBCalendarMonth? ActiveCalMonth => Views.FirstOrDefault(view => lent.TryGetValue(view, out var month) && month == current);
-
-    public int MonthCount => count;
 
     private float Step => Scroller.Rect.Width;
 
@@ -169,8 +166,6 @@ public sealed class HUBScrollableCalendar : Component
         if (searching || ActiveCalMonth is not { } month) monthlyStats.Hide();
         else monthlyStats.ShowIssueStats(month.ActiveIssue!, month.TotalAvailableDays);
     }
-
-    public void BlockScroll(bool blocked) => Scroller.ByHand = !blocked;
 
     public void Clicked_PreviousMonth() => Goto(current - 1, true);
 

@@ -108,8 +108,6 @@ public sealed class HUBSpecials : Component
         if (!issue.HasDate) UpdateProgress(issue);
     }
 
-    public void PageChanged(Issue issue, PageDefinition page) { }
-
     /// <summary>Puzzles of a page were hidden.</summary>
     public void RecomputePage(Issue issue, int page) => popupSelectPage?.Recompute(issue, page);
 

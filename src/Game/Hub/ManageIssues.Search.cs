@@ -63,9 +63,6 @@ public sealed partial class ManageIssues
         ShowSearch();
     }
 
-    /// <summary>Another month is in view: the search holds for it as well.</summary>
-    public void HUBChangedMonth() => ShowSearch();
-
     private void ShowSearch() => hubCalendar?.HilightPuzzles(highlightPuzzleTypes, highlightPuzzleSizes);
 
     private void ClearFilters()

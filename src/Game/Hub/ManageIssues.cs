@@ -150,18 +150,7 @@ public sealed partial class ManageIssues : Component
     /// <summary>Today's issue and the index of today's page in it.</summary>
     public bool FindToday(out Issue? issue, out int pageIndex) => (issue = FindPage(GameSaveManager.TimeNow(), out pageIndex)) is not null;
 
-    public int GetTodaysPuzzleCount() => FindToday(out var issue, out var page) ? issue!.GetPuzzleCount(page) : 0;
-
     public bool IsIssue_Special(int dbID) => specialIssues.Exists(issue => issue.dbID == dbID);
-
-    public bool PreviousMonthlyIssueAvailable(Issue issue) => issue.HasDate && monthlyIssues.ContainsKey(FirstOfMonth(issue.Date).AddMonths(-1));
-
-    public bool NextMonthlyIssueAvailable(Issue issue)
-    {
-        if (!issue.HasDate) return false;
-        var next = FirstOfMonth(issue.Date).AddMonths(1);
-        return next <= GameSaveManager.TimeNow() && monthlyIssues.ContainsKey(next);
-    }
 
     /// <summary>A puzzle was solved, here or on another device.</summary>
     public void UpdatePuzzleCompleted(PuzzleType type, int id, bool updateTasks)

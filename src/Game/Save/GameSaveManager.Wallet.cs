@@ -111,10 +111,10 @@ public sealed partial class GameSaveManager
     private static void Credit(int coins, int tokens, Node? from)
     {
         if (coins < 0 || tokens < 0) return;
-        if (from is not null && CurrencyPanel.instance is { } panel)
+        if (from is not null)
         {
-            if (coins > 0) RewardController.AddCoinReward(from, panel, coins, 0);
-            if (tokens > 0) RewardController.AddTokenReward(from, panel, tokens, 0);
+            RewardController.AddCoinReward(from, coins);
+            RewardController.AddTokenReward(from, tokens);
         }
         Now.Coins += coins;
         Now.Tokens += tokens;
@@ -129,11 +129,8 @@ public sealed partial class GameSaveManager
         if (!canUse_Coins(coins) || !canUse_Tokens(tokens)) return false;
         Now.Coins -= coins;
         Now.Tokens -= tokens;
-        if (CurrencyPanel.instance is { } panel)
-        {
-            if (coins > 0) RewardController.AddCoinPayment(panel, coins);
-            if (tokens > 0) RewardController.AddTokenPayment(panel, tokens);
-        }
+        RewardController.AddCoinPayment(coins);
+        RewardController.AddTokenPayment(tokens);
         if (coins > 0) instance?.UpdateCoins(true, false);
         if (tokens > 0) instance?.UpdateTokens(true, false);
         LogBalance();

@@ -38,7 +38,6 @@ public static class CalendarScene
         var calendar = sheet.Add<HUBScrollableCalendar>(calendar =>
         {
             calendar.Scroller = scroller;
-            calendar.panel = panel;
             calendar.Title = Lay.Words(sheet, "", Left, BarTop, Width, 64, 50, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
             (calendar.PrevMonth, calendar.PrevMonthText) = Arrow(sheet, false);
             (calendar.NextMonth, calendar.NextMonthText) = Arrow(sheet, true);

@@ -88,10 +88,10 @@ public sealed class CurrencyPanel : Component
     }
 
     /// <summary>Takes the colour of the dated pages.</summary>
-    public void ColorForDaily(bool animate) => ground = Theme.DeepBlue;
+    public void ColorForDaily() => ground = Theme.DeepBlue;
 
     /// <summary>Takes the colour of the special issues.</summary>
-    public void ColorForSpecials(bool animate) => ground = Theme.DeepGreen;
+    public void ColorForSpecials() => ground = Theme.DeepGreen;
 
     protected override void OnCreated()
     {

@@ -15,7 +15,7 @@ public sealed partial class PuzzleCompleted
     public void FullyVisible()
     {
         Analytics.Record_CurrentScreen("PUZZLE-COMPLETE", "");
-        CurrencyPanel.instance?.ColorForDaily(true);
+        CurrencyPanel.instance?.ColorForDaily();
         skipReveal.Node.Active = Panels.Skip(1).Any(static panel => panel.Node.Active);
         celebration = Run(Celebrate());
         animatingPanels = Run(AnimatePanels());

@@ -93,11 +93,8 @@ public sealed partial class PuzzleCompleted : Component
         collected = true;
         EndReveal();
         var (coins, tokens) = GameSaveManager.CollectPendingReward();
-        if (CurrencyPanel.instance is { } purse)
-        {
-            if (coins > 0) RewardController.AddCoinReward(CoinsTotalSign, purse, coins, 0);
-            if (tokens > 0) RewardController.AddTokenReward(TokensTotalSign, purse, tokens, 0);
-        }
+        RewardController.AddCoinReward(CoinsTotalSign, coins);
+        RewardController.AddTokenReward(TokensTotalSign, tokens);
         if (coins + tokens > 0) Analytics.Record_EarnedCurrency(coins, tokens);
         Analytics.Record_PuzzleRewardCollected(measuredAs, reward!.ID, tokens, coins, reward.Achievements.Count(static award => award.IsNew));
         continueButton.Interactable = false;

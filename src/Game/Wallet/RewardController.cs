@@ -16,10 +16,6 @@ public sealed class RewardController : Component
 
     public static RewardController? comp => Live.Value is { Destroyed: false } live ? live : null;
 
-    public static bool GivingCoinReward => comp is { } live && live.flying.Exists(static sign => sign is { Coin: true, Paid: false });
-
-    public static bool GivingTokenReward => comp is { } live && live.flying.Exists(static sign => sign is { Coin: false, Paid: false });
-
     /// <summary>The signs it may send out; set by the scene.</summary>
     public IReadOnlyList<FlyingSign> Signs { get; set; } = [];
 
@@ -33,13 +29,21 @@ public sealed class RewardController : Component
         else completed();
     }
 
-    public static void AddCoinReward(Node from, CurrencyPanel panel, int amount, float delay) => comp?.Reward(true, from, panel.coinLocation, amount);
+    public static void AddCoinReward(Node from, int amount) => comp?.Reward(true, from, CurrencyPanel.instance?.coinLocation, amount);
 
-    public static void AddTokenReward(Node from, CurrencyPanel panel, int amount, float delay) => comp?.Reward(false, from, panel.tokenLocation, amount);
+    public static void AddTokenReward(Node from, int amount) => comp?.Reward(false, from, CurrencyPanel.instance?.tokenLocation, amount);
 
-    public static void AddCoinPayment(CurrencyPanel panel, int amount) => comp?.Payment(true, panel.coinLocation, amount);
+    /// <summary>What a bonus card brings; a boost brings nothing that could fly.</summary>
+    public static void AddCardReward(Node from, string card)
+    {
+        var (coins, tokens) = BonusCard.Read(card) is { } read ? (read.Coins, read.Tokens) : (0, 0);
+        AddCoinReward(from, coins);
+        AddTokenReward(from, tokens);
+    }
 
-    public static void AddTokenPayment(CurrencyPanel panel, int amount) => comp?.Payment(false, panel.tokenLocation, amount);
+    public static void AddCoinPayment(int amount) => comp?.Payment(true, CurrencyPanel.instance?.coinLocation, amount);
+
+    public static void AddTokenPayment(int amount) => comp?.Payment(false, CurrencyPanel.instance?.tokenLocation, amount);
 
     protected override void OnCreated()
     {
@@ -77,6 +81,7 @@ public sealed class RewardController : Component
 
     private void Reward(bool coin, Node from, Node? to, int amount)
     {
+        if (amount < 1) return;
         var count = Math.Min(amount, MostFlying);
         Sfx.Play((coin ? "CoinReward" : "TokenReward") + (count > ManyFlying ? "Long" : "Short"));
         if (to is null) return;
@@ -93,8 +98,9 @@ public sealed class RewardController : Component
     /// <summary>One sign drops out of the purse, whatever the price.</summary>
     private void Payment(bool coin, Node? from, int amount)
     {
+        if (amount < 1) return;
         Sfx.Play(coin ? "CoinRewardShort" : "TokenRewardShort");
-        if (amount >= 1 && from is not null && TakeOut(coin) is { } sign) sign.Drop(Place(from));
+        if (from is not null && TakeOut(coin) is { } sign) sign.Drop(Place(from));
     }
 
     private FlyingSign? TakeOut(bool coin)

@@ -2,21 +2,16 @@ using System.Globalization;
 
 namespace Gridwise.Wallet;
 
-/// <summary>The player's bonus cards, and the boosts they start. A card is a kind and a number, like "COIN.250".</summary>
+/// <summary>The player's bonus cards, and the boosts they start.</summary>
 public sealed class Rewards
 {
-    private const string FreeHelpers = "FH", HalfPriceHelpers = "HH", DoubleRewards = "DR", Coin = "COIN", Token = "TOKEN";
-
-    private readonly Boost free = new(FreeHelpers), half = new(HalfPriceHelpers), doubled = new(DoubleRewards);
+    private readonly Boost free = new(BonusCard.FreeHelpers), half = new(BonusCard.HalfPriceHelpers), doubled = new(BonusCard.DoubleRewards);
     private readonly List<string> awardedGiftCards = [], activeGiftCards = [];
     private int ticks;
 
     public bool isActive_FreeHelpers => free.Active;
     public bool isActive_HalfPriceHelpers => half.Active;
     public bool isActive_DoubleRewards => doubled.Active;
-    public int duration_FreeHelpers => free.Minutes;
-    public int duration_HalfPriceHelpers => half.Minutes;
-    public int duration_DoubleRewards => doubled.Minutes;
     public float timeRemaining_FreeHelpers => free.MinutesLeft;
     public float timeRemaining_HalfPriceHelpers => half.MinutesLeft;
     public float timeRemaining_DoubleRewards => doubled.MinutesLeft;
@@ -92,21 +87,14 @@ public sealed class Rewards
     /// <summary>Uses a card: its coins or tokens are credited, or its boost starts, and then this is true.</summary>
     public bool ActiveGiftcardReward(string cardDescription)
     {
-        if (!TryRead(cardDescription, out var kind, out var value)) return false;
+        if (BonusCard.Read(cardDescription) is not { } card) return false;
         Transactions.Spent_Giftcard(cardDescription);
         Analytics.Record_BonusCardUsed(cardDescription);
         awardedGiftCards.Remove(cardDescription);
-        if (kind == Coin)
-        {
-            GameSaveManager.add_Coins(value);
-            Analytics.Record_EarnedCurrency(value, 0);
-        }
-        else if (kind == Token)
-        {
-            GameSaveManager.add_Tokens(value);
-            Analytics.Record_EarnedCurrency(0, value);
-        }
-        var starts = Start(kind, value);
+        if (card.Coins > 0) GameSaveManager.add_Coins(card.Coins);
+        if (card.Tokens > 0) GameSaveManager.add_Tokens(card.Tokens);
+        if (card.Coins + card.Tokens > 0) Analytics.Record_EarnedCurrency(card.Coins, card.Tokens);
+        var starts = Start(card.Kind, card.Value);
         if (starts) activeGiftCards.Add(cardDescription);
         setDirty();
         return starts;
@@ -115,7 +103,7 @@ public sealed class Rewards
     /// <summary>Another computer has used a card: what is left of its boost runs here too.</summary>
     public void ActiveGiftcardReward_Remote(string cardDescription, string universalTime_Ticks)
     {
-        if (!TryRead(cardDescription, out var kind, out var minutes) || !long.TryParse(universalTime_Ticks, NumberStyles.None, CultureInfo.InvariantCulture, out var used)) return;
+        if (BonusCard.Read(cardDescription) is not var (kind, minutes) || !long.TryParse(universalTime_Ticks, NumberStyles.None, CultureInfo.InvariantCulture, out var used)) return;
         var left = minutes - (int)TimeSpan.FromTicks(GameSaveManager.TimeNow().ToUniversalTime().Ticks - used).TotalMinutes;
         if (left > 0 && left < minutes) Start(kind, left);
     }
@@ -125,15 +113,6 @@ public sealed class Rewards
     {
         activeGiftCards.Remove(cardDescription);
         setDirty();
-    }
-
-    /// <summary>What a card is worth in coins and tokens; false for one that starts a boost.</summary>
-    public static bool DecodeCurrency(string cardDescription, out int coins, out int tokens)
-    {
-        var known = TryRead(cardDescription, out var kind, out var value);
-        coins = known && kind == Coin ? value : 0;
-        tokens = known && kind == Token ? value : 0;
-        return known && kind is Coin or Token;
     }
 
     public string GetSaveData() => $"{free.Write()},{half.Write()},{doubled.Write()}";
@@ -161,22 +140,13 @@ public sealed class Rewards
         }
     }
 
-    /// <summary>No broken card is ever booked: its number is read first.</summary>
-    private static bool TryRead(string card, out string kind, out int value)
-    {
-        (kind, value) = ("", 0);
-        if (card.Split('.') is not [var name, var number] || !int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out value)) return false;
-        kind = name;
-        return true;
-    }
-
     private static void setDirty() => GameSaveManager.instance?.SaveSettings();
 
     private static void TellOfPrices() => ScreenTransitions.instance?.canvas?.Broadcast("GlobalSettingsChanged", GameSaveManager.SettingsChanged.HelperCosts);
 
     private bool Start(string kind, int minutes)
     {
-        var boost = kind switch { FreeHelpers => free, HalfPriceHelpers => half, DoubleRewards => doubled, _ => null };
+        var boost = kind switch { BonusCard.FreeHelpers => free, BonusCard.HalfPriceHelpers => half, BonusCard.DoubleRewards => doubled, _ => null };
         boost?.Begin(minutes);
         if (boost is not null && boost != doubled) TellOfPrices();
         return boost is not null;

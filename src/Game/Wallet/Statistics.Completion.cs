@@ -31,10 +31,10 @@ public sealed partial class Statistics
     }
 
     /// <summary>Books a puzzle that was solved elsewhere. Its points come with the next recount.</summary>
-    public void completedPuzzle_Remote(PuzzleType type, int id, int date, out string achievements)
+    public void completedPuzzle_Remote(PuzzleType type, int id)
     {
         record.puzzlesCompleted[(int)type]++;
-        hasLevelledUp(type, out achievements);
+        hasLevelledUp(type, out var achievements);
         GameSaveManager.tasks.PuzzleCompleted(type, id, achievements, true);
         if (LoadGridwise.GameConfigured) ManageIssues.instance?.UpdatePuzzleCompleted(type, id, false);
         Saves?.SaveSettings();

@@ -31,11 +31,7 @@ public sealed partial class Statistics
     }
 
     public int XP => experience?.Value ?? 0;
-    public int XP_Level => XP / xpPointsPerLevel;
     public int XP_PointsToNextLevel => xpPointsPerLevel - XP % xpPointsPerLevel;
-
-    /// <summary>How full the level's bar is; a new level shows a little already.</summary>
-    public float XP_LevelProgress => XP_Active ? Progress(XP_PointsToNextLevel) : 1;
 
     public int XP_Puzzles => PuzzlesCompleted;
     public int XP_Days => experience?.Days ?? 0;

@@ -28,11 +28,6 @@ public sealed partial class Statistics
 
     public int IssuesCompleted => record.issuesCompleted.Count;
 
-    /// <summary>Seconds of play.</summary>
-    public ulong TimePlayed => record._TimePlayed;
-
-    public int RewardedVideosWatched => record._RewardedVideosWatched;
-
     public int numWelcomeMessagesShown => record._numWelcomeMessagesShown;
 
     /// <summary>The date code of the page whose puzzle is played; 0 for none.</summary>
@@ -88,10 +83,6 @@ public sealed partial class Statistics
     public List<(int Count, PuzzleType Type)> GetCompletedPuzzlesInDescendingOrder() =>
         [.. Released.Select(type => (Count: GetPuzzleCount(type), type)).OrderByDescending(entry => entry.Count)];
 
-    public int ComputeMonthlyIssuesCompleted() => record.issuesCompleted.Count(id => ManageIssues.instance?.IsIssue_Special(id) != true);
-
-    public int ComputeSpecialIssuesCompleted() => IssuesCompleted - ComputeMonthlyIssuesCompleted();
-
     /// <summary>Notes the date code of the page whose puzzle is played; 0 for none.</summary>
     public void ActivePuzzleDate(int date) => ActivePuzzleDate_Compressed = date;
 
@@ -110,10 +101,6 @@ public sealed partial class Statistics
         record._lastFreeToken = Now;
         Saves?.SaveSettings();
     }
-
-    public void WatchedRewardedVideo() => Keep(ref record._RewardedVideosWatched, record._RewardedVideosWatched + 1);
-
-    public void ShownWatchVideoForDoubleReward() => Keep(ref record._lastWatchVideoForDoubleReward, PuzzlesCompleted);
 
     public string GetSaveData() => record.Write();
 

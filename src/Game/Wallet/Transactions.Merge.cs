@@ -68,7 +68,7 @@ public static partial class Transactions
         switch (line.type)
         {
             case trans_type.Completed_Puzzle when line.puzzleType is >= PuzzleType.Codeword and < PuzzleType.Total:
-                GameSaveManager.Stats.completedPuzzle_Remote(line.puzzleType, line.puzzleID, line.puzzleDate, out _);
+                GameSaveManager.Stats.completedPuzzle_Remote(line.puzzleType, line.puzzleID);
                 if (line.puzzleTasks > 0) GameSaveManager.tasks.RemotelyAwarded(line.puzzleTasks);
                 break;
             case trans_type.Completed_Page:

@@ -61,7 +61,7 @@ public static partial class Transactions
             try
             {
                 for (var i = 0; i < form.Fields.Length; i++) Read(form, form.Fields[i], fields[i + 1]);
-                if (form.Type == trans_type.Used_BonusCard && Rewards.DecodeCurrency(payload, out var cardCoins, out var cardTokens)) (coins, tokens) = (cardCoins, cardTokens);
+                if (form.Type == trans_type.Used_BonusCard && BonusCard.Read(payload) is { } card) (coins, tokens) = (card.Coins, card.Tokens);
             }
             catch (Exception exception) when (exception is FormatException or OverflowException or ArgumentException)
             {

@@ -80,10 +80,6 @@ public sealed partial class DailyPage
             (achivementPage, achivementIssue) = (pageAward, issueAward);
     }
 
-    public int GetInProgressPuzzles() => PuzzleTiles.Count(tile => tile.IsInProgress());
-
-    public int GetCompletedPuzzles() => PuzzleTiles.Count(tile => tile.IsComplete());
-
     // For the developer panel.
 
     public void _CompletePage() => CompleteAll(PuzzleTiles, true);
@@ -113,7 +109,7 @@ public sealed partial class DailyPage
         {
             if (Content.IsPuzzleCompleted(tile.PuzzleType, tile.PuzzleID, out _)) continue;
             Content.ForceCompleted(tile.PuzzleType, tile.PuzzleID, true);
-            GameSaveManager.Stats.completedPuzzle_Remote(tile.PuzzleType, tile.PuzzleID, page.Date, out _);
+            GameSaveManager.Stats.completedPuzzle_Remote(tile.PuzzleType, tile.PuzzleID);
             tile.UpdateIt();
         }
         if (book) GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out _, out _, true);

@@ -14,13 +14,6 @@ public sealed partial class DailyPage
         else PuzzleEvents.ShowingIssue_Page(issue, this);
     }
 
-    /// <summary>Takes every highlight away.</summary>
-    public void HighlightOff()
-    {
-        foreach (var tile in activePanels)
-            if (tile.IsHilighted()) tile.Hilight(false, false, true);
-    }
-
     /// <summary>Points at whatever the player searches for or was sent to.</summary>
     public void UpdateHilights()
     {
@@ -34,27 +27,6 @@ public sealed partial class DailyPage
 
     /// <summary>Acts as if the puzzle's tile had been pressed.</summary>
     public void AutoClick(PuzzleType type, int id) => FindTile(type, id)?.Clicked();
-
-    public void PayloadUpdatePuzzle(PuzzleType type, int id)
-    {
-        if (FindTile(type, id) is not { } tile) return;
-        tile.UpdateIt();
-        UpdateProgress(true);
-        if (pageHasBeenCompleted) showPageCompleted();
-    }
-
-    /// <summary>Refreshes all tiles of a kind; the three crosswords count as one.</summary>
-    public void UpdatePuzzles(PuzzleType type)
-    {
-        var any = false;
-        foreach (var tile in PuzzleTiles)
-        {
-            if (!IsOf(tile, type)) continue;
-            tile.UpdateIt();
-            any = true;
-        }
-        if (any) UpdateProgress(true);
-    }
 
     /// <summary>A puzzle was changed on another device; false when it isn't on this page.</summary>
     public bool RemoteUpdatePuzzle(PuzzleType type, int id)

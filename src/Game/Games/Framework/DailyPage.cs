@@ -115,9 +115,6 @@ public sealed partial class DailyPage : Component
         else header?.SetDate($"{Text.Escape(issue.GetDisplayTitle())}, Page {page.PageNumber}");
     }
 
-    /// <summary>-1 without a page, 0 on a page of a special issue.</summary>
-    public int GetPageDate() => ActivePage?.Date ?? -1;
-
     public int GetPageNumber() => ActivePage?.PageNumber ?? -1;
 
     public int GetActiveIssueID(out bool isSpecial)

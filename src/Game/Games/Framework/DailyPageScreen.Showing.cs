@@ -155,8 +155,8 @@ public sealed partial class DailyPageScreen
 
     private void ColorForIssue()
     {
-        if (IsActiveIssueDated) CurrencyPanel.instance?.ColorForDaily(true);
-        else CurrencyPanel.instance?.ColorForSpecials(true);
+        if (IsActiveIssueDated) CurrencyPanel.instance?.ColorForDaily();
+        else CurrencyPanel.instance?.ColorForSpecials();
         ColorProgress();
     }
 

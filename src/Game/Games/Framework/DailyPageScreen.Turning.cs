@@ -20,8 +20,6 @@ public sealed partial class DailyPageScreen
 
     public void EnablePageSwiping() => AllowSwiping(true);
 
-    public void DisablePageSwiping() => AllowSwiping(false);
-
     public void BlockPageSwiping() => pageSwipe.Enable(false);
 
     public void UnblockPageSwiping() => pageSwipe.Enable(pageSwipeAllowed);

@@ -45,9 +45,6 @@ public sealed partial class DailyPageScreen : PuzzleScreen
 
     public static bool IsThisPageActive(PageDefinition page) => page == ActivePage;
 
-    /// <summary>Whether the page belongs to a special issue.</summary>
-    public static bool IsSpecialPage() => ActiveIssue is { HasDate: false };
-
     protected override void OnCreated()
     {
         Live.Value = this;
@@ -117,21 +114,6 @@ public sealed partial class DailyPageScreen : PuzzleScreen
 
     public void UpdateHilights() => activeDailyPage?.UpdateHilights();
 
-    public void UpdatePrices()
-    {
-        foreach (var view in Views)
-            if (view.ActivePage is not null) view.UpdatePrices();
-    }
-
-    public void PayloadUpdatePuzzle(PuzzleType type, int id) => activeDailyPage?.PayloadUpdatePuzzle(type, id);
-
-    /// <summary>Suggestions were changed on another device.</summary>
-    public void UpdateRemoteChanged()
-    {
-        activeDailyPage?.UpdatePanelIcons();
-        activeDailyPage?.UpdateProgress(false);
-    }
-
     /// <summary>Has the page's miniatures drawn; they come one a frame.</summary>
     public bool BuildPuzzleTextures() => activeDailyPage?.BuildTextures() == true;
 
@@ -154,7 +136,7 @@ public sealed partial class DailyPageScreen : PuzzleScreen
             GameSaveManager.instance?.IssueAccessed(issue.dbID, true);
             screens.screen_HUB?.UpdateContinuePlaying(issue);
         }
-        CurrencyPanel.instance?.ColorForDaily(true);
+        CurrencyPanel.instance?.ColorForDaily();
         Firebase_Crashlytics.SetCustomKey("LAST_PUZZLE", $"{PuzzleDataManager.GetPuzzleName(puzzle, subType)}, #{puzzleID}, {difficulty}");
         GameState.instance!.ActivePuzType = puzType;
         return screens.ShowPuzzle(puzzle, subType, puzzleID, reset, difficulty);
@@ -162,12 +144,6 @@ public sealed partial class DailyPageScreen : PuzzleScreen
 
     /// <summary>Remembers a tile to press as soon as the page is in view.</summary>
     public void AutoClickPuzzle(PuzzleType type, int id) => autoClick = type != PuzzleType.Undefined && id > 0 ? (type, id) : null;
-
-    public void RevealSnippet(bool reveal, int date)
-    {
-        foreach (var view in Views)
-            if (view.GetPageDate() == date) view.RevealSnippet(reveal);
-    }
 
     public void DayHasChanged(bool resumedFromPause) => activeDailyPage?.UpdatePrices();
 

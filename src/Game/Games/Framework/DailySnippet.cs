@@ -23,8 +23,6 @@ public sealed class DailySnippet : Component
     public SnippetFace Face { get; set; } = null!;
     public Tween fader { get; set; } = null!;
 
-    public int SnippetID => slot?.ID ?? 0;
-
     public snippet_type SnippetType { get; private set; } = snippet_type.NotAssigned;
 
     /// <summary>The date code of its page, by which the player's save knows it.</summary>

@@ -31,7 +31,5 @@ public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleDat
 
     public override void OnExiting() => Game.OnExiting();
 
-    public override void OnExited() => Game.OnExited();
-
     public override void Tick() => Game.Tick();
 }

@@ -85,7 +85,8 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         return true;
     }
 
-    public override void Tick()
+    /// <summary>Each second while the game is in play.</summary>
+    public void Tick()
     {
         if (Model is not { } model) return;
         model.Tick();
@@ -100,9 +101,11 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         Tournaments.Record_PuzzleTicked(puzzleID, puzzleType);
     }
 
-    public override void OnEntered() => UpdateHelperButtons();
+    /// <summary>The game is fully in view.</summary>
+    public virtual void OnEntered() => UpdateHelperButtons();
 
-    public override void OnExiting()
+    /// <summary>The player leaves. It may come twice.</summary>
+    public virtual void OnExiting()
     {
         Save();
         ClearSelection();

@@ -18,8 +18,5 @@ public sealed class HelpButton : Component
 
     public void ShowPrice(string text) => Price.Value = text;
 
-    public void SetUsable(bool usable)
-    {
-        Button.Interactable = usable;
-    }
+    public void SetUsable(bool usable) => Button.Interactable = usable;
 }

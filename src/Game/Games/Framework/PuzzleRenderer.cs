@@ -22,14 +22,6 @@ public abstract class PuzzleRenderer : Component
     /// <summary>Whether a key was pressed in this frame, with nothing above the board that it could be meant for.</summary>
     protected bool HasNewKeys => !RenderingForTexture && World.Input.IdleSeconds <= 0 && World.Pointers.IsReachable(Node);
 
-    public virtual void Tick() { }
-
-    public virtual void OnEntered() { }
-
-    public virtual void OnExiting() { }
-
-    public virtual void OnExited() { }
-
     public virtual void MorePanelAppearing() { }
 
     public virtual void RedoUndoDone() { }

@@ -126,7 +126,7 @@ public sealed partial class Puzzle_Panel
         RecordUnlocked(tokens);
         Content.SavePuzzleUnlocked(PuzzleType, PuzzleID, PuzzleDifficulty.NotSpecified);
         UpdateIt();
-        ScreenTransitions.instance?.screen_HUB?.UpdatePuzzle(PuzzleType, PuzzleID, false);
+        ScreenTransitions.instance?.screen_HUB?.UpdatePuzzle(false);
     }
 
     private void startPuzzle(PuzzleDifficulty difficulty, int cost)

@@ -152,8 +152,6 @@ public sealed partial class Puzzle_Panel : Component
 
     public bool IsComplete() => Badge == TileBadge.Solved;
 
-    public bool IsInProgress() => Badge == TileBadge.InProgress;
-
     public void MakeSponsored(bool active, VideoAds.VideoType videoType) => (Sponsored, Sponsored_VideoType) = (active, videoType);
 
     /// <summary>Tells the tile what page it stands on; only a dated page has a discount to give.</summary>
@@ -181,8 +179,6 @@ public sealed partial class Puzzle_Panel : Component
         Face.Light(state, fade);
         Wobble?.Set(wobble);
     }
-
-    public bool IsHilighted() => Face.IsLit;
 
     /// <summary>The puzzle was just solved: its seal drops onto the tile.</summary>
     public void AnimateTicked()

@@ -157,9 +157,6 @@ public sealed partial class PuzzleData_Sudoku : PuzzleData
         return found;
     }
 
-    /// <summary>What row, column, block and cage leave over for an open cell; null for one that shows a digit.</summary>
-    public List<int>? getPencilValues(int y, int x) => Candidates(CellAt(y, x));
-
     /// <summary>Counts the digits anew and sees whether the puzzle is solved.</summary>
     public void computeNumbersUsed()
     {
@@ -188,10 +185,6 @@ public sealed partial class PuzzleData_Sudoku : PuzzleData
             if (Candidates(cell) is { Count: > 0 } digits) playerGrid[cell] = Pencilled(digits);
         reduceKillerCagePencils();
     }
-
-    public void AddPenciltoGrid(int y, int x, IEnumerable<int> digits) => playerGrid[CellAt(y, x)] = Pencilled(digits);
-
-    public bool RemovePencilFromGrid(int y, int x, IEnumerable<int> digits) => RemovePencils(CellAt(y, x), digits);
 
     // Between the stored words and the cells in play
 

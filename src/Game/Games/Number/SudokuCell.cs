@@ -31,8 +31,6 @@ public class SudokuCell
 
     public void SetHumanFixed(int number) => Load(Solved, number);
 
-    public void SetBlank() => Load(Players);
-
     public void AddNumber(int number, bool pencil, bool animate)
     {
         if (pencil) PencilNumber(number, animate);
@@ -41,15 +39,9 @@ public class SudokuCell
 
     public void clearDirty() => dirty = false;
 
-    // Questions
-
-    public bool IsDirty() => dirty;
-
     public bool IsFixed() => fixedCell != Players;
 
     public bool IsHumanSolved() => fixedCell == Solved;
-
-    public bool IsPencil() => pencil;
 
     /// <summary>The only digit, be it a pencil mark; 0 for none or several.</summary>
     public int GetNumber() => numbers.Count == 1 ? numbers[0] : 0;
@@ -61,8 +53,6 @@ public class SudokuCell
     public bool IsSinglePencil() => !IsFixed() && pencil && numbers.Count == 1;
 
     public bool Contains(int number) => numbers.Contains(number);
-
-    public List<int> GetNumbers() => numbers;
 
     // What the player does; printed and solved cells take none of it.
 

@@ -1,0 +1,17 @@
+using System.Globalization;
+
+namespace Gridwise.Wallet;
+
+/// <summary>What a bonus card brings: coins, tokens, or a boost for some minutes. It is stored as its kind and a number, like "COIN.250".</summary>
+public readonly record struct BonusCard(string Kind, int Value)
+{
+    public const string Coin = "COIN", Token = "TOKEN", FreeHelpers = "FH", HalfPriceHelpers = "HH", DoubleRewards = "DR";
+
+    public int Coins => Kind == Coin ? Value : 0;
+
+    public int Tokens => Kind == Token ? Value : 0;
+
+    /// <summary>Reads a stored card; a broken one is null, and must never be booked.</summary>
+    public static BonusCard? Read(string card) =>
+        card.Split('.') is [var kind, var number] && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var value) ? new(kind, value) : null;
+}
