@@ -5,9 +5,6 @@ public sealed class RemoteIssueUpdating : PassingNotice
 {
     private const string Monthly = "A new edition of this issue has arrived", Special = "This special is being printed anew";
 
-    /// <summary>Set by the scene.</summary>
-    public Text Words { get; set; } = null!;
-
     public void ShowMonthly() => Show(Monthly);
 
     public void ShowSpecial() => Show(Special);
@@ -16,11 +13,5 @@ public sealed class RemoteIssueUpdating : PassingNotice
     {
         base.TimeIsOver();
         ScreenTransitions.instance?.HideIssueUpdating(false);
-    }
-
-    private void Show(string words)
-    {
-        Words.Value = words;
-        Show();
     }
 }

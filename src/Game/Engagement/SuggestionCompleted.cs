@@ -102,11 +102,7 @@ public sealed class SuggestionCompleted : Component
             yield return Grow(Card, 0.2f, 1, CardTime);
         }
         yield return Wait.Seconds(NextAfter);
-        for (var elapsed = 0f; elapsed < GrowTime; elapsed += Clock.SmoothFrameTime)
-        {
-            NewGroup.Alpha = Curve.Ease(elapsed / GrowTime);
-            yield return null;
-        }
+        yield return Animations.FadeInCanvas(NewGroup, 0, GrowTime);
         Finish();
     }
 
@@ -142,13 +138,6 @@ public sealed class SuggestionCompleted : Component
         Progress.Value = $"{done} of {Tasks.totalTasksToGetAPrize} tasks";
     }
 
-    private static IEnumerator Grow(Node node, float from, float to, float duration)
-    {
-        for (var elapsed = 0f; elapsed < duration; elapsed += Clock.SmoothFrameTime)
-        {
-            node.Rect.Scale = new Vector2(float.Lerp(from, to, Curve.Landing.At(elapsed / duration)));
-            yield return null;
-        }
-        node.Rect.Scale = new Vector2(to);
-    }
+    private static IEnumerator Grow(Node node, float from, float to, float duration) =>
+        Animations.Steps(duration, share => node.Rect.Scale = new Vector2(float.Lerp(from, to, Curve.Landing.At(share))));
 }

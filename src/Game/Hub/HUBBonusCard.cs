@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Globalization;
 using System.Numerics;
 
@@ -123,17 +122,7 @@ public sealed class HUBBonusCard : Component
     private void Shrink()
     {
         button.Interactable = false;
-        if (Node.ActiveInTree) going = Run(Go());
+        if (Node.ActiveInTree) going = Run(Animations.Scale(Rect, Vector2.Zero, ShrinkTime, action: () => Gone?.Invoke()));
         else Gone?.Invoke();
-
-        IEnumerator Go()
-        {
-            for (var elapsed = 0f; elapsed < ShrinkTime; elapsed += Clock.SmoothFrameTime)
-            {
-                Rect.Scale = new Vector2(1 - Curve.Ease(elapsed / ShrinkTime));
-                yield return null;
-            }
-            Gone?.Invoke();
-        }
     }
 }

@@ -105,7 +105,7 @@ public static class DailyPageScene
         }
     }
 
-    private static PageNotice BuildNotice(Node layer)
+    private static PassingNotice BuildNotice(Node layer)
     {
         var pill = Lay.Card(layer, "Can't turn", 168, 1780, 1200, 104, 52);
         pill.Color = Theme.Ink;
@@ -113,20 +113,21 @@ public static class DailyPageScene
         pill.Node.Add<CanvasGroup>().BlocksHits = false;
         var words = Lay.Words(pill.Node, "", 40, 0, 1120, 104, Theme.Body, Theme.OnColour, Face.Figtree600, TextAlign.Centre);
         pill.Node.Active = false;
-        return pill.Node.Add<PageNotice>(notice =>
+        return pill.Node.Add<PassingNotice>(notice =>
         {
+            notice.Stays = 2.4f;
             notice.Words = words;
-            notice.Sheet = pill.Node.Add<Tween>(tween =>
+            notice.Notice = pill.Node.Add<Tween>(tween =>
             {
                 tween.Duration = Theme.Fade;
                 tween.ClosedAlpha = 0;
             });
-            notice.Sheet.Set(false);
+            notice.Notice.Set(false);
         });
     }
 
     /// <summary>Today's front page, held before the player for a moment.</summary>
-    private static PageBanner BuildBanner(Node layer)
+    private static PassingNotice BuildBanner(Node layer)
     {
         var ground = Node.Filling("Hot off the press", layer);
         ground.Add<Panel>().Color = Theme.Backdrop;
@@ -146,8 +147,8 @@ public static class DailyPageScene
             tween.OpenRotation = -2;
             tween.ClosedAlpha = 0;
         });
-        var banner = ground.Add<PageBanner>(banner => banner.Sheet = tween);
-        ground.Add<Button>(button => button.Tints = Tints.None).Clicked += banner.Dismiss;
+        var banner = ground.Add<PassingNotice>(banner => (banner.Notice, banner.Stays) = (tween, Theme.PanelTime + 1.4f));
+        ground.Add<Button>(button => button.Tints = Tints.None).Clicked += banner.Hide;
         return banner;
     }
 }

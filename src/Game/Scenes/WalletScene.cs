@@ -49,9 +49,10 @@ public static class WalletScene
         var layer = Node.Filling("Flying coins", scene);
         var overlay = layer.Add<Canvas>();
         layer.Add<CanvasGroup>().BlocksHits = false;
-        var signs = new List<FlyingSign>();
-        for (var i = 0; i < 40; i++) signs.Add(new FlyingSign(i % 2 == 0, Lay.Glyph(layer, i % 2 == 0 ? "coin" : "token", 0, 0, SignSide)));
-        return layer.Add<RewardController>(flights => (flights.Signs, flights.Overlay) = (signs, overlay));
+        return layer.Add<RewardController>(flights => (flights.Coins, flights.Tokens, flights.Overlay) = (Signs("coin"), Signs("token"), overlay));
+
+        AutoFlyAmount[] Signs(string name) => [.. Enumerable.Range(0, 20).Select(_ =>
+            Lay.Glyph(layer, name, 0, 0, SignSide).Node.Add<AutoFlyAmount>(sign => (sign.TakeOffSize, sign.LandingSize) = (1.5f, 0.4f)))];
     }
 
     /// <summary>A countdown that fades in and out with its line.</summary>

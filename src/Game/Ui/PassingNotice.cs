@@ -7,11 +7,24 @@ public class PassingNotice : Component
 {
     private Routine? going;
 
-    /// <summary>Shows and hides it; set by the scene.</summary>
+    // Set by the scene.
+    /// <summary>Shows and hides it.</summary>
     public Tween Notice { get; set; } = null!;
+
+    /// <summary>What it says, where that changes.</summary>
+    public Text? Words { get; set; }
 
     /// <summary>Seconds from its showing to its going.</summary>
     public float Stays { get; set; } = 2;
+
+    /// <summary>It is out of sight again.</summary>
+    public event Action? Gone;
+
+    public void Show(string words)
+    {
+        if (Words is not null) Words.Value = words;
+        Show();
+    }
 
     /// <summary>Showing it again starts its time anew.</summary>
     public void Show()
@@ -46,5 +59,6 @@ public class PassingNotice : Component
         Notice.Close();
         yield return Wait.While(() => Notice.IsPlaying);
         Node.Active = false;
+        Gone?.Invoke();
     }
 }

@@ -84,13 +84,7 @@ public sealed class Achievement : Component
     public IEnumerator AnimateProgressBar(float duration)
     {
         var end = Math.Min(highest, Completed);
-        var start = Math.Min(highest, Completed) - 1;
-        for (var elapsed = 0f; elapsed < duration; elapsed += Clock.SmoothFrameTime)
-        {
-            ShowValue(start + (end - start) * Curve.Ease(elapsed / duration));
-            yield return null;
-        }
-        ShowValue(end);
+        return Animations.Steps(duration, share => ShowValue(end - 1 + Curve.Ease(share)));
     }
 
     public void Clicked()

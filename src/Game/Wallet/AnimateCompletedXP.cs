@@ -60,19 +60,9 @@ public sealed class AnimateCompletedXP : Component
 
     private IEnumerator Reveal()
     {
-        for (var elapsed = 0f; elapsed < FadeTime; elapsed += Clock.SmoothFrameTime)
-        {
-            Group.Alpha = Curve.Ease(elapsed / FadeTime);
-            yield return null;
-        }
-        Group.Alpha = 1;
+        yield return Animations.FadeInCanvas(Group, 0, FadeTime);
         Sfx.Play("HintAdd");
-        for (var elapsed = 0f; elapsed < GoldTime; elapsed += Clock.SmoothFrameTime)
-        {
-            SetIconDelta(Curve.Ease(elapsed / GoldTime));
-            yield return null;
-        }
-        SetIconDelta(1);
+        yield return Animations.Steps(GoldTime, share => SetIconDelta(Curve.Ease(share)));
         FlyingText.Rect.WorldPosition = Points.Rect.WorldPosition;
         FlyingText.Fly(Goal, rewardPoints, FlightTime);
         yield return Wait.Seconds(RestTime);

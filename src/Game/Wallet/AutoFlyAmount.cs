@@ -2,26 +2,30 @@ using System.Numerics;
 
 namespace Gridwise.Wallet;
 
-/// <summary>An amount that flies in a bow to where it is added up.</summary>
+/// <summary>An amount, a coin or a token that flies in a bow to where it is added up.</summary>
 public sealed class AutoFlyAmount : Component
 {
-    private const float LandingSize = 0.55f;
-
     private Vector2 start, bend;
     private float time, duration;
     private Node goal = null!;
+
+    public float TakeOffSize { get; set; } = 1;
+
+    public float LandingSize { get; set; } = 0.55f;
 
     /// <summary>What it carries.</summary>
     public int Data { get; private set; }
 
     public event Action<int>? FlightCompleted;
 
-    /// <summary>Starts where the object stands.</summary>
-    public void Fly(Node to, int data, float seconds)
+    /// <summary>Sets out from where the object stands, and follows the goal when that moves.</summary>
+    /// <param name="over">Where the bow leads, in canvas units.</param>
+    public void Fly(Node to, int data, float seconds, Vector2? over = null)
     {
         (goal, Data, duration, time) = (to, data, seconds, 0);
         start = Node.Centre;
-        bend = Vector2.Lerp(start, goal.Centre, 0.35f) + new Vector2(-160, 120);
+        bend = over ?? Vector2.Lerp(start, goal.Centre, 0.35f) + new Vector2(-160, 120);
+        Rect.Scale = new Vector2(TakeOffSize);
         Node.Active = Enabled = true;
     }
 
@@ -34,7 +38,7 @@ public sealed class AutoFlyAmount : Component
         var share = Curve.Ease(time / duration);
         var left = 1 - share;
         Rect.WorldPosition = left * left * start + 2 * left * share * bend + share * share * goal.Centre;
-        Rect.Scale = new Vector2(float.Lerp(1, LandingSize, share));
+        Rect.Scale = new Vector2(float.Lerp(TakeOffSize, LandingSize, share));
         if (time < duration) return;
         Stop();
         FlightCompleted?.Invoke(Data);

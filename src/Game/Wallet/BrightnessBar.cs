@@ -63,14 +63,15 @@ public sealed class BrightnessBar : Component
         var (fromPoints, fromLevel, fromProgress) = (currentXP, currentLevel, currentProgress);
         var duration = Math.Min(LongestFill, FirstFill + FillForEachLevel * Math.Max(0, level - fromLevel));
         var end = progress + level - fromLevel;
-        for (var elapsed = 0f; elapsed < duration && points != fromPoints; elapsed += Clock.SmoothFrameTime)
+        if (points != fromPoints) yield return Animations.Steps(duration, ShowAt);
+        Show(points, level, progress, true);
+
+        void ShowAt(float time)
         {
-            var share = Curve.Ease(elapsed / duration);
+            var share = Curve.Ease(time);
             var fill = fromProgress + (end - fromProgress) * share;
             Show(fromPoints + (int)(share * (points - fromPoints)), Math.Max(fromLevel, fromLevel + (int)MathF.Ceiling(fill) - 1), fill > 1 ? fill - MathF.Ceiling(fill) + 1 : fill, true);
-            yield return null;
         }
-        Show(points, level, progress, true);
     }
 
     private void Show(int points, int level, float progress, bool celebrate)

@@ -67,15 +67,7 @@ public sealed class PuzComplete_AnimateAchievement : Component
         if (hasReward)
         {
             Row.Description.Value = "Achieved!";
-            Tick.Node.Active = true;
-            for (var elapsed = 0f; elapsed < TickTime; elapsed += Clock.SmoothFrameTime)
-            {
-                var share = Curve.Ease(elapsed / TickTime);
-                Tick.Alpha = share;
-                Tick.Node.Rect.Scale = new Vector2(float.Lerp(TickSize, 1, share));
-                yield return null;
-            }
-            ShowTick();
+            yield return Animations.Steps(TickTime, share => ShowTick(Curve.Ease(share)));
             Sfx.Play("PuzzleFinishedPopup1");
             yield return Wait.Seconds(0.5f);
             Row.UpdateFromStats(0);
@@ -89,13 +81,13 @@ public sealed class PuzComplete_AnimateAchievement : Component
     {
         animated = true;
         Row.UpdateFromStats(0);
-        if (hasReward) ShowTick();
+        if (hasReward) ShowTick(1);
     }
 
-    private void ShowTick()
+    private void ShowTick(float share)
     {
         Tick.Node.Active = true;
-        Tick.Alpha = 1;
-        Tick.Node.Rect.Scale = Vector2.One;
+        Tick.Alpha = share;
+        Tick.Node.Rect.Scale = new Vector2(float.Lerp(TickSize, 1, share));
     }
 }

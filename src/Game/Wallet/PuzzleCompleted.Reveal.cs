@@ -99,18 +99,15 @@ public sealed partial class PuzzleCompleted
     /// <summary>The solved puzzle drops in, its cells fly up around it, and the seal comes down on it.</summary>
     private IEnumerator Celebrate()
     {
-        var stamped = Party.Share >= 1;
-        for (var elapsed = stamped ? PartyTime : 0; elapsed < PartyTime; elapsed += Clock.SmoothFrameTime)
+        if (Party.Share >= 1) yield break;
+        var stamped = false;
+        yield return Animations.Steps(PartyTime, share =>
         {
-            ShowCelebration(elapsed);
-            if (!stamped && elapsed >= StampAt + StampTime)
-            {
-                stamped = true;
-                Sfx.Play("PuzzleFinishedPopup1");
-            }
-            yield return null;
-        }
-        ShowCelebration(PartyTime);
+            ShowCelebration(share * PartyTime);
+            if (stamped || share * PartyTime < StampAt + StampTime) return;
+            stamped = true;
+            Sfx.Play("PuzzleFinishedPopup1");
+        });
     }
 
     private void ShowCelebration(float elapsed)

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Gridwise.Wallet;
@@ -6,26 +7,28 @@ namespace Gridwise.Wallet;
 public sealed class RewardController : Component
 {
     private const int MostFlying = 20, ManyFlying = 5;
+    private const float DropTime = 1.5f, DropDepth = 1000, Sway = 75;
 
     private static readonly WorldLocal<RewardController?> Live = new();
 
-    private readonly List<FlyingSign> coinImages = [], tokenImages = [], flying = [];
+    private readonly Stack<AutoFlyAmount> coinImages = [], tokenImages = [];
     private readonly List<Action> completedHandlers = [];
+
     // What flies is decoration: it must not move the game's own random numbers.
     private readonly Random random = new(3);
+    private int flying;
 
     public static RewardController? comp => Live.Value is { Destroyed: false } live ? live : null;
 
-    /// <summary>The signs it may send out; set by the scene.</summary>
-    public IReadOnlyList<FlyingSign> Signs { get; set; } = [];
-
-    /// <summary>Switches the drawing off while nothing flies; set by the scene.</summary>
+    // Set by the scene: the signs it may send out, and what switches their drawing off while nothing flies.
+    public IReadOnlyList<AutoFlyAmount> Coins { get; set; } = [];
+    public IReadOnlyList<AutoFlyAmount> Tokens { get; set; } = [];
     public Canvas Overlay { get; set; } = null!;
 
     /// <summary>Runs once everything that flies has landed; at once when nothing does.</summary>
     public static void OnCompleted(Action completed)
     {
-        if (comp is { flying.Count: > 0 } live) live.completedHandlers.Add(completed);
+        if (comp is { flying: > 0 } live) live.completedHandlers.Add(completed);
         else completed();
     }
 
@@ -49,7 +52,8 @@ public sealed class RewardController : Component
     {
         Live.Value = this;
         Overlay.Enabled = false;
-        foreach (var sign in Signs) PoolOf(sign).Add(sign);
+        foreach (var sign in Coins) Prepare(sign, true);
+        foreach (var sign in Tokens) Prepare(sign, false);
     }
 
     protected override void OnDestroyed()
@@ -57,27 +61,18 @@ public sealed class RewardController : Component
         if (Live.Value == this) Live.Value = null;
     }
 
-    protected override void OnFrame()
-    {
-        if (flying.Count == 0) return;
-        var seconds = Clock.SmoothFrameTime;
-        for (var i = flying.Count - 1; i >= 0; i--)
-        {
-            var sign = flying[i];
-            if (!sign.Move(seconds)) continue;
-            flying.RemoveAt(i);
-            PoolOf(sign).Add(sign);
-            if (!sign.Paid) CurrencyPanel.instance?.Landed(sign.Coin);
-        }
-        if (flying.Count > 0) return;
-        Overlay.Enabled = false;
-        // What runs now may send out more, and wait for that.
-        var completed = completedHandlers.ToArray();
-        completedHandlers.Clear();
-        foreach (var handler in completed) World.Guard("After a reward has landed", handler);
-    }
+    private Stack<AutoFlyAmount> Pool(bool coin) => coin ? coinImages : tokenImages;
 
-    private List<FlyingSign> PoolOf(FlyingSign sign) => sign.Coin ? coinImages : tokenImages;
+    private void Prepare(AutoFlyAmount sign, bool coin)
+    {
+        sign.Stop();
+        sign.FlightCompleted += _ =>
+        {
+            CurrencyPanel.instance?.Landed(coin);
+            PutBack(sign, coin);
+        };
+        Pool(coin).Push(sign);
+    }
 
     private void Reward(bool coin, Node from, Node? to, int amount)
     {
@@ -85,36 +80,57 @@ public sealed class RewardController : Component
         var count = Math.Min(amount, MostFlying);
         Sfx.Play((coin ? "CoinReward" : "TokenReward") + (count > ManyFlying ? "Long" : "Short"));
         if (to is null) return;
-        var start = Place(from);
         for (; count > 0 && TakeOut(coin) is { } sign; count--)
         {
             var bend = random.Next(2) == 1
                 ? new Vector2(Within(500) + 500, Within(300) - 650)
                 : new Vector2(Within(500) - 900, Within(300) - 450);
-            sign.Fly(start + new Vector2(Within(150), Within(80)), bend, to, 0.5f + random.NextSingle() / 2);
+            sign.Rect.WorldPosition = from.Centre + new Vector2(Within(150), Within(80));
+            sign.Fly(to, 1, 0.5f + random.NextSingle() / 2, Rect.ToCanvas(bend));
         }
     }
 
-    /// <summary>One sign drops out of the purse, whatever the price.</summary>
     private void Payment(bool coin, Node? from, int amount)
     {
         if (amount < 1) return;
         Sfx.Play(coin ? "CoinRewardShort" : "TokenRewardShort");
-        if (from is not null && TakeOut(coin) is { } sign) sign.Drop(Place(from));
+        if (from is not null && TakeOut(coin) is { } sign) Run(Drop(sign, coin, from.Centre));
     }
 
-    private FlyingSign? TakeOut(bool coin)
+    /// <summary>One sign sinks out of the purse, whatever the price, and fades.</summary>
+    private IEnumerator Drop(AutoFlyAmount sign, bool coin, Vector2 from)
     {
-        var pool = coin ? coinImages : tokenImages;
-        if (pool.Count == 0) return null;
-        var sign = pool[^1];
-        pool.RemoveAt(pool.Count - 1);
-        flying.Add(sign);
+        var icon = sign.Get<Icon>()!;
+        sign.Rect.Scale = Vector2.One;
+        sign.Node.Active = true;
+        yield return Animations.Steps(DropTime, share =>
+        {
+            icon.Alpha = 1 - share;
+            sign.Rect.WorldPosition = from + new Vector2(Sway * MathF.Sin(share * MathF.Tau), -DropDepth * share);
+        });
+        icon.Alpha = 1;
+        sign.Node.Active = false;
+        PutBack(sign, coin);
+    }
+
+    private AutoFlyAmount? TakeOut(bool coin)
+    {
+        if (!Pool(coin).TryPop(out var sign)) return null;
+        flying++;
         Overlay.Enabled = true;
         return sign;
     }
 
-    private Vector2 Place(Node node) => Rect.FromCanvas(node.Centre);
+    private void PutBack(AutoFlyAmount sign, bool coin)
+    {
+        Pool(coin).Push(sign);
+        if (--flying > 0) return;
+        Overlay.Enabled = false;
+        // What runs now may send out more, and wait for that.
+        var completed = completedHandlers.ToArray();
+        completedHandlers.Clear();
+        foreach (var handler in completed) World.Guard("After a reward has landed", handler);
+    }
 
     private float Within(float reach) => (random.NextSingle() * 2 - 1) * reach;
 }

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Gridwise.AppFrame;
-using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Games.Framework;
 using Gridwise.Save;

@@ -1,4 +1,3 @@
-using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
 using Gridwise.Save;

@@ -1,4 +1,3 @@
-using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;

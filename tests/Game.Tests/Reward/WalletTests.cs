@@ -3,7 +3,6 @@ using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Save;
-using Gridwise.Scenes;
 using Gridwise.Scenes.Pieces;
 using Gridwise.Wallet;
 

@@ -6,7 +6,7 @@ public sealed partial class DailyPage
     private const int PastPrice = 20, TodaysPrice = 10, SpecialPrice = 10, FavouriteTiles = 3;
 
     /// <summary>Announces today's page on the first visit; set by the scene.</summary>
-    public PageBanner? HotOffThePress { get; set; }
+    public PassingNotice? HotOffThePress { get; set; }
 
     /// <summary>Works out the price of every tile.</summary>
     public void UpdatePrices()

@@ -144,16 +144,7 @@ public sealed partial class DailyPage
         yield return null;
         yield return Wait.Seconds(0.4f);
         FadeInPanels(null);
-        for (var elapsed = 0f; elapsed < SettleTime; elapsed += Clock.SmoothFrameTime)
-        {
-            ShowCompletion(Curve.Ease(elapsed / SettleTime), 0);
-            yield return Wait.EndOfFrame;
-        }
-        for (var elapsed = 0f; elapsed < PlaqueTime; elapsed += Clock.SmoothFrameTime)
-        {
-            ShowCompletion(1, Curve.Ease(elapsed / PlaqueTime));
-            yield return Wait.EndOfFrame;
-        }
-        ShowCompletion(1, 1);
+        yield return Animations.Steps(SettleTime, share => ShowCompletion(Curve.Ease(share), 0));
+        yield return Animations.Steps(PlaqueTime, share => ShowCompletion(1, Curve.Ease(share)));
     }
 }

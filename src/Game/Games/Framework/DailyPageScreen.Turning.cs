@@ -9,7 +9,7 @@ public sealed partial class DailyPageScreen
     private bool activePageWasRendering, pageSwipeAllowed = true;
 
     /// <summary>Says why there is no page on that side; set by the scene.</summary>
-    public PageNotice cantTurn { get; set; } = null!;
+    public PassingNotice cantTurn { get; set; } = null!;
 
     /// <summary>Below the pages; it stays while they turn.</summary>
     public Panel Foot { get; set; } = null!;
@@ -61,7 +61,7 @@ public sealed partial class DailyPageScreen
         var back = swiper.Direction == PageSwipe.TurnDirection.Left;
         if (FindNeighbour(back, out var whyNot) is not { } target)
         {
-            cantTurn.Show(whyNot);
+            if (whyNot.Length > 0) cantTurn.Show(whyNot);
             swiper.BlockTurn();
             swiper.SetMoveableObjects(current.Rect, null);
             return;

@@ -53,7 +53,7 @@ public sealed partial class DailyPageScreen : PuzzleScreen
         pageSwipe.OnSwipeEnded += PageSwipeFinished;
         pageSwipe.OnSwipeCancelled += PageSwipeCancelled;
         pageSwipe.Enable(false);
-        if (dailyPage.HotOffThePress is { } banner) banner.Finished += BannerFinished;
+        if (dailyPage.HotOffThePress is { } banner) banner.Gone += BannerFinished;
     }
 
     protected override void OnStarted()

@@ -264,12 +264,6 @@ public sealed partial class Puzzle_Panel : Component
     {
         yield return null;
         UpdateIcons();
-        for (var elapsed = 0f; elapsed < TickTime; elapsed += Clock.SmoothFrameTime)
-        {
-            var share = Curve.Ease(elapsed / TickTime);
-            Face.ShowSeal(float.Lerp(TickStart, 1, share), share);
-            yield return Wait.EndOfFrame;
-        }
-        Face.ShowSeal(1, 1);
+        yield return Animations.Steps(TickTime, share => Face.ShowSeal(float.Lerp(TickStart, 1, Curve.Ease(share)), Curve.Ease(share)));
     }
 }

@@ -9,7 +9,7 @@ public static partial class Animations
     /// <summary>Calls a step once a frame with the share of the time that has passed: first with 0, last with exactly 1.</summary>
     public static IEnumerator Steps(float seconds, Action<float> step)
     {
-        for (var elapsed = 0f; elapsed < seconds; elapsed += World.Current.Clock.FrameTime)
+        for (var elapsed = 0f; elapsed < seconds; elapsed += World.Current.Clock.SmoothFrameTime)
         {
             step(elapsed / seconds);
             yield return null;
