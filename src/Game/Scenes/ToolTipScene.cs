@@ -32,6 +32,7 @@ public static class ToolTipScene
         message.Rect.Fill(40, 24, 40, 24);
         var button = PushButton.Build(box, "", 0, 0, ButtonWidth, Theme.Action, height: ButtonHeight);
         button.Node.Name = "Button";
+        button.AnswersEnter = true;
         button.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, 36), new Vector2(ButtonWidth, ButtonHeight));
         var words = Lay.Words(button.Node, "", 0, 0, ButtonWidth, ButtonHeight, Theme.Body, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
         var fade = box.Add<Tween>(tween => (tween.Duration, tween.CloseDuration, tween.ClosedAlpha) = (0.4f, 0.3f, 0));

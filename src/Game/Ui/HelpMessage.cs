@@ -5,7 +5,7 @@ namespace Gridwise.Ui;
 /// <summary>Explains a paid helper when it is first pressed. Once the player has agreed, a press helps at once.</summary>
 public sealed class HelpMessage : Component
 {
-    private const float Width = 760, Height = 250, Gap = 36;
+    private const float Width = 760, Height = 284, Gap = 36;
 
     // Set by the scene.
     public ToolTipPopup Bubble { get; set; } = null!;
