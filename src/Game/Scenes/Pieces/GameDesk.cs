@@ -54,7 +54,7 @@ public static class GameDesk
     /// <summary>Add it after the board, whose middle it covers for a moment.</summary>
     public static PassingNotice NoErrors(Node desk, float middle)
     {
-        const float width = 760, height = 200;
+        const float width = 656, height = 200;
         var card = NoticesScene.Card<PassingNotice>(desk, "No errors", middle, width, height, 2.1f);
         Lay.Glyph(card.Node, "tick", 56, 52, 96, Theme.Collect);
         Lay.Words(card.Node, "No errors so far", 184, 0, width - 220, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
