@@ -3,7 +3,7 @@ using Gridwise.Bench;
 
 // "dotnet run -c Release --project bench" runs all; words behind "--" choose those whose names contain one of them.
 const int turns = 7;
-IEnumerable<Benchmark> all = [.. BoardBenchmarks.All, PictureCrossBenchmarks.AfterAStroke, .. HomeBenchmarks.All, .. SaveBenchmarks.All, .. FrameBenchmark.All];
+IEnumerable<Benchmark> all = [.. BoardBenchmarks.All, PictureCrossBenchmarks.AfterAStroke, .. HomeBenchmarks.All, .. SaveBenchmarks.All, .. StartBenchmarks.All, .. FrameBenchmark.All];
 var slow = false;
 foreach (var benchmark in all.Where(known => args.Length == 0 || args.Any(word => known.Name.Contains(word, StringComparison.OrdinalIgnoreCase))))
 {

@@ -20,9 +20,10 @@ public sealed class Boot : Component
         Node.Index = popups.Index;
     }
 
-    /// <summary>Slides the splash away and ends its scene.</summary>
+    /// <summary>Slides the splash away and ends its scene. What lies below can be pressed from now on.</summary>
     public void Remove()
     {
+        Get<CanvasGroup>()!.BlocksHits = false;
         Sfx.Play("SelectPuzzle");
         Run(Leave());
     }

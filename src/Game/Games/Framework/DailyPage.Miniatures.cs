@@ -1,6 +1,6 @@
 namespace Gridwise.Games.Framework;
 
-/// <summary>When the tiles have their miniatures drawn: one a frame while a page opens or comes in, later one by one while the player's hands rest.</summary>
+/// <summary>When the tiles have their miniatures drawn: a few a frame while a page opens or comes in, later one by one while the player's hands rest.</summary>
 public sealed partial class DailyPage
 {
     private const float QuietBefore = 0.4f, QuietBetween = 0.3f, VideoCheck = 1.5f;

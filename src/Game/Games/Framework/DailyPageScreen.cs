@@ -114,7 +114,7 @@ public sealed partial class DailyPageScreen : PuzzleScreen
 
     public void UpdateHilights() => activeDailyPage?.UpdateHilights();
 
-    /// <summary>Has the page's miniatures drawn; they come one a frame.</summary>
+    /// <summary>Has the page's miniatures drawn; they come a few a frame.</summary>
     public bool BuildPuzzleTextures() => activeDailyPage?.BuildTextures() == true;
 
     public bool HasFinishedBuildingPuzzleTextures() => RenderPuzzlesToTextures.Instance?.UpdatesCompleted() != false;

@@ -1,8 +1,9 @@
+using System.Diagnostics;
 using System.Numerics;
 
 namespace Gridwise.Games.Framework;
 
-/// <summary>Draws the miniatures of the tiles: one a frame, each into a texture that the tile has borrowed.</summary>
+/// <summary>Draws the miniatures of the tiles, each into a texture that the tile has borrowed: as many a frame as leave it smooth.</summary>
 public sealed class RenderPuzzlesToTextures : Component
 {
     public enum TextureRes
@@ -11,6 +12,9 @@ public sealed class RenderPuzzlesToTextures : Component
         Medium = 1,
         High = 2,
     }
+
+    /// <summary>Once a frame has spent so long on miniatures, the next one waits: in milliseconds.</summary>
+    private const double LongEnough = 4;
 
     private static readonly WorldLocal<RenderPuzzlesToTextures?> Live = new();
 
@@ -74,6 +78,13 @@ public sealed class RenderPuzzlesToTextures : Component
     protected override void OnFrame()
     {
         if (queuedUpdates.Count == 0) return;
+        var began = Stopwatch.GetTimestamp();
+        do DrawNext();
+        while (queuedUpdates.Count > 0 && Stopwatch.GetElapsedTime(began).TotalMilliseconds < LongEnough);
+    }
+
+    private void DrawNext()
+    {
         var texture = queuedUpdates[0];
         queuedUpdates.RemoveAt(0);
         if (!allocatedTextures.TryGetValue(texture, out var panel)) return;

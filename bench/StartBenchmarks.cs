@@ -1,0 +1,37 @@
+using System.Diagnostics;
+
+namespace Gridwise.Bench;
+
+/// <summary>How long a player waits from a double click to a screen that reacts. It needs a display, as the game does.</summary>
+internal static class StartBenchmarks
+{
+    public static IEnumerable<Benchmark> All =>
+    [
+        new("Start: the very first", TimeSpan.FromSeconds(3), () => Measure(startedBefore: false)),
+        new("Start: every later one", TimeSpan.FromSeconds(1.5), () => Measure(startedBefore: true)),
+    ];
+
+    private static TimeSpan Measure(bool startedBefore)
+    {
+        var folder = Directory.CreateTempSubdirectory("gridwise-bench");
+        // The greeting of the day would wait for its answer.
+        File.WriteAllText(Path.Combine(folder.FullName, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false}}""");
+        if (startedBefore) Start(folder.FullName);
+        var taken = Start(folder.FullName);
+        folder.Delete(true);
+        return taken;
+    }
+
+    private static TimeSpan Start(string folder)
+    {
+        var began = Stopwatch.GetTimestamp();
+        using var game = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Gridwise"), ["--data", folder]) { RedirectStandardError = true, Environment = { ["GRIDWISE_LOG"] = "1" } })!;
+        string? line;
+        do line = game.StandardError.ReadLine();
+        while (line?.EndsWith("LOADING COMPLETED", StringComparison.Ordinal) == false);
+        var taken = Stopwatch.GetElapsedTime(began);
+        game.Kill();
+        game.WaitForExit();
+        return line is not null ? taken : throw new InvalidOperationException("The game ended before it could be played.");
+    }
+}
