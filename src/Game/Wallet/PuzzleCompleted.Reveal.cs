@@ -87,6 +87,9 @@ public sealed partial class PuzzleCompleted
         }
         animatingPanels = null;
         OpenWhereRoomIs();
+        // Steps within a level hold nobody up.
+        foreach (var row in Rows)
+            if (row.Node.Active) row.StartAnimation(Theme.PanelTime);
         EnableEverything();
 
         static Wait Open(PuzzleComplete_Panel panel)
