@@ -43,8 +43,8 @@ public abstract class Graphic : Component
     /// <summary>Whether a point, measured as in <see cref="OnPaint"/>, touches it. The rectangle by default.</summary>
     protected internal virtual bool IsHit(Vector2 point, SKSize size) => true;
 
-    /// <summary>Says that it looks different; call it in each setter that matters.</summary>
-    protected internal void Repaint() => Node?.Touch(NodeChange.Look);
+    /// <summary>Says that it looks different. Its own setters do; call it when something else that it reads has changed.</summary>
+    public void Repaint() => Node?.Touch(NodeChange.Look);
 
     private protected override void OnSwitched() => Repaint();
 

@@ -318,13 +318,13 @@ public sealed class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         slide = Math.Clamp(slide, place + CaretWidth - width, Math.Max(place, place + CaretWidth - width));
         slide = Math.Clamp(slide, 0, Math.Max(0, words.Edge(value.Length) + CaretWidth - width));
         words.Rect.OffsetMin = words.Rect.OffsetMin with { X = -slide };
-        marks!.Redraw();
+        marks!.Repaint();
     }
 
     private void Blink()
     {
         caretShown = !caretShown;
-        marks!.Redraw();
+        marks!.Repaint();
     }
 
     private void PaintMarks(Painter painter, SKSize size)

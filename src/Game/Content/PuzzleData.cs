@@ -17,7 +17,6 @@ public abstract class PuzzleData
     public bool needsSaving;
     public bool puzzleAwarded;
     public int subType;
-    public bool containsSave;
     public int activeDurationSeconds;
 
     /// <summary>The state has just been replaced from elsewhere; the game's tick shows it and clears this.</summary>
@@ -37,7 +36,6 @@ public abstract class PuzzleData
     public int Height => height;
     public int SubType => subType;
     public bool NeedsSaving => needsSaving;
-    public bool ContainsSave => containsSave;
     public bool DifficultyChosen => Difficulty != PuzzleDifficulty.NotSpecified;
     public int Duration { get => activeDurationSeconds; set => activeDurationSeconds = value; }
 
@@ -82,9 +80,11 @@ public abstract class PuzzleData
         if (activeDurationSeconds < LongestDuration) activeDurationSeconds++;
     }
 
+    /// <summary>Starts the puzzle over at a difficulty; false when it can't be played.</summary>
     public virtual bool SetDifficultyLevel(PuzzleDifficulty difficulty)
     {
-        Difficulty = difficulty;
+        Difficulty = difficulty == PuzzleDifficulty.OldVersion_Unknown ? PuzzleDifficulty.Hard : difficulty;
+        Restart();
         return true;
     }
 
@@ -162,7 +162,6 @@ public abstract class PuzzleData
         Difficulty = PuzzleDifficulty.NotSpecified;
         puzzleCompleted = 0;
         puzzleAwarded = false;
-        containsSave = false;
         Restart();
         needsSaving = false;
     }
@@ -171,7 +170,6 @@ public abstract class PuzzleData
     {
         Difficulty = PuzzleDifficulty.NotSpecified;
         puzzleCompleted = 0;
-        containsSave = true;
         Restart();
         needsSaving = false;
     }
@@ -184,6 +182,15 @@ public abstract class PuzzleData
     {
         puzzleCompleted = Math.Max(completion, 0);
         if (Math.Abs(completion) <= 3) Difficulty = (PuzzleDifficulty)Math.Abs(completion);
+    }
+
+    /// <summary>Gives a grid that stands at its start what the player has done on it. Call it after <see cref="TakeCompletion"/>.</summary>
+    protected void RestoreProgress(byte[]? save)
+    {
+        Blank = true;
+        if (Completed) ForceCompleted();
+        else restoreSave(save);
+        needsSaving = false;
     }
 
     /// <summary>Lets a model prepare the cells it gives away: they wait on the redo history until the reveal is shown.</summary>

@@ -58,7 +58,6 @@ public sealed partial class PuzzleDataManager
             model.ID = puzzleID;
             model.puzzleAwarded = awarded;
             model.activeDurationSeconds = duration;
-            model.containsSave = save is not null || completed != 0 || awarded;
             if (!kind.Create(model, row, save, completed))
             {
                 World.Log.Error($"{type} {puzzleID} has a content row that makes no sense.");

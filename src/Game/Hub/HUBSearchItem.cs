@@ -42,7 +42,7 @@ public sealed class HUBSearchItem : Component
         if (resetRadio) radiobutton.SetQuietly(true);
         radiobutton.Interactable = unplayed + completed + inProgress > 0;
         ShowSwitch();
-        Marks.Redraw();
+        Marks.Repaint();
     }
 
     public void Clicked_Show(bool state)

@@ -61,7 +61,7 @@ public static class PuzzleTileScene
             face.SealGroup = seal.Node.Add<CanvasGroup>();
         });
         board.ToFront();
-        var wobble = tile.Add<Wobble>();
+        var catcher = tile.Add<EyeCatcher>();
         var eventCorner = new Node("Event", tile) { Active = false };
         eventCorner.Rect.Hang(Vector2.One, new Vector2(0.5f), new Vector2(-40), new Vector2(120));
         var panel = tile.Add<Puzzle_Panel>(panel =>
@@ -69,7 +69,7 @@ public static class PuzzleTileScene
             panel.Face = face;
             panel.Group = group;
             panel.dailyPage = page;
-            panel.Wobble = wobble;
+            panel.EyeCatcher = catcher;
             panel.eventTileLocator = eventCorner;
             panel.fadePanel = StepBack(tile);
         });

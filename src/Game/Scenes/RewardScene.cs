@@ -178,7 +178,7 @@ public static class RewardScene
         screen.TokensTotalSign = Sign(row, "token", side);
         screen.TokensTotal = Amount();
         screen.continueButton = block.Node.Add<Button>(button => button.AnswersEnter = true);
-        block.Node.Add<Wobble>().Angle = 0.9f;
+        block.Node.Add<EyeCatcher>().Angle = 0.9f;
 
         Text Amount() => Lay.Words(row, "", 0, 0, 10, 136, 60, Theme.OnColour, Face.Figtree700);
     }

@@ -52,7 +52,7 @@ public sealed partial class PuzzleCompleted
         ShowCelebration(picturePresent ? PartyTime : 0);
         continueButton.Interactable = false;
         continueButton.Node.Active = false;
-        continueButton.Get<Wobble>()?.Set(false);
+        continueButton.Get<EyeCatcher>()?.Set(false);
         skipReveal.Node.Active = false;
     }
 
@@ -165,7 +165,7 @@ public sealed partial class PuzzleCompleted
     {
         skipReveal.Node.Active = false;
         continueButton.Node.Active = continueButton.Interactable = true;
-        continueButton.Get<Wobble>()?.Set(true);
+        continueButton.Get<EyeCatcher>()?.Set(true);
         foreach (var panel in Panels)
             if (!panel.openClosedAnimator.IsPlaying) panel.Group.Alpha = 1;
     }

@@ -1,3 +1,5 @@
+using Gridwise.Rules;
+
 namespace Gridwise.Press.Snippets;
 
 /// <summary>The small daily extra of a page, as its content row holds it.</summary>

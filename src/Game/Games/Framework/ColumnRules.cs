@@ -18,8 +18,6 @@ public sealed class ColumnRules : Graphic
         Repaint();
     }
 
-    public void Redraw() => Repaint();
-
     protected override void OnPaint(Painter painter, SKSize size)
     {
         var grid = DailyPageScreen.Grid;

@@ -56,7 +56,7 @@ public sealed partial class DailyPage : Component
         }
         foreach (var tile in activePanels) tile.UpdatePosition();
         dailySnippet.UpdatePosition();
-        Rules.Redraw();
+        Rules.Repaint();
     }
 
     /// <summary>Lays a page out. One that is turned to has its discount at once, and its date comes when it has arrived.</summary>

@@ -3,27 +3,11 @@ namespace Gridwise.Games.Framework;
 /// <summary>The small daily extra of a page, in a tile of its own. A solved one shows its answer.</summary>
 public sealed class DailySnippet : Component
 {
-    public enum snippet_type
-    {
-        NotAssigned = -1,
-        Anagram = 1,
-        Dingbat = 2,
-        WordOfTheDay = 3,
-        Riddle = 4,
-        NumericalSequence = 5,
-        Question = 6,
-        OnThisDay = 7,
-        MissingLetters = 8,
-        WonderfulWords = 9,
-    }
-
     private PuzzleOnAPage? slot;
 
     // Set by the scene.
     public SnippetFace Face { get; set; } = null!;
     public Tween fader { get; set; } = null!;
-
-    public snippet_type SnippetType { get; private set; } = snippet_type.NotAssigned;
 
     /// <summary>The date code of its page, by which the player's save knows it.</summary>
     public int SnippetDate { get; private set; }
@@ -34,9 +18,8 @@ public sealed class DailySnippet : Component
         SnippetDate = date;
         fader.Set(true);
         UpdatePosition();
-        var found = PuzzleDataManager.instance!.ImportSnippet(place.ID, out var type, out var image, out var description, out var answer);
-        SnippetType = found ? (snippet_type)type : snippet_type.NotAssigned;
-        Face.Show(SnippetType, image, description, answer, GameSaveManager.HasShownSnippet(date));
+        PuzzleDataManager.instance!.ImportSnippet(place.ID, out var type, out var image, out var description, out var answer);
+        Face.Show((SnippetType)type, image, description, answer, GameSaveManager.HasShownSnippet(date));
         Node.Active = true;
     }
 

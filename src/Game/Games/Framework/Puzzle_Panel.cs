@@ -33,7 +33,7 @@ public sealed partial class Puzzle_Panel : Component
     public PuzzleTileFace Face { get; set; } = null!;
     public CanvasGroup Group { get; set; } = null!;
     public Tween fadePanel { get; set; } = null!;
-    public Wobble? Wobble { get; set; }
+    public EyeCatcher? EyeCatcher { get; set; }
     public Node? eventTileLocator { get; set; }
 
     /// <summary>The view the tile belongs to.</summary>
@@ -177,7 +177,7 @@ public sealed partial class Puzzle_Panel : Component
     {
         if (!HasPuzzle) return;
         Face.Light(state, fade);
-        Wobble?.Set(wobble);
+        EyeCatcher?.Set(wobble);
     }
 
     /// <summary>The puzzle was just solved: its seal drops onto the tile.</summary>
@@ -239,7 +239,7 @@ public sealed partial class Puzzle_Panel : Component
         EnableInput();
         Face.Light(false, false);
         Face.HideSuggestion();
-        Wobble?.Set(false);
+        EyeCatcher?.Set(false);
     }
 
     private void Show(TileBadge badge, PuzzleDifficulty difficulty = default)

@@ -32,8 +32,6 @@ public sealed class NoughtXBoard : Graphic
         Repaint();
     }
 
-    public void Redraw() => Repaint();
-
     /// <summary>The cell at a point of the board, from its top left corner; -1 beside the grid.</summary>
     public int CellAt(Vector2 point)
     {

@@ -155,10 +155,10 @@ public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
             CellList[cell].Setup(startLetter, player, locked);
         }
         if (!RenderingForTexture) model.isComplete(false);
-        Board.Redraw();
+        Board.Repaint();
     }
 
-    protected override void InkChanged(PuzzleData_NoughtX model) => Board.Redraw();
+    protected override void InkChanged(PuzzleData_NoughtX model) => Board.Repaint();
 
     protected override void ClearSelection() => RemoveInputButtons();
 
@@ -233,7 +233,7 @@ public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
     private void AfterMove(PuzzleData_NoughtX model, int cell)
     {
         lastCell = cell;
-        Board.Redraw();
+        Board.Repaint();
         model.isComplete(true);
         CheckCompletion();
         UpdateHelperButtons();

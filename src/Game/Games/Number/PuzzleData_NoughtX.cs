@@ -17,18 +17,7 @@ public sealed class PuzzleData_NoughtX : PuzzleData
         playerData = PlayerSymbol.Start(grid);
         Difficulty = PuzzleDifficulty.NotSpecified;
         TakeCompletion(completed);
-        Blank = true;
-        if (Completed)
-        {
-            containsSave = true;
-            ForceCompleted();
-        }
-        else if (save is not null)
-        {
-            containsSave = true;
-            restoreSave(save);
-        }
-        needsSaving = false;
+        RestoreProgress(save);
         return true;
     }
 
@@ -40,15 +29,7 @@ public sealed class PuzzleData_NoughtX : PuzzleData
         var revealed = NoughtsReveal.Count(grid, Difficulty);
         if (revealed > 0) PrepareReveal(() => NoughtsReveal.Apply(ID, revealed, grid, playerData));
         puzzleCompleted = 0;
-        containsSave = false;
         needsSaving = Blank = true;
-    }
-
-    public override bool SetDifficultyLevel(PuzzleDifficulty difficulty)
-    {
-        Difficulty = difficulty == PuzzleDifficulty.OldVersion_Unknown ? PuzzleDifficulty.Hard : difficulty;
-        Restart();
-        return true;
     }
 
     public override byte[] GetSave() => [.. playerData];

@@ -55,7 +55,6 @@ public sealed partial class PuzzleData_Sudoku : PuzzleData
                 if (Difficulty == PuzzleDifficulty.Easy) computeAllPencilNumbers();
             });
         }
-        containsSave = false;
         puzzleCompleted = 0;
         needsSaving = true;
         Blank = true;
@@ -64,8 +63,7 @@ public sealed partial class PuzzleData_Sudoku : PuzzleData
     public override bool SetDifficultyLevel(PuzzleDifficulty difficulty)
     {
         if (completedGrid.Length == 0) return false;
-        Difficulty = difficulty == PuzzleDifficulty.OldVersion_Unknown ? PuzzleDifficulty.Hard : difficulty;
-        Restart();
+        base.SetDifficultyLevel(difficulty);
         computeNumbersUsed();
         return true;
     }
@@ -224,19 +222,8 @@ public sealed partial class PuzzleData_Sudoku : PuzzleData
         Difficulty = PuzzleDifficulty.NotSpecified;
         TakeCompletion(completed);
         buildGrid();
-        Blank = true;
-        if (Completed)
-        {
-            containsSave = true;
-            ForceCompleted();
-        }
-        else if (save is not null)
-        {
-            containsSave = true;
-            restoreSave(save);
-        }
+        RestoreProgress(save);
         computeNumbersUsed();
-        needsSaving = false;
     }
 
     /// <summary>The bare start position of the difficulty.</summary>

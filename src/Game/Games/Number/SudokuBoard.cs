@@ -46,9 +46,6 @@ public sealed class SudokuBoard : Graphic
         Repaint();
     }
 
-    /// <summary>The cell's digits or cage look different.</summary>
-    public void Redraw() => Repaint();
-
     /// <summary>The column and row at a point of the board, from its top left corner; false beside the grid.</summary>
     public bool TryFindCell(Vector2 point, out int x, out int y)
     {

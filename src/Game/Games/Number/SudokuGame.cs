@@ -197,7 +197,7 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
 
     protected override void ShowModel(PuzzleData_Sudoku model) => refreshEntirePuzzle(model, null);
 
-    protected override void InkChanged(PuzzleData_Sudoku model) => Board.Redraw();
+    protected override void InkChanged(PuzzleData_Sudoku model) => Board.Repaint();
 
     protected override void ClearSelection()
     {
@@ -247,7 +247,7 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
     /// <summary>After every entry: hands the cells to the model, counts, and shows what follows.</summary>
     private void UpdateUI(bool animate)
     {
-        Board.Redraw();
+        Board.Repaint();
         if (RenderingForTexture || Model is not { } model) return;
         for (var y = 0; y < model.Height; y++)
             for (var x = 0; x < model.Width; x++)

@@ -165,7 +165,7 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
                 if (model.Completed) cell.ColorIt();
             }
         }
-        Grid.Redraw();
+        Grid.Repaint();
         miniPic.Refresh(true);
     }
 

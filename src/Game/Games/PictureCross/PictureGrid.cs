@@ -32,9 +32,6 @@ public sealed class PictureGrid : Graphic
         Repaint();
     }
 
-    /// <summary>Cells look different at once.</summary>
-    public void Redraw() => Repaint();
-
     /// <summary>Follows a cell that has begun to change.</summary>
     public void Follow(PictureCrossPixel cell)
     {

@@ -49,17 +49,8 @@ public sealed class PuzzleData_PictureCross : PuzzleData
         }
         ReadPicture(color);
         TakeCompletion(completed);
-        Blank = true;
-        if (Completed)
-        {
-            containsSave = true;
-            ForceCompleted();
-        }
-        else
-        {
-            if (save is not null) restoreSave(save);
-            SolveRings();
-        }
+        RestoreProgress(save);
+        if (!Completed) SolveRings();
         row_Numbers = PictureCrossClues.Rows(Pixels, ColorPuzzle);
         column_Numbers = PictureCrossClues.Columns(Pixels, ColorPuzzle);
         row_Numbers_Color = ColorPuzzle ? PictureCrossClues.RowColors(Pixels) : null;
@@ -73,7 +64,6 @@ public sealed class PuzzleData_PictureCross : PuzzleData
     public override void restoreSave(byte[]? bytes)
     {
         if (bytes is null) return;
-        containsSave = true;
         // A damaged save must not lock the puzzle for ever.
         if (!PictureCrossSave.TryRead(bytes, Pixels, ColorPuzzle)) World.CurrentOrNull?.Log.Warn($"The save of picture-cross {ID} is damaged; the puzzle starts afresh.");
         ComputeBlank();
@@ -157,14 +147,6 @@ public sealed class PuzzleData_PictureCross : PuzzleData
         puzzleCompleted = 0;
         needsSaving = true;
         Blank = true;
-        containsSave = false;
-    }
-
-    public override bool SetDifficultyLevel(PuzzleDifficulty difficulty)
-    {
-        Difficulty = difficulty == PuzzleDifficulty.OldVersion_Unknown ? PuzzleDifficulty.Hard : difficulty;
-        Restart();
-        return true;
     }
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage) =>

@@ -1,7 +1,7 @@
-namespace Gridwise.Ui;
+namespace Gridwise.Ui.Motion;
 
 /// <summary>Shakes an object softly now and then, so that the eye finds it.</summary>
-public sealed class Wobble : Component
+public sealed class EyeCatcher : Component
 {
     private const float Shake = 0.8f, Pause = 1.6f, Swings = 3;
 

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Ui;
 
 /// <summary>A button that also knows a long press: held for a while, or pressed with the right button. No click follows one.</summary>
 public sealed class ButtonEx : Button, IAnyButton

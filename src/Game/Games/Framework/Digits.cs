@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Gridwise.Games.Number;
+namespace Gridwise.Games.Framework;
 
 /// <summary>Small whole numbers as text, made once: boards paint hundreds of them in a frame.</summary>
 public static class Digits

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Ui.Motion;
 
 /// <summary>A number on its way to a goal, for what a board paints itself: highlights, marks and digits that come and go softly.</summary>
 public struct Glide
