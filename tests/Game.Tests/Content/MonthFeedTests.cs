@@ -25,7 +25,7 @@ public sealed class MonthFeedTests
         driver.StepUntil(() => HasNewMonths(1), 60, "today's page");
         Assert.True(ManageIssues.instance!.FindToday(out _, out var page));
         Assert.Equal(13, page);
-        driver.StepUntil(() => HasNewMonths(2 + MissedMonths), 60, "the missed months");
+        for (var count = 2; count <= 2 + MissedMonths; count++) driver.StepUntil(() => HasNewMonths(count), 10, $"month {count} of those that were missed");
         driver.AssertNoErrors();
         Assert.Equal([new(2028, 3, 1), new(2028, 4, 1), .. Enumerable.Range(1, MissedMonths).Select(back => new DateTime(2028, 3, 1).AddMonths(-back))], months);
 
