@@ -76,7 +76,7 @@ internal static class HomeBenchmarks
             if (date == 0) issue.AddCustomImage(cover, null);
             for (var number = 1; number <= pages; number++)
             {
-                var page = new PageDefinition(issueID * 100 + number, date == 0 ? 0 : date + (number - 1) * 1_000_000, number, 0, 0);
+                var page = new PageDefinition(issueID * 100 + number, date == 0 ? 0 : date + (number - 1) * 1_000_000, number);
                 for (var puzzle = 0; puzzle < PuzzlesAPage; puzzle++)
                 {
                     page.AddPuzzle(PuzzleType.Sudoku, puzzle % 3, 1, 0, 0, 0, ++id);

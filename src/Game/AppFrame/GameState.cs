@@ -33,19 +33,11 @@ public sealed partial class GameState : Component
 
     private static readonly WorldLocal<GameState?> Live = new();
 
-    private readonly HashSet<string> bannersBlocked = [];
-    private readonly Dictionary<PuzzleType, List<int>> remotePuzzlesChanged = [];
     private (Issue Issue, int Page, PuzzleType Type, int ID)? queuedPlay;
     private STATE state;
 
     /// <summary>A new day has begun; true when it was found on the way back from a pause.</summary>
     public event Action<bool>? DayHasChanged;
-
-    /// <summary>Each second of play.</summary>
-    public event Action? GameHasTicked;
-
-    /// <summary>The player has the game in hand.</summary>
-    public event Action? GameIsInitialized;
 
     public static GameState? instance => Live.Value is { Destroyed: false } live ? live : null;
 
@@ -79,12 +71,6 @@ public sealed partial class GameState : Component
     public static bool IsStarting() => currentState is STATE.DoingNothing or STATE.Booting or STATE.ShowingBootScreen or STATE.ShowingWelcome;
 
     public void Booting() => Enter(STATE.Booting);
-
-    public void StartingBoot()
-    {
-        ready = false;
-        Enter(STATE.StartingBootScreen, "boot.screen");
-    }
 
     /// <summary>From here on all is prepared for this day; if another has begun by the time of play, it is announced.</summary>
     public void ShowingBoot()
@@ -137,29 +123,6 @@ public sealed partial class GameState : Component
 
     public void ShowingPuzzleComplete() => Enter(STATE.ShowingPuzzleComplete, "puzzlecomplete.screen");
 
-    /// <summary>Whether an issue may be replaced now: not while the player is on one of its pages.</summary>
-    public bool CanUpdateIssue(int issueID) => state is not (STATE.ShowingPuzzle or STATE.ShowingDailyPage or STATE.ShowingPuzzleComplete or STATE.SwitchingToPuzzleComplete
-        or STATE.SwitchingToBuildingDailyPage or STATE.SwitchingToPuzzle or STATE.SwitchingToDailyPage) || Screens?.GetActiveIssueID(out _) != issueID;
-
-    /// <summary>Whether adverts may stand at the edge of the screen. There are none, but who asks is answered.</summary>
-    public bool CanShowBanners => bannersBlocked.Count == 0;
-
-    public void BlockBanners(string bywhat) => bannersBlocked.Add(bywhat);
-
-    public void UnblockBanners(string bywhat) => bannersBlocked.Remove(bywhat);
-
-    public static void FooterHidden() => BannerAds.SupressBanners(true);
-
-    public static void FooterShown() => BannerAds.SupressBanners(false);
-
-    public void GotoHUB(HUBMode mode)
-    {
-        if (Screens is not { } screens) return;
-        screens.notices?.Hide();
-        if (state == STATE.ShowingHUB) screens.screen_HUB?.OpenPanel(mode);
-        else if (state != STATE.SwitchingToHUB) screens.ShowHUB(mode, true);
-    }
-
     /// <summary>Opens a puzzle, as soon as a page or the home screen has come to rest; a game on screen is left for it. Without an id, the nearest unfinished one of its kind.</summary>
     public bool PlayPuzzle(PuzzleType puzzleType, int puzzleID, int puzzleSize = -1)
     {
@@ -209,16 +172,9 @@ public sealed partial class GameState : Component
         Screens?.ReturnToHubIfIssueActive(issue);
     }
 
-    public void RemotePuzzleSaveChanged(PuzzleType puzzleType, int puzzleID)
-    {
-        if (!remotePuzzlesChanged.TryGetValue(puzzleType, out var ids)) remotePuzzlesChanged[puzzleType] = ids = [];
-        if (!ids.Contains(puzzleID)) ids.Add(puzzleID);
-    }
-
     private void Enter(STATE next, string? screenName = null)
     {
         state = next;
-        if (paused is not null) paused = next;
         if (screenName is not null) activeScreenName = screenName;
     }
 

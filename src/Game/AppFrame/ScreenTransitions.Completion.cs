@@ -8,8 +8,6 @@ public sealed partial class ScreenTransitions
     /// <summary>The side of the solved puzzle's picture on the reward, in canvas units.</summary>
     private const float RewardPicture = 640;
 
-    private bool showInterstitialRequested;
-
     public void DisplayPuzzleCompletePlaque(bool show)
     {
         if (show) displayPuzzleCompletePlaque?.Show();
@@ -75,8 +73,6 @@ public sealed partial class ScreenTransitions
         {
             ManageIssues.instance?.SetActiveIssue(issue);
             ManageIssues.instance?.HilightSinglePuzzle(puzzleType, puzzleID);
-            State.UnblockBanners("Screen.PuzzleComplete");
-            GameState.FooterShown();
             Footer.instance?.Show(true);
             StartBuilding(issue, pageIndex, page, -1);
         }
@@ -91,27 +87,6 @@ public sealed partial class ScreenTransitions
     {
         screen_HUB?.UpdateProgressCircle();
     }
-
-    /// <summary>After a reward, when the player is back on a page or at home: the one moment to ask for something. True when it was used.</summary>
-    public bool AttemptToShowInterstitial()
-    {
-        if (!showInterstitialRequested) return false;
-        showInterstitialRequested = false;
-        if (Tutorial.IsActive) return false;
-        if (showRequestProfileSignIn()) return true;
-        if (AppHistory.InstanceExists && AppHistory.Instance.GetDay() < GameConfigData.GetInt("ads_interstitials_firstavailable_days", 1)) return false;
-        if (!goingToHUBWithSpecials() && GameSaveManager.Stats.PuzzlesCompleted >= GameConfigData.GetInt("review_firstavailable_puzzles", 10) && AskForReview.CanShow())
-        {
-            AskForReview.Showing();
-            PopupController.Instance?.ShowAskForReview(Node);
-            return true;
-        }
-        return InterstitialAds.SufficientProgress_RequestShowAdvert();
-    }
-
-    private static bool showRequestProfileSignIn() => false;
-
-    private bool goingToHUBWithSpecials() => ManageIssues.instance?.ActiveSpecialIssue is not null && screen_dailyPage?.HasPageBeenCompleted() == true;
 
     private IEnumerator showPuzzleCompletedViaDailyPage(PuzzleType puzzleType, int puzzleID, PuzzleData puzzleData, string puzzleTitle, Texture? thumbnail, float delay, int subType)
     {
@@ -180,8 +155,6 @@ public sealed partial class ScreenTransitions
     private void slideOn_PuzzleCompleteScreen()
     {
         Music.StartNewTune("Tropical catchy short");
-        GameState.FooterHidden();
-        State.BlockBanners("Screen.PuzzleComplete");
         Footer.instance?.Show(false);
         if (screen_PuzzleCompleted is not { } reward) return;
         SwitchOn(reward.Node);
@@ -213,7 +186,6 @@ public sealed partial class ScreenTransitions
     {
         SlideOut(anim_Slide_PuzzleCompleted, 1);
         clearActivePuzzleInfo();
-        showInterstitialRequested = true;
     }
 
     private void puzzleComplete_SwitchToDailyPage()
@@ -222,8 +194,6 @@ public sealed partial class ScreenTransitions
         PuzzleEvents.ShowPageEvent();
         SwitchOn(page.Node);
         DailyPageScreen.ActivePageView?.FadeInPanels(null);
-        State.UnblockBanners("Screen.PuzzleComplete");
-        GameState.FooterShown();
         Footer.instance?.Show(true);
         State.SwitchingToDailyPage();
         EnableCanvas(page.Node);
@@ -234,7 +204,6 @@ public sealed partial class ScreenTransitions
     {
         if (screen_HUB is not { } hub) return;
         SwitchOn(hub.Node);
-        State.UnblockBanners("Screen.PuzzleComplete");
         State.SwitchingToHUB();
         if (screen_dailyPage is { } page) DisableCanvas(page.Node);
         anim_Show_HUB?.Set(true);

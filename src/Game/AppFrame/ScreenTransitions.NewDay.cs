@@ -78,16 +78,6 @@ public sealed partial class ScreenTransitions
         else if (popup == PopupController.WhichPopup.DailyReward) HandleEndOfDailyReward();
     }
 
-    public void HandlePopupButton_Yes(PopupController.WhichPopup popup)
-    {
-        if (popup == PopupController.WhichPopup.AskForReview) AskForReview.DoReview();
-    }
-
-    public void HandlePopupButton_No(PopupController.WhichPopup popup)
-    {
-        if (popup == PopupController.WhichPopup.AskForReview) AskForReview.Declined();
-    }
-
     private void PendingDay()
     {
         if (PopupController.AnyVisible) return;
@@ -150,7 +140,6 @@ public sealed partial class ScreenTransitions
             welcomeFromBoot = false;
             return;
         }
-        State.ResumedAfterPause();
         switch (GameState.currentState)
         {
             case GameState.STATE.ShowingHUB:

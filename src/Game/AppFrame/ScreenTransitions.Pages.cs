@@ -81,12 +81,6 @@ public sealed partial class ScreenTransitions
 
     public void SelectPageAndPlayPuzzle(Issue issue, int pageIndex, PuzzleType puzzleType, int puzzleID) => Select(issue, pageIndex, puzzleType, puzzleID, true);
 
-    public void ShowTodaysPageAndHilightPuzzle(PuzzleType puzzleType, int puzzleID)
-    {
-        if (ManageIssues.instance?.FindToday(out var issue, out var page) == true) SelectPageAndHilightPuzzle(issue!, page, puzzleType, puzzleID);
-        else World.Log.Warn("There is no page for today.");
-    }
-
     public void PageChangedViaSwipe(Issue issue, PageDefinition page)
     {
         (sp_Issue, sp_PageDef, sp_PageNum) = (issue, page, page.PageNumber - 1);
@@ -101,22 +95,6 @@ public sealed partial class ScreenTransitions
         gameDateHasChanged = false;
         RefreshDay();
         ShowHUB(HUBMode.Challenges, false);
-    }
-
-    /// <summary>Tells the player that the issue on screen is being replaced.</summary>
-    public void ShowIssueUpdating(bool special)
-    {
-        if (Tutorial.IsActive || GameState.currentState != GameState.STATE.ShowingDailyPage || screen_dailyPage?.IsHOTPActive == true || PopupController.AnyVisible) return;
-        ShowHUB(HUBMode.Default, false);
-        if (special) overlay_RemotelyUpdatingIssue?.ShowSpecial();
-        else overlay_RemotelyUpdatingIssue?.ShowMonthly();
-    }
-
-    public void HideIssueUpdating(bool success)
-    {
-        screen_dailyPage?.EnablePageSwiping();
-        overlay_RemotelyUpdatingIssue?.Hide();
-        if (success) screen_dailyPage?.ClearCurrentPage();
     }
 
     /// <summary>Switches every screen on once, so that each has started before its first use. A frame must pass before <see cref="ReadyDone"/>.</summary>

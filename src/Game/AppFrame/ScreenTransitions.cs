@@ -30,7 +30,6 @@ public sealed partial class ScreenTransitions : Component
     public CurrencyPanel? currencyPanel { get; set; }
     public SettingsPanel? settingsPanel { get; set; }
     public Notices? notices { get; set; }
-    public RemoteIssueUpdating? overlay_RemotelyUpdatingIssue { get; set; }
     public DisplayPuzzleCompletePlaque? displayPuzzleCompletePlaque { get; set; }
     public DifficultyWipe? revealSpeedPlay { get; set; }
     public Tween? anim_Slide_DailyPage { get; set; }
@@ -85,9 +84,6 @@ public sealed partial class ScreenTransitions : Component
     }
 
     public static void DisableCanvas(Node screen) => EnableCanvas(screen, false);
-
-    /// <summary>Whether the daily page is in front and has come to rest.</summary>
-    public bool IsDailyPageVisible => State.activeScreenName == "daily.screen" && screen_dailyPage?.totallyVisible == true;
 
     public int GetActivePageCode(out bool isSpecial) => screen_dailyPage?.GetActivePageCode(out isSpecial) ?? None(out isSpecial);
 
@@ -160,15 +156,6 @@ public sealed partial class ScreenTransitions : Component
         hideGameNow();
     }
 
-    /// <summary>Takes the game away at once, without its fade.</summary>
-    public void RemoveGame()
-    {
-        if (screen_ActiveGame is null) return;
-        clearActivePuzzleInfo();
-        World.Guard("Leaving the game", screen_ActiveGame.OnExiting);
-        GameHidden();
-    }
-
     /// <summary>The difficulty wipe covers the board: now the revealed cells can come.</summary>
     public void WipeOn_Done() => screen_ActiveGame?.DoDifficultyReveal();
 
@@ -223,7 +210,6 @@ public sealed partial class ScreenTransitions : Component
         }
         FadeGame(game, false);
         Music.StartNewTune("Tropical catchy short");
-        showRequestProfileSignIn();
     }
 
     private void GameHidden_ReturnedToDailyPage()

@@ -87,8 +87,6 @@ public sealed class Issue : IComparable<Issue>
         if (selected is not null) coverTextureSelected = Texture.FromBytes(selected);
     }
 
-    public void AddCover(Texture? texture) => (cover, coverImage) = (texture, null);
-
     public void ComputeStats()
     {
         puzzleStats.Clear();
@@ -126,8 +124,6 @@ public sealed class Issue : IComparable<Issue>
 
     public void SetPercentageComplete(int percent) => PercentComplete = percent;
 
-    public void ForceComplete() => PercentComplete = 100;
-
     public bool ContainsDate(DateTime date) => hasDate && date >= startDate && date < startDate.AddDays(Pages.Count);
 
     public int FindPage(DateTime date) => ContainsDate(date) ? (int)(date - startDate).TotalDays : -1;
@@ -140,11 +136,7 @@ public sealed class Issue : IComparable<Issue>
 
     public int LookupPageIndex(PageDefinition page) => Pages.IndexOf(page);
 
-    public bool DoesPageContainPuzzleType(int index, PuzzleType type) => GetPage(index)?.ContainsPuzzleType(type) == true;
-
     public int GetPuzzleCount(int index) => GetPage(index)?.Puzzles.Count(puzzle => puzzle.Type >= PuzzleType.Codeword) ?? 0;
-
-    public int GetPuzzleDate(PuzzleType type, int id) => FindPuzzle(type, id, out var index) ? Pages[index].Date : -1;
 
     public bool FindPuzzle(PuzzleType type, int id, out int pageIndex) => (pageIndex = Pages.FindIndex(page => page.ContainsPuzzle(type, id))) >= 0;
 
@@ -182,8 +174,6 @@ public sealed class Issue : IComparable<Issue>
         id = pageIndex = 0;
         return false;
     }
-
-    public bool HasBeenPlayed() => Pages.Exists(page => page.ContainsPlayedPuzzle());
 
     /// <summary>Whether the issue has puzzles of a kind, where the first lies, and whether any was begun.</summary>
     public bool ContainsPuzzleType(PuzzleType type, out bool startedAny, out int firstID, out int firstPage)

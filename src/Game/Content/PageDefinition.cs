@@ -1,7 +1,7 @@
 namespace Gridwise.Content;
 
 /// <summary>A page of an issue with its puzzle slots.</summary>
-public sealed class PageDefinition(int id, int date, int number, int progressPosition, int moreGamesPosition)
+public sealed class PageDefinition(int id, int date, int number)
 {
     // The order of the slots depends on the page alone, whatever else was loaded.
     private readonly SeededRandom random = new(id);
@@ -15,9 +15,6 @@ public sealed class PageDefinition(int id, int date, int number, int progressPos
 
     /// <summary>Counted from 1.</summary>
     public readonly int PageNumber = number;
-
-    public readonly int ProgressPosition = progressPosition;
-    public readonly int MoreGamesPosition = moreGamesPosition;
 
     public bool DailyDiscountGiven { get; set; }
 
@@ -104,8 +101,6 @@ public sealed class PageDefinition(int id, int date, int number, int progressPos
     public int Awarded => Count(puzzle => Content.IsPuzzleAwarded2(puzzle.Type, puzzle.ID));
 
     public bool HasBeenStarted() => Puzzles.Exists(puzzle => !puzzle.IsPlaceholder && PuzzleDataManager.DoPuzzleHaveSave(puzzle.Type, puzzle.ID));
-
-    public bool ContainsPlayedPuzzle() => HasBeenStarted();
 
     public void GetStats(out int total, out int completed, out int inProgress)
     {

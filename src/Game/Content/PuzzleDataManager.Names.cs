@@ -132,12 +132,6 @@ public sealed partial class PuzzleDataManager
     /// <summary>The name a kind's progress is saved under.</summary>
     public static string getTableName(PuzzleType type) => Kinds.GetValueOrDefault(type)?.SaveName ?? "unknown";
 
-    public static string GetTableName_Load(PuzzleType type) => getTableName(type);
-
-    public static string getTableNameNew(PuzzleType type, bool load) => getTableName(type);
-
-    public static string GetTableName_Save(PuzzleType type) => getTableNameNew(type, false);
-
     private sealed record KindNames(string Name, PuzzleCategory Category, string ContentTable, string? OtherSaveName = null)
     {
         public string SaveName => OtherSaveName ?? ContentTable;

@@ -139,7 +139,7 @@ public sealed partial class PuzzleDataManager
         var awarded = new Dictionary<string, List<int>>();
         foreach (var type in ReleasedTypes)
         {
-            var table = GetTableName_Save(type);
+            var table = getTableName(type);
             if (awarded.ContainsKey(table)) continue;
             var ids = new List<int>();
             RecomputePuzzleStats(type, ref ids);
@@ -161,7 +161,7 @@ public sealed partial class PuzzleDataManager
                 foreach (var puzzle in page.Puzzles)
                 {
                     if (puzzle.Type < PuzzleType.Codeword || UnreleasedPuzzleTypes.Contains(puzzle.Type)) continue;
-                    var solved = known.TryGetValue(GetTableName_Save(puzzle.Type), out var ids) && ids.Contains(puzzle.ID);
+                    var solved = known.TryGetValue(getTableName(puzzle.Type), out var ids) && ids.Contains(puzzle.ID);
                     complete &= solved;
                     if (solved && crosswords.ContainsKey(puzzle.Type)) crosswords[puzzle.Type]++;
                 }
@@ -178,23 +178,6 @@ public sealed partial class PuzzleDataManager
 
     public static bool RecomputePuzzleStats(PuzzleType type, ref List<int> awarded) =>
         GameSaveManager.instance is { } saves && saves.RecomputePuzzleStats(type, ref awarded);
-
-    /// <summary>The dates of all saved puzzles that stand on a dated page; a date may come often.</summary>
-    public List<int> GetAllSaveDates()
-    {
-        var dates = new List<int>();
-        foreach (var type in ReleasedTypes)
-            foreach (var id in Saves.RetreiveSavePuzzleIDs(type))
-                if (findPuzzlesDailyDate(type, id) is var date and not -1) dates.Add(date);
-        return dates;
-    }
-
-    public int findPuzzlesDailyDate(PuzzleType type, int puzzleID)
-    {
-        foreach (var issue in Issues)
-            if (issue.HasDate && issue.GetPuzzleDate(type, puzzleID) is var date and not -1) return date;
-        return -1;
-    }
 
     private static IEnumerable<PuzzleType> ReleasedTypes =>
         Enumerable.Range(2, 32).Select(number => (PuzzleType)number).Where(type => !UnreleasedPuzzleTypes.Contains(type));

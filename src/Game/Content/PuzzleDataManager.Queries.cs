@@ -52,22 +52,11 @@ public sealed partial class PuzzleDataManager
         return percent >= 1 ? percent : solved > 0 ? 1 : inProgress > 0 ? 0 : -1;
     }
 
-    public int ComputePuzzlesCompletedOnTodaysPage() =>
-        ManageIssues.instance?.FindToday(out var issue, out var page) == true ? issue!.GetPage(page)?.Awarded ?? 0 : 0;
-
     public int GetAmountPuzzlesInProgress(PuzzleType puzzleType, bool ignoreAwarded, int ignorePuzzleID)
     {
         if (UnreleasedPuzzleTypes.Contains(puzzleType)) return 0;
         var begun = Saves.FindPuzzlesInProgress(puzzleType, ignoreAwarded);
         return ignorePuzzleID != -1 && begun.Contains(ignorePuzzleID) ? begun.Count - 1 : begun.Count;
-    }
-
-    public bool IsPuzzleTypeAvailableToday(PuzzleType type)
-    {
-        var now = GameSaveManager.TimeNow();
-        foreach (var issue in Issues)
-            if (issue.FindPage(now) is var page and not -1) return issue.DoesPageContainPuzzleType(page, type);
-        return false;
     }
 
     /// <summary>What a helper costs now; who is new to a kind of puzzle pays nothing.</summary>

@@ -30,9 +30,6 @@ public sealed partial class PuzzleDataManager : Component
     /// <summary>The catalogue: months first, then special issues.</summary>
     public List<Issue> Issues { get; } = [];
 
-    /// <summary>Words that games refuse, shortest first.</summary>
-    public List<string>? rude_words { get; private set; }
-
     /// <summary>The open working copy, or null when none could be opened.</summary>
     public SqliteConnection? Database { get; private set; }
 
@@ -77,7 +74,6 @@ public sealed partial class PuzzleDataManager : Component
     private void Read()
     {
         reloadConfig();
-        reloadRude();
         Issues.Clear();
         ImportIssues(null, true);
     }
@@ -95,10 +91,10 @@ public sealed partial class PuzzleDataManager : Component
             issue.AddCustomImage(row.Bytes("CoverImage"), null);
             issues[issue.dbID] = issue;
         });
-        Query("SELECT IssuePageID, IssueID, Date, PageNumber, Progress, MoreGames FROM IssuePage" + only + " ORDER BY IssueID, PageNumber", row =>
+        Query("SELECT IssuePageID, IssueID, Date, PageNumber FROM IssuePage" + only + " ORDER BY IssueID, PageNumber", row =>
         {
             if (!issues.TryGetValue(row.Int("IssueID"), out var issue)) return;
-            var page = new PageDefinition(row.Int("IssuePageID"), row.Int("Date"), row.Int("PageNumber"), row.Int("Progress"), row.Int("MoreGames"));
+            var page = new PageDefinition(row.Int("IssuePageID"), row.Int("Date"), row.Int("PageNumber"));
             issue.Add(page);
             pages[page.dbID] = page;
         });
@@ -136,14 +132,6 @@ public sealed partial class PuzzleDataManager : Component
             var slot = row.Int("puzzle");
             if (slot is >= 0 and < ConfigSlots) (slots[slot] ??= [])[row.Text("key")] = value;
         }
-    }
-
-    public void reloadRude()
-    {
-        if (Database?.HasTable("RudeWords") != true) return;
-        var words = new List<string>();
-        Query("SELECT Word FROM RudeWords ORDER BY length(Word)", row => words.Add(row.Text("Word")));
-        rude_words = words;
     }
 
     /// <summary>A snippet of the daily page; type -1 when there is none of that id.</summary>

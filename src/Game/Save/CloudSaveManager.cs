@@ -73,8 +73,6 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 
     public static bool IsReady => Status is not (STATUS.Unititialized or STATUS.Initializing or STATUS.Initializing_NoUser or STATUS.gameServicesInitializing or STATUS.Disabled);
 
-    public static bool IsAvailable() => Now.Store.Available;
-
     public static bool IsInUse() => Status == STATUS.Available;
 
     /// <summary>Hands the shared copy what was written since.</summary>

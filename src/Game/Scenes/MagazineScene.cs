@@ -23,7 +23,6 @@ public static class MagazineScene
         flow.currencyPanel = WalletScene.Build(Node.Filling("Purse", scene));
         flow.revealSpeedPlay = NoticesScene.BuildWipe(scene);
         flow.displayPuzzleCompletePlaque = NoticesScene.BuildPlaque(scene);
-        flow.overlay_RemotelyUpdatingIssue = NoticesScene.BuildIssueUpdating(scene);
         var popups = PopupsScene.BuildFirst(scene).Node;
         flow.settingsPanel = SettingsScene.Build(popups);
         HelpScene.Build(popups);

@@ -9,15 +9,7 @@ public static class NamedValues
     {
         ["playmode_cost_superquick"] = "",
         ["playmode_cost_quick"] = "",
-        ["puzzlecomplete_watch_ads_reward"] = "",
         ["ads_to_play_todays_puzzles"] = 0,
         ["ads_to_play_daily_puzzles"] = 0,
-        ["ads_interstitials_firstavailable_days"] = 1,
-        ["ads_interstitials_firstavailable_puzzles"] = 10,
-        ["review_firstavailable_puzzles"] = 10,
-        ["popup_request_signin"] = false,
-        ["tapresearch_available"] = false,
-        ["tournaments_available"] = false,
-        ["tournaments_monitor_scores"] = false,
     };
 }

@@ -35,15 +35,6 @@ public static class NoticesScene
         return plaque;
     }
 
-    public static RemoteIssueUpdating BuildIssueUpdating(Node parent)
-    {
-        const float width = 1080, height = 200;
-        var notice = Card<RemoteIssueUpdating>(parent, "New edition", 1060, width, height, 10);
-        Lay.Glyph(notice.Node, "sparkles", 56, 52, 96);
-        notice.Words = Lay.Words(notice.Node, "", 188, 0, width - 230, height, Theme.Body, Theme.Ink);
-        return notice;
-    }
-
     public static DifficultyWipe BuildWipe(Node parent)
     {
         const float height = 2048 - Theme.HeaderHeight;

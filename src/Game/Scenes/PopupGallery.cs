@@ -10,7 +10,6 @@ public static class PopupGallery
         Add("Popup.Restart", (popups, owner) => popups.ShowConfirmRestart(owner));
         Add("Popup.OutOfCoins", (popups, owner) => popups.ShowOutOfCoins(owner, 640));
         Add("Popup.Errors", (popups, owner) => popups.ShowPuzzleErrors(PuzzleType.Sudoku, owner));
-        Add("Popup.Review", (popups, owner) => popups.ShowAskForReview(owner));
         Add("Settings", (popups, owner) =>
         {
             var settings = SettingsScene.Build(popups.Node);

@@ -13,7 +13,6 @@ public static class PopupsScene
             controller.Register(which, Question(controller.Node, which.ToString()));
         controller.Register(PopupController.WhichPopup.PuzzleErrors, Errors(controller.Node));
         controller.Register(PopupController.WhichPopup.NewVersion, Message<MessagePopup>(controller.Node, "Message", "All right"));
-        controller.Register(PopupController.WhichPopup.AskForReview, Review(controller.Node));
         controller.Register(PopupController.WhichPopup.PayForPuzzle, PuzzlePopupScene.Build<PayForPuzzle>(controller.Node, "Unlock"));
         controller.Register(PopupController.WhichPopup.PuzzleCompletedPlayAgain, PuzzlePopupScene.Build<ReplayPuzzle>(controller.Node, "Play again"));
         return controller;
@@ -75,15 +74,6 @@ public static class PopupsScene
         panel.Picture = Lay.Glyph(panel.Node, "", (PopupFrame.Width - picture) / 2, 206, picture, Theme.Wrong);
         panel.Message = PopupFrame.Paragraph(panel, "", 460, 110);
         PopupFrame.Buttons(panel, ("Show me", Theme.Action, panel.ContinueButtonPressed));
-        return panel;
-    }
-
-    private static YesNo Review(Node layer)
-    {
-        var panel = PopupFrame.Build<YesNo>(layer, "Review", QuestionHeight);
-        panel.Title = PopupFrame.Title(panel, "");
-        panel.Message = PopupFrame.Paragraph(panel, "", 160, 190);
-        PopupFrame.Buttons(panel, ("Not really", Theme.PaperShade, panel.NoButtonPressed), ("Yes, I do", Theme.Action, panel.YesButtonPressed));
         return panel;
     }
 

@@ -3,8 +3,6 @@ namespace Gridwise.Wallet;
 /// <summary>The player's wallet: it tells every purse what to show, and opens over the screen to say where coins and tokens come from.</summary>
 public sealed class CurrencyPanel : Component
 {
-    private const string BannerBlock = "Screen.CurrencyPanel";
-
     private static readonly WorldLocal<CurrencyPanel?> Live = new();
 
     private bool showsTokens;
@@ -73,7 +71,6 @@ public sealed class CurrencyPanel : Component
     {
         if (!Opening.IsOpen) return;
         Sfx.Play("ButtonBack");
-        GameState.instance?.UnblockBanners(BannerBlock);
         Opening.Close();
         Backdrop.Close();
     }
@@ -139,7 +136,6 @@ public sealed class CurrencyPanel : Component
         (CoinsTab.Chosen, TokensTab.Chosen) = (!tokens, tokens);
         (CoinsContent.Active, TokensContent.Active) = (!tokens, tokens);
         if (Opening.IsOpen) return;
-        GameState.instance?.BlockBanners(BannerBlock);
         Band.Color = ground;
         Coins.ChangeValue(false, GameSaveManager.Coins);
         Tokens.ChangeValue(false, GameSaveManager.Tokens);

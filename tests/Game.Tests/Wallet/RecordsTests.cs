@@ -66,7 +66,7 @@ public sealed class RecordsTests : IDisposable
         {
             var issue = new Issue();
             issue.Setup(month.Year * 100 + month.Month, "", "", Statistics.GetCompressedDate(month), 1);
-            for (var day = month; day.Month == month.Month; day = day.AddDays(1)) issue.Add(new PageDefinition(issue.dbID * 100 + day.Day, Statistics.GetCompressedDate(day), day.Day, 0, 0));
+            for (var day = month; day.Month == month.Month; day = day.AddDays(1)) issue.Add(new PageDefinition(issue.dbID * 100 + day.Day, Statistics.GetCompressedDate(day), day.Day));
             content.Issues.Add(issue);
         }
         var pages = content.Issues.SelectMany(issue => issue.Pages).ToList();
@@ -100,7 +100,7 @@ public sealed class RecordsTests : IDisposable
     {
         var issue = new Issue();
         issue.Setup(7, "7. Orchard", "", 0, 1);
-        foreach (var number in new[] { 1, 3 }) issue.Add(new PageDefinition(number, 0, number, 0, 0));
+        foreach (var number in new[] { 1, 3 }) issue.Add(new PageDefinition(number, 0, number));
         PuzzleDataManager.instance!.Issues.Add(issue);
         Stats.completedPage(1, 0, 1, out _, out var first, true);
         Stats.completedPage(3, 0, 3, out var page, out var last, true);

@@ -18,7 +18,6 @@ public sealed partial class PopupController
         DailyReward = 10,
         PayForPuzzle = 11,
         PictureCrossHelpAvailable = 18,
-        AskForReview = 21,
         NewVersion = 27,
         PuzzleErrors = 28,
     }
@@ -47,12 +46,6 @@ public sealed partial class PopupController
         Transactions.Awarded_Daily(coins, tokens);
         Display(new Popup(WhichPopup.DailyReward, owner) { reward_AmountCoin = coins, reward_AmountToken = tokens, reward_autoTrigger = false }, 0.25f);
         Sfx.Play("PuzzleFinishedPopup3", 0.25f);
-    }
-
-    public void ShowAskForReview(Node owner)
-    {
-        Display(new Popup(WhichPopup.AskForReview, owner), 0.25f);
-        Sfx.Play("PopupOn", 0.2f);
     }
 
     public void ShowConfirmRestart(Node owner) => Display(new Popup(WhichPopup.RestartYesNo, owner));

@@ -17,7 +17,6 @@ public sealed class YesNo : PopupHandler
             "You do not have enough tokens. Would you like to see where the next ones come from?"),
         PopupController.WhichPopup.OutOfCoins => (Missing(popup.cost - GameSaveManager.Coins, "coin", "Out of coins"),
             "You do not have enough coins. Would you like to see where the next ones come from?"),
-        PopupController.WhichPopup.AskForReview => ("Do you enjoy Gridwise?", "We would love to hear it. Your answer stays on this computer."),
         _ => ("Confirm Restart", "Are you sure you want to restart this puzzle?"),
     };
 

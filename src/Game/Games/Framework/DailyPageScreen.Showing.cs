@@ -60,7 +60,6 @@ public sealed partial class DailyPageScreen
     public void OnVisible()
     {
         if (ScreenTransitions.instance is not { } screens) return;
-        screens.AttemptToShowInterstitial();
         if (issue is not null && page is not null) Analytics.Record_CurrentScreen("PAGE", $"{issue.Title}, Page {page.PageNumber}");
         totallyVisible = true;
         EnableAllInput();
