@@ -7,27 +7,41 @@ public sealed class FolderKeyValueStore : IKeyValueStore
 {
     private readonly string ownFile;
     private readonly Dictionary<string, Entry> own = [];
-    private readonly Dictionary<string, Entry> shared = [];
+    private readonly Dictionary<string, Entry> newest = [];
+    private readonly HashSet<string> news = [];
+    private readonly Dictionary<string, long> seen = [];
+    private long latest;
     private bool changed;
 
     /// <summary>Reads the folder as it is now; what others write later is seen at the next start.</summary>
-    public FolderKeyValueStore(string folder, string computer)
+    /// <param name="seenBefore">How far each computer's file was read before; see <see cref="Seen"/>.</param>
+    public FolderKeyValueStore(string folder, string computer, IReadOnlyDictionary<string, long> seenBefore)
     {
         Directory.CreateDirectory(folder);
-        ownFile = Path.Combine(folder, string.Concat(computer.Where(char.IsLetterOrDigit)) + ".save.json");
-        foreach (var file in Directory.EnumerateFiles(folder, "*.save.json"))
+        ownFile = string.Concat(computer.Where(char.IsLetterOrDigit)) + ".save.json";
+        foreach (var path in Directory.EnumerateFiles(folder, "*.save.json"))
         {
-            foreach (var (key, entry) in Read(file))
+            var file = Path.GetFileName(path);
+            foreach (var (key, entry) in Read(path))
             {
                 if (file == ownFile) own[key] = entry;
-                if (!shared.TryGetValue(key, out var known) || entry.Time > known.Time) shared[key] = entry;
+                else seen[file] = Math.Max(seen.GetValueOrDefault(file), entry.Time);
+                latest = Math.Max(latest, entry.Time);
+                if (newest.TryGetValue(key, out var known) && entry.Time <= known.Time) continue;
+                newest[key] = entry;
+                if (file != ownFile && entry.Time > seenBefore.GetValueOrDefault(file)) news.Add(key);
+                else news.Remove(key);
             }
         }
+        ownFile = Path.Combine(folder, ownFile);
     }
 
-    public bool Available => true;
+    /// <summary>How far the other computers' files have been read, by their names.</summary>
+    public IReadOnlyDictionary<string, long> Seen => seen;
 
-    public string? Get(string key) => shared.GetValueOrDefault(key)?.Value;
+    public string? Get(string key) => newest.GetValueOrDefault(key)?.Value;
+
+    public bool HasNews(string key) => news.Contains(key);
 
     public void Set(string key, string value) => Write(key, value);
 
@@ -52,8 +66,10 @@ public sealed class FolderKeyValueStore : IKeyValueStore
 
     private void Write(string key, string? value)
     {
-        if (shared.TryGetValue(key, out var known) && known.Value == value) return;
-        shared[key] = own[key] = new Entry(value, DateTime.UtcNow.Ticks);
+        if (newest.TryGetValue(key, out var known) && known.Value == value) return;
+        // Whoever writes last is the newest, also where another computer's clock is ahead.
+        latest = Math.Max(DateTime.UtcNow.Ticks, latest + 1);
+        newest[key] = own[key] = new Entry(value, latest);
         changed = true;
     }
 
@@ -63,7 +79,7 @@ public sealed class FolderKeyValueStore : IKeyValueStore
         {
             return JsonSerializer.Deserialize<Dictionary<string, Entry>>(File.ReadAllBytes(file)) ?? [];
         }
-        catch (Exception exception) when (exception is IOException or JsonException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
         {
             // Another computer may just be writing it; its values come at the next start.
             return [];

@@ -3,9 +3,13 @@ namespace Gridwise.Platform;
 /// <summary>A store of texts by key that a player's computers share.</summary>
 public interface IKeyValueStore
 {
-    bool Available { get; }
+    /// <summary>How far the other computers' values have been read, to be handed in at the next start.</summary>
+    IReadOnlyDictionary<string, long> Seen { get; }
 
     string? Get(string key);
+
+    /// <summary>Whether another computer has written the value since this one last read it.</summary>
+    bool HasNews(string key);
 
     void Set(string key, string value);
 

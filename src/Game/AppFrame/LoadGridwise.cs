@@ -151,7 +151,7 @@ public sealed class LoadGridwise : Component
         State = STATE.GameHasLoaded;
         saves.GameIsReady();
         yield return Wait.Until(() => screens.screen_dailyPage?.HasFinishedBuildingPuzzleTextures() != false);
-        World.Clock.TargetFrameRate = CONFIGPU.GetInt("Game_FrameRate", 60);
+        World.Clock.TargetFrameRate = Math.Clamp(CONFIGPU.GetInt("Game_FrameRate", 60), 10, 240);
 
         State = STATE.AnnouncingNewVersion;
         GameState.instance.AnnounceNewVersion();

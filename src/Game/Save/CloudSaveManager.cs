@@ -23,7 +23,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         Error = 11,
     }
 
-    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer";
+    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", SeenKey = "SharedSaveSeen";
 
     private static readonly WorldLocal<State> Shared = new(() => new State());
 
@@ -41,7 +41,12 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static string SharedFolder
     {
         get => Mirror.GetString(FolderKey);
-        set => Mirror.SetString(FolderKey, value);
+        set
+        {
+            if (value == SharedFolder) return;
+            Mirror.SetString(FolderKey, value);
+            Mirror.Delete(SeenKey);
+        }
     }
 
     /// <summary>What this computer's file is called in the shared folder. Two computers may have the same name, so it is not that alone.</summary>
@@ -62,7 +67,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         if (SharedFolder is not { Length: > 0 } folder) return;
         try
         {
-            Now.Store = new FolderKeyValueStore(folder, ComputerName);
+            Now.Store = new FolderKeyValueStore(folder, ComputerName, ReadSeen());
             Status = STATUS.Available;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException)
@@ -71,14 +76,18 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         }
     }
 
-    public static bool IsReady => Status is not (STATUS.Unititialized or STATUS.Initializing or STATUS.Initializing_NoUser or STATUS.gameServicesInitializing or STATUS.Disabled);
-
     public static bool IsInUse() => Status == STATUS.Available;
 
     /// <summary>Hands the shared copy what was written since.</summary>
     public static void Sync()
     {
         if (Status == STATUS.Available && !Now.Store.Synchronise()) World.Log.Warn("The shared save could not be written; it is tried again with the next save.");
+    }
+
+    /// <summary>All that the other computers had written has gone into this one's save, and is no news any more.</summary>
+    public static void NoteSeen()
+    {
+        if (IsInUse()) Mirror.SetString(SeenKey, JsonSerializer.Serialize(Now.Store.Seen));
     }
 
     /// <summary>Puts all that this computer holds in the place of the shared copy.</summary>
@@ -98,13 +107,10 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 
     public static string makeKey(string keyName) => $"{currentPlayerIdentifier}.{keyName}";
 
-    /// <summary>The local copy holds the key, or there is nothing else to ask.</summary>
-    public static bool useLocal(bool local, string key) => !IsInUse() || (local && Mirror.Has(key));
-
     public static string GetString(string keyName, bool local)
     {
         var key = makeKey(keyName);
-        return useLocal(local, key) ? Mirror.GetString(key) : Now.Store.Get(keyName) ?? "";
+        return Mirror.Has(key) && (local || !Now.Store.HasNews(keyName)) ? Mirror.GetString(key) : Now.Store.Get(keyName) ?? "";
     }
 
     public static int GetInt(string keyName, bool local) => (int)GetLong(keyName, local);
@@ -154,6 +160,18 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         Mirror.Delete(makeKey(keyName));
         Now.Store.Remove(keyName);
         LocalDirty = true;
+    }
+
+    private static Dictionary<string, long> ReadSeen()
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<Dictionary<string, long>>(Mirror.GetString(SeenKey, "{}")) ?? [];
+        }
+        catch (JsonException)
+        {
+            return [];
+        }
     }
 
     private static T? Read<T>(string keyName, bool local) where T : class

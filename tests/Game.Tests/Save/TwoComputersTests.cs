@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Save;
@@ -48,6 +49,32 @@ public sealed class TwoComputersTests : IDisposable
         lap.Close();
         Assert.Equal("910 100 2 True True", Play(desk, () => { }));
         Assert.Equal("910 100 2 True True", Play(lap, () => { }));
+    }
+
+    [Fact]
+    public void A_power_cut_costs_no_more_than_without_sharing()
+    {
+        Play(lap, () => Solve(1, 50));
+        desk.Begin();
+        GameSaveManager.rewards.StoreGiftcardReward("COIN.250");
+        GameSaveManager.InkColor_Index = 3;
+        GameSaveManager.instance!.SaveUserSettings();
+        desk.StepSeconds(5);
+        desk.World.Preferences.Finish();
+        desk.Kill();
+        desk.Begin();
+        Assert.Equal(("COIN.250", 3), (GameSaveManager.rewards.GetAwardedGiftCards(0), GameSaveManager.InkColor_Index));
+    }
+
+    /// <summary>Which of two values is newer doesn't depend on whose clock is right.</summary>
+    [Fact]
+    public void A_computer_whose_clock_is_ahead_does_not_have_the_last_word()
+    {
+        Play(desk, () => GameSaveManager.InkColor_Index = 3);
+        foreach (var file in Directory.EnumerateFiles(shared))
+            File.WriteAllText(file, Regex.Replace(File.ReadAllText(file), "\"Time\":6", "\"Time\":7"));
+        Play(lap, () => GameSaveManager.InkColor_Index = 4);
+        Play(desk, () => Assert.Equal(4, GameSaveManager.InkColor_Index));
     }
 
     [Theory]
