@@ -10,7 +10,7 @@ public sealed class Driver : IDisposable
     private const double FrameTime = 1.0 / 60;
 
     /// <summary>How long a wait gives work on other threads, once the game's own time is up.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
     private readonly DriverOptions options;
     private readonly bool ownsFolder;

@@ -17,8 +17,7 @@ public sealed class SuggestionCompleted : Component
     public Tween Sheet { get; set; } = null!;
     public SuggestionTicket Done { get; set; } = null!;
     public Node Tick { get; set; } = null!;
-    public Ring Circle { get; set; } = null!;
-    public Text Progress { get; set; } = null!;
+    public CircularProgress Progress { get; set; } = null!;
     public Node Present { get; set; } = null!;
     public ParticleBurst Burst { get; set; } = null!;
     public Node Card { get; set; } = null!;
@@ -41,7 +40,7 @@ public sealed class SuggestionCompleted : Component
         Sheet.Rect.Height = next is null ? ShortHeight : TallHeight;
         Done.Show(task.Task);
         if (next is not null) New.Show(next);
-        ShowRing(task.Done - 1);
+        Progress.Show(task.Done - 1);
         Tick.Active = Card.Active = useNowButton.Node.Active = false;
         Present.Active = true;
         Present.Rect.Scale = Vector2.One;
@@ -91,8 +90,8 @@ public sealed class SuggestionCompleted : Component
         Tick.Active = true;
         yield return Grow(Tick, 2.2f, 1, TickTime);
         Sfx.Play("PuzzleFinishedPopup1");
-        ShowRing(finished.Done);
-        yield return Grow(Circle.Node, 1.12f, 1, GrowTime);
+        Progress.Show(finished.Done);
+        yield return Grow(Progress.Fill.Node, 1.12f, 1, GrowTime);
         if (finished.Prize is not null)
         {
             yield return Grow(Present, 1, 1.4f, GrowTime);
@@ -109,8 +108,8 @@ public sealed class SuggestionCompleted : Component
     private void Finish()
     {
         Tick.Active = true;
-        Tick.Rect.Scale = Circle.Rect.Scale = Card.Rect.Scale = Vector2.One;
-        ShowRing(finished.Done);
+        Tick.Rect.Scale = Progress.Fill.Rect.Scale = Card.Rect.Scale = Vector2.One;
+        Progress.Show(finished.Done);
         if (finished.Prize is not null) ShowPrize();
         NewGroup.Alpha = 1;
         continueButton.Interactable = true;
@@ -130,12 +129,6 @@ public sealed class SuggestionCompleted : Component
         Present.Active = false;
         Card.Active = true;
         useNowButton.Node.Active = useNowButton.Interactable = true;
-    }
-
-    private void ShowRing(int done)
-    {
-        for (var i = 0; i < Circle.Segments.Count; i++) Circle.SetSegment(i, Circle.Segments[i] with { Color = i < done ? Theme.Done : Theme.Track });
-        Progress.Value = $"{done} of {Tasks.totalTasksToGetAPrize} tasks";
     }
 
     private static IEnumerator Grow(Node node, float from, float to, float duration) =>

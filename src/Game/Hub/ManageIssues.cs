@@ -47,9 +47,7 @@ public sealed partial class ManageIssues : Component
     }
 
     /// <summary>Takes in the whole catalogue, and chooses the issue and page the game starts on: today's, or else the first page of the latest month.</summary>
-    public void Decide() => DecideStartIssueAndPage();
-
-    public void DecideStartIssueAndPage()
+    public void Decide()
     {
         hubCalendar?.ClearSelectionMonthlyContainers();
         introIssue = null;

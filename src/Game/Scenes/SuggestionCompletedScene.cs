@@ -45,15 +45,11 @@ public static class SuggestionCompletedScene
     private static void Prize(SuggestionCompleted panel, Node sheet)
     {
         const float left = (Width - RingSide) / 2;
-        panel.Circle = Node.At("Ring", sheet, left, RingTop, RingSide, RingSide).Add<Ring>(ring =>
-        {
-            ring.Thickness = 44;
-            ring.SetSegments([.. Enumerable.Repeat(new RingSegment(Theme.Track), Tasks.totalTasksToGetAPrize)]);
-            ring.TakesHits = false;
-        });
+        var ring = Node.At("Ring", sheet, left, RingTop, RingSide, RingSide).Add<Ring>(ring => (ring.Thickness, ring.TakesHits) = (44, false));
         panel.Burst = Node.At("Burst", sheet, left, RingTop, RingSide, RingSide).Add<ParticleBurst>(burst => (burst.Colors, burst.PieceSize) = ([Theme.Done, Theme.Chosen, Theme.Going, Theme.Action], 26));
         panel.Present = Lay.Glyph(sheet, "present", left + 115, RingTop + 105, 190).Node;
-        panel.Progress = Lay.Words(sheet, "", 0, RingTop + RingSide + 16, Width, 50, Theme.Body, Theme.InkSoft, align: TextAlign.Centre);
+        var words = Lay.Words(sheet, "", 0, RingTop + RingSide + 16, Width, 50, Theme.Body, Theme.InkSoft, align: TextAlign.Centre);
+        panel.Progress = ring.Node.Add<CircularProgress>(progress => (progress.Fill, progress.Words) = (ring, words));
         var card = Lay.Card(sheet, "Bonus card", (Width - 620) / 2, RingTop + 20, 620, 380, Theme.RadiusLarge);
         panel.Card = card.Node;
         panel.CardSign = Lay.Glyph(card.Node, "", 250, 28, 120, Theme.Done);

@@ -29,15 +29,10 @@ public static class SuggestionsScene
     {
         const float left = (PrizeWidth - RingSide) / 2, present = 104;
         var prize = Node.At("Prize", sheet, 0, 0, PrizeWidth, 244);
-        var ring = Node.At("Ring", prize, left, left, RingSide, RingSide).Add<Ring>(ring =>
-        {
-            ring.Thickness = 18;
-            ring.SetSegments([.. Enumerable.Repeat(new RingSegment(Theme.Track), Tasks.totalTasksToGetAPrize)]);
-            ring.TakesHits = false;
-        });
+        var ring = Node.At("Ring", prize, left, left, RingSide, RingSide).Add<Ring>(ring => (ring.Thickness, ring.TakesHits) = (18, false));
         Lay.Glyph(prize, "present", (PrizeWidth - present) / 2, (PrizeWidth - present) / 2 - 4, present);
         var words = Lay.Words(prize, "", -20, 206, PrizeWidth + 40, 38, 30, Theme.OnColour, align: TextAlign.Centre);
-        return prize.Add<CircularProgress>(progress => (progress.Fill, progress.Words) = (ring, words));
+        return prize.Add<CircularProgress>(progress => (progress.Fill, progress.Words, progress.Track) = (ring, words, Theme.OnColour.Fade(0.35f)));
     }
 
     private static HUBSuggestion Ticket(Node parent)
