@@ -15,7 +15,6 @@ public sealed class HUBScreen : PuzzleScreen
     private (Issue Issue, PageDefinition Page)? defaultPage;
     private bool pendingOnEntered;
     private float laidOut = -1;
-    private Color groundFrom, groundTo;
 
     // Set by the scene.
     public HUBPanel panel_Challenges { get; set; } = null!;
@@ -25,9 +24,6 @@ public sealed class HUBScreen : PuzzleScreen
     public HUBScrollableCalendar monthlyCalendar { get; set; } = null!;
     public HUBSpecials specialIssues { get; set; } = null!;
     public Panel background { get; set; } = null!;
-
-    /// <summary>Glides between the grounds of the panels.</summary>
-    public Tween groundMotion { get; set; } = null!;
 
     /// <summary>The player has solved enough to begin at home rather than with the introduction.</summary>
     public bool MainHubUnlocked { get; private set; } = true;
@@ -212,7 +208,6 @@ public sealed class HUBScreen : PuzzleScreen
 
     protected override void OnFrame()
     {
-        background.Color = Color.Lerp(groundFrom, groundTo, groundMotion.Progress);
         var openness = Panels.Sum(panel => panel.Openness);
         if (openness == laidOut && !Panels.Any(panel => panel.Motion.IsPlaying)) return;
         laidOut = openness;
@@ -247,7 +242,7 @@ public sealed class HUBScreen : PuzzleScreen
         Progress?.CloseMini();
         ScreenHeader?.AdjustBarColor(panel.BarColor);
         ScreenHeader?.EnableHUBButton(true);
-        GlideGround(panel.Surroundings);
+        background.GlideTo(panel.Surroundings, Theme.ScreenTime);
         Tutorial.PanelOpened();
     }
 
@@ -257,15 +252,8 @@ public sealed class HUBScreen : PuzzleScreen
         foreach (var panel in Panels) panel.Close(animated);
         ScreenHeader?.AdjustBarColor(Theme.Blue);
         ScreenHeader?.EnableHUBButton(false);
-        GlideGround(Theme.DeepBlue);
+        background.GlideTo(Theme.DeepBlue, Theme.ScreenTime);
         Tutorial.PanelClosed();
-    }
-
-    private void GlideGround(Color ground)
-    {
-        (groundFrom, groundTo) = (background.Color, ground);
-        groundMotion.Set(false);
-        groundMotion.Open();
     }
 
     private void UpdateLevel()

@@ -10,11 +10,7 @@ public static class HomeScene
         layer.Add<Canvas>();
         layer.Add<CanvasGroup>();
         var ground = layer.Add<Panel>(panel => panel.Color = Theme.DeepBlue);
-        var screen = layer.Add<HUBScreen>(screen =>
-        {
-            screen.background = ground;
-            screen.groundMotion = Node.Filling("Ground", layer).Add<Tween>(tween => tween.Duration = Theme.ScreenTime);
-        });
+        var screen = layer.Add<HUBScreen>(screen => screen.background = ground);
         screen.panel_Challenges = Panel(screen, "Suggestions", 330, Gradient.Down(Color.Bytes(74, 107, 172), Color.Bytes(74, 107, 172)), Theme.LightBlue, Dark);
         screen.panel_Monthly = Panel(screen, "Month", 740, Gradient.Down(Color.Bytes(40, 62, 106), Color.Bytes(48, 73, 121)), Theme.Blue, Dark);
         screen.panel_Specials = Panel(screen, "Specials", 420, Gradient.Down(Color.Bytes(46, 106, 66), Color.Bytes(37, 86, 56)), Theme.Green, DarkGreen);

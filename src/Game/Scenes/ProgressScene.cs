@@ -100,7 +100,6 @@ public static class ProgressScene
         var next = Lay.Words(ground.Node, "", 980, 0, 511, BarHeight, 30, Theme.OnColour, align: TextAlign.Right);
         next.ShrinkTo = 26;
         progress.ClosedBar = ground;
-        progress.ColorMotion = ground.Node.Add<Tween>(tween => tween.Duration = Theme.Fade);
         progress.brightnessBar = ground.Node.Add<BrightnessBar>(all => (all.progressBar, all.LevelDescription, all.PointsToNextLevel) = (bar, level, next));
     }
 

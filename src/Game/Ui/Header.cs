@@ -17,7 +17,6 @@ public sealed class Header : Component
 
     private PuzzleScreen? gameScreen;
     private PuzzleData? puzzleData;
-    private Routine? colouring;
 
     public BarMode Mode { get; private set; }
 
@@ -44,7 +43,7 @@ public sealed class Header : Component
         puzzleData = null;
         Mode = mode;
         foreach (var graphic in Print) graphic.Color = mode == BarMode.SpecialPage ? Theme.OnGreen : Theme.OnColour;
-        Glide(mode switch
+        BarColor.GlideTo(mode switch
         {
             BarMode.Game => Theme.GameHeader,
             BarMode.SpecialPage => Theme.Green,
@@ -53,7 +52,7 @@ public sealed class Header : Component
     }
 
     /// <summary>Gives the bar a panel's colour for as long as that is open.</summary>
-    public void AdjustBarColor(Color newColor) => Glide(newColor, Theme.PanelTime);
+    public void AdjustBarColor(Color newColor) => BarColor.GlideTo(newColor, Theme.PanelTime);
 
     public void SetGameScreen(PuzzleScreen screen) => gameScreen = screen;
 
@@ -177,12 +176,5 @@ public sealed class Header : Component
         Sfx.Play("SelectPuzzle");
         if (step(model)) gameScreen?.RedoUndoDone();
         updateUndoButtons();
-    }
-
-    private void Glide(Color target, float duration)
-    {
-        colouring?.Stop();
-        if (Running) colouring = Run(Animations.CrossFadeColor(BarColor, BarColor.Color, target, duration));
-        else BarColor.Color = target;
     }
 }

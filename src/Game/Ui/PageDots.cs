@@ -20,13 +20,7 @@ public sealed class PageDots : Component
     public void SetPage(int page)
     {
         CurrentPage = Math.Clamp(page, 1, Math.Max(1, Dots.Count));
-        StopRoutines();
-        for (var i = 0; i < Dots.Count; i++)
-        {
-            var color = i == CurrentPage - 1 ? On : Off;
-            if (Running && Dots[i].Color != color) Run(Animations.CrossFadeColor(Dots[i], Dots[i].Color, color, FadeTime));
-            else Dots[i].Color = color;
-        }
+        for (var i = 0; i < Dots.Count; i++) Dots[i].GlideTo(i == CurrentPage - 1 ? On : Off, FadeTime);
     }
 
     public void NextPage() => SetPage(CurrentPage + 1);

@@ -9,14 +9,11 @@ public sealed class PlayerProgress : Component
 
     private RectTransform? origin;
     private float shown = -1;
-    private Color colorFrom, colorTo = Theme.DeepBlue;
 
     // Set by the scene.
-
     /// <summary>The bar above the tiles of a page.</summary>
     public Panel ClosedBar { get; set; } = null!;
     public BrightnessBar brightnessBar { get; set; } = null!;
-    public Tween ColorMotion { get; set; } = null!;
 
     /// <summary>The strip on the home screen.</summary>
     public LevelHead Strip { get; set; } = null!;
@@ -37,17 +34,7 @@ public sealed class PlayerProgress : Component
     public bool IsOpen => openClosePanel.IsOpen;
 
     /// <summary>The ground of the bar, which follows that of the page.</summary>
-    public Color ClosedColor
-    {
-        get => colorTo;
-        set
-        {
-            if (colorTo == value) return;
-            (colorFrom, colorTo) = (ClosedBar.Color, value);
-            ColorMotion.Set(false);
-            ColorMotion.Open();
-        }
-    }
+    public Color ClosedColor { set => ClosedBar.GlideTo(value, Theme.Fade); }
 
     /// <summary>A game covers the screen.</summary>
     public void FadeOut() => SetToStart();
@@ -125,7 +112,6 @@ public sealed class PlayerProgress : Component
 
     protected override void OnFrame()
     {
-        if (ColorMotion.IsPlaying || ClosedBar.Color != colorTo) ClosedBar.Color = Color.Lerp(colorFrom, colorTo, Curve.Ease(ColorMotion.Progress));
         if (!Sheet.Active || openClosePanel.Progress == shown) return;
         shown = openClosePanel.Progress;
         var share = Curve.Ease(shown);

@@ -24,9 +24,6 @@ public sealed class PuzzleTileFace : Component
     private Print print = Small;
     private bool twoWide, signStays;
     private float boardLeft, boardWidth;
-    private Color paper = Theme.Paper;
-    private Color from;
-    private float lighting = 1;
 
     // Set by the scene.
     public Panel Card { get; set; } = null!;
@@ -179,21 +176,13 @@ public sealed class PuzzleTileFace : Component
     public void Light(bool on, bool fade)
     {
         IsLit = on;
-        from = Card.Color;
-        paper = on ? Theme.Chosen : Theme.Paper;
-        lighting = fade ? 0 : 1;
-        if (!fade) Card.Color = paper;
+        Card.GlideTo(on ? Theme.Chosen : Theme.Paper, fade ? Theme.Fade : 0);
         SignGround.Enabled = on;
         ColorSign();
     }
 
     protected override void OnFrame()
     {
-        if (lighting < 1)
-        {
-            lighting = Math.Min(1, lighting + Clock.SmoothFrameTime / Theme.Fade);
-            Card.Color = Color.Lerp(from, paper, Curve.Ease(lighting));
-        }
         if (BoardGroup.Alpha >= 1 || !Board.Node.Active) return;
         BoardGroup.Alpha = Math.Min(1, BoardGroup.Alpha + Clock.SmoothFrameTime / 0.15f);
         if (BoardGroup.Alpha >= 1) KindSign.Node.Active = signStays;

@@ -117,6 +117,14 @@ public static partial class Animations
         }
     }
 
+    /// <summary>Takes a graphic softly to a colour from whatever it has, or at once while it is out of play. The last call wins.</summary>
+    public static void GlideTo(this Graphic graphic, Color color, float duration)
+    {
+        graphic.StopRoutines();
+        if (graphic.Running) graphic.Run(CrossFadeColor(graphic, graphic.Color, color, duration));
+        else graphic.Color = color;
+    }
+
     /// <summary>Fades the colour that a control has at rest.</summary>
     public static IEnumerator CrossFadeColor(Selectable button, Color startColor, Color endColor, float duration, float delay = 0)
     {
