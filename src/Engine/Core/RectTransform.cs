@@ -138,6 +138,16 @@ public sealed class RectTransform
     /// <summary>A point of the canvas, seen from the own pivot.</summary>
     public Vector2 FromCanvas(Vector2 point) => Matrix3x2.Invert(ToWorld, out var back) ? Vector2.Transform(point, back) : default;
 
+    /// <summary>A point of the canvas as the object paints it: from its top left corner, y downwards.</summary>
+    public Vector2 ToDrawing(Vector2 canvasPoint)
+    {
+        var point = FromCanvas(canvasPoint);
+        return new Vector2(point.X - LocalMin.X, LocalMax.Y - point.Y);
+    }
+
+    /// <summary>Where on the canvas a point lies that the object paints.</summary>
+    public Vector2 FromDrawing(Vector2 point) => ToCanvas(new Vector2(LocalMin.X + point.X, LocalMax.Y - point.Y));
+
     public bool Contains(Vector2 canvasPoint)
     {
         var point = FromCanvas(canvasPoint);

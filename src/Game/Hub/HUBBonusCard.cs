@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Gridwise.Hub;
@@ -106,8 +105,8 @@ public sealed class HUBBonusCard : Component
         var rounded = (int)(minutes + 0.5f);
         var seconds = (int)(minutes * 60);
         buttonTimeRemaining.Value = rounded >= 1
-            ? string.Create(CultureInfo.InvariantCulture, $"{rounded} minute{(rounded == 1 ? "" : "s")}\nremaining")
-            : string.Create(CultureInfo.InvariantCulture, $"{seconds} second{(seconds == 1 ? "" : "s")}\nremaining");
+            ? Numbers.Count(rounded, "minute") + "\nremaining"
+            : Numbers.Count(seconds, "second") + "\nremaining";
     }
 
     public void Clicked()

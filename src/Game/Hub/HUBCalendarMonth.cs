@@ -1,4 +1,3 @@
-using System.Globalization;
 using SkiaSharp;
 
 namespace Gridwise.Hub;
@@ -38,7 +37,7 @@ public sealed class HUBCalendarMonth : Graphic
         var first = ManageIssues.FirstOfMonth(issue.Date);
         var today = GameSaveManager.TimeNow().Date;
         count = DateTime.DaysInMonth(first.Year, first.Month);
-        lead = ((int)first.DayOfWeek + 6) % 7;
+        lead = (first - Statistics.Monday(first)).Days;
         TotalAvailableDays = 0;
         for (var index = 0; index < Days.Count; index++)
         {
@@ -97,7 +96,7 @@ public sealed class HUBCalendarMonth : Graphic
         {
             if (cell >= lead && cell < lead + count) continue;
             var middle = CellMiddle(cell);
-            var number = first.AddDays(cell - lead).Day.ToString(CultureInfo.InvariantCulture);
+            var number = Numbers.Text(first.AddDays(cell - lead).Day);
             painter.Write(number, SKRect.Create(middle.X - Row / 2, middle.Y - Row / 2, Row, Row), 34 * Row / DayLook.Calendar.Side, Theme.OnColour.Fade(0.3f), Face.Figtree500);
         }
     }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using SkiaSharp;
 
 namespace Gridwise.Hub;
@@ -38,7 +37,7 @@ public sealed class HUBStatPieChart : Graphic
         var scale = (Math.Max(10, kinds.Max(stats.GetPuzzleCount)) + 9) / 10 * 10;
         Show([.. kinds.Select(kind => (Kind: kind, Count: stats.GetPuzzleCount(kind))).Select(kind => new Slice(
             PuzzleDataManager.GetPuzzleName(kind.Kind), PuzzleDataManager.GetPuzzleIcon(kind.Kind), 1f / kinds.Count,
-            Seen(kind.Count == 0 ? 0 : Math.Max(1, kind.Count * 100 / scale), LeastSeenWithCount), kind.Count.ToString(CultureInfo.InvariantCulture)))]);
+            Seen(kind.Count == 0 ? 0 : Math.Max(1, kind.Count * 100 / scale), LeastSeenWithCount), Numbers.Text(kind.Count)))]);
     }
 
     /// <summary>Each kind's part of the pie. A small one, and one that comes later in the month, gets a least width, which the large ones pay for.</summary>

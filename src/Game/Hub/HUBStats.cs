@@ -17,15 +17,15 @@ public sealed class HUBStats : Component
         var completed = issue.GetPuzzlesCompletedToDay(false, totalDays, PuzzleType.Total, HUBStatPieChart.AllSizes);
         Write(
             totalDays > 1 ? $"{month} 1 - {month} {totalDays}\n{year}" : $"{month} 1\n{year}",
-            Number(issue.GetTotalPuzzlesToDay(totalDays, PuzzleType.Total, HUBStatPieChart.AllSizes)),
-            completed > 0 ? Number(completed) : "-");
+            Numbers.Grouped(issue.GetTotalPuzzlesToDay(totalDays, PuzzleType.Total, HUBStatPieChart.AllSizes)),
+            completed > 0 ? Numbers.Grouped(completed) : "-");
         pieChart.ShowIssueStats(issue, totalDays);
         Node.Active = true;
     }
 
     public void ShowGameStats(Statistics stats)
     {
-        Write(Number(stats.PagesCompleted), Number(stats.PuzzlesCompleted), Number(stats.IssuesCompleted), Number(stats.AchievementsWon));
+        Write(Numbers.Grouped(stats.PagesCompleted), Numbers.Grouped(stats.PuzzlesCompleted), Numbers.Grouped(stats.IssuesCompleted), Numbers.Grouped(stats.AchievementsWon));
         pieChart.ShowGameStats(stats);
     }
 
@@ -35,6 +35,4 @@ public sealed class HUBStats : Component
     {
         for (var i = 0; i < values.Length; i++) statValues[i].Value = values[i];
     }
-
-    private static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);
 }

@@ -105,7 +105,7 @@ public sealed class HUBSuggestion : Component
         description.Value = $"<b>{Text.Escape(task.Heading)}</b>\n<size=32><color=#626E8A>{Text.Escape(task.Detail)}</color></size>";
         if (hubDay.Node.Active) hubDay.Show(task.pageNumber + 1, task.issue?.GetPage(task.pageNumber), true);
         if (specialIssue.Node.Active && task.issue is { } issue) specialIssue.Configure(issue);
-        if (Medal.Node.Active) MedalLevel.Value = NextLevel(task).ToString(CultureInfo.InvariantCulture);
+        if (Medal.Node.Active) MedalLevel.Value = Numbers.Text(NextLevel(task));
     }
 
     private static int NextLevel(Tasks.Task task) => Math.Max(1, GameSaveManager.Stats.getAchievementLevel(task.puzzleType)) + 1;

@@ -59,7 +59,7 @@ public sealed partial class ManageIssues
     /// <summary>The puzzles still to be solved from Monday to Sunday of a date's week. A day without a page puts the week out of reach.</summary>
     public int Compute_PuzzlesAwayFromCompletingWeek(DateTime date)
     {
-        var monday = date.Date.AddDays(-(((int)date.DayOfWeek + 6) % 7));
+        var monday = Statistics.Monday(date);
         return Enumerable.Range(0, 7).Sum(day => FindPage(monday.AddDays(day), out var page)?.Pages[page].GetUnfinishedPuzzlesCount() ?? DayWithoutPage);
     }
 

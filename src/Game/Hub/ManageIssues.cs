@@ -148,8 +148,6 @@ public sealed partial class ManageIssues : Component
     /// <summary>Today's issue and the index of today's page in it.</summary>
     public bool FindToday(out Issue? issue, out int pageIndex) => (issue = FindPage(GameSaveManager.TimeNow(), out pageIndex)) is not null;
 
-    public bool IsIssue_Special(int dbID) => specialIssues.Exists(issue => issue.dbID == dbID);
-
     /// <summary>A puzzle was solved, here or on another device.</summary>
     public void UpdatePuzzleCompleted(PuzzleType type, int id, bool updateTasks)
     {

@@ -59,8 +59,8 @@ public static class PictureCrossScene
         var game = new PictureCrossGame { RenderingForTexture = forTiles };
         for (var i = 0; i < PictureCrossGame.maxWidth; i++)
         {
-            rows.Add(Strip(new HorizontalValues { Index = i }, $"Row {i + 1}"));
-            columns.Add(Strip(new VerticalValues { Index = i }, $"Column {i + 1}"));
+            rows.Add(Strip(new HorizontalValues(), $"Row {i + 1}"));
+            columns.Add(Strip(new VerticalValues(), $"Column {i + 1}"));
         }
         (game.HorizontalValuesList, game.VerticalValuesList) = (rows, columns);
 
@@ -151,11 +151,10 @@ public static class PictureCrossScene
         swatch.Rect.Fill(border, border, border, border);
         var sign = Lay.Glyph(frame.Node, crosses ? "close" : "pencil", 0, 0, signSide);
         sign.Rect.Hang(new(0.5f), new(0.5f), default, new(signSide));
-        var button = frame.Node.Add<Button>(button => button.Target = frame);
-        button.Clicked += () => game.Clicked_FingerPlot(color);
+        frame.Node.Add<Button>(button => button.Target = frame).Clicked += () => game.Clicked_FingerPlot(color);
         // 1 is the first colour; crosses lie on 0 and on X.
         if (color <= 10) frame.Node.Add<Shortcut>(key => key.Character = (char)('0' + color - 1));
         if (crosses) frame.Node.Add<Shortcut>(key => key.Character = 'x');
-        return frame.Node.Add(new PlotTool { ColorIndex = color, Button = button, Frame = frame, Swatch = swatch, Sign = sign });
+        return frame.Node.Add(new PlotTool { ColorIndex = color, Frame = frame, Swatch = swatch, Sign = sign });
     }
 }

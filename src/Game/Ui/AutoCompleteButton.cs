@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 
 namespace Gridwise.Ui;
 
@@ -65,7 +64,7 @@ public sealed class AutoCompleteButton : Component
         pulse?.Stop();
         Icon.Color = AtRest;
         Icon.Rect.Scale = new(1);
-        LivesRemaining.Value = Lives.ToString(CultureInfo.InvariantCulture);
+        LivesRemaining.Value = Numbers.Text(Lives);
         TokensTextAndIcon.Active = OKButton.Active = Lives < 1;
         Message.Value = Lives < 1
             ? "AUTO COMPLETE\nYou have run out of lives!\nCost to recharge is 100 Coins.\nTouch the Tick to recharge"

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Gridwise.Ui;
 
 /// <summary>What the foot of a page says: the name, the puzzle that is played, an event's piece, or the tutorial's message.</summary>
@@ -45,7 +43,7 @@ public sealed class Footer : Component
     {
         activePuzzleIcon.Picture = PuzzleDataManager.GetPuzzleIcon(puzzleType);
         activePuzzleType.Value = PuzzleDataManager.GetPuzzleName(puzzleType);
-        activePuzzleNumber.Value = string.Create(CultureInfo.InvariantCulture, $"#{ID + 5000}");
+        activePuzzleNumber.Value = Numbers.OfPuzzle(ID);
         activePuzzleDifficulty.Picture = difficulty switch
         {
             PuzzleDifficulty.Easy => "easy",

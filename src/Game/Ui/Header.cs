@@ -75,8 +75,7 @@ public sealed class Header : Component
     /// <summary>Names a game, its number and its difficulty.</summary>
     public void SetTitle(string title, int puzzleID, PuzzleDifficulty difficulty)
     {
-        var number = (puzzleID + 5000).ToString(CultureInfo.InvariantCulture);
-        dateText.Value = $"{Text.Escape(title)} <font=Figtree_600SemiBold><size=40><color=#626e8a>#{number}</color></size></font>";
+        dateText.Value = $"{Text.Escape(title)} <font=Figtree_600SemiBold><size=40><color=#626e8a>{Numbers.OfPuzzle(puzzleID)}</color></size></font>";
         if (secondLine is not null) secondLine.Value = difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard ? difficulty.ToString() : "";
         if (difficultySign is not null) difficultySign.Picture = secondLine?.Value.ToLowerInvariant() ?? "";
     }

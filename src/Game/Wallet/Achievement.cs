@@ -61,7 +61,7 @@ public sealed class Achievement : Component
 
     public string LevelName => PuzzleDataManager.GetAchievementLevelName(CurrentLevel);
 
-    public string NextLevelLine => $"Next level in {nextLevelIn} {Unit}{(nextLevelIn < 2 ? "" : "s")}";
+    public string NextLevelLine => $"Next level in {Numbers.Count(nextLevelIn, Unit)}";
 
     private string Unit => CustomType switch
     {
@@ -144,8 +144,8 @@ public sealed class Achievement : Component
             CustomTypes.SpecialPage => "star",
             _ => "trophy",
         };
-        MinText.Value = lowest.ToString(CultureInfo.InvariantCulture);
-        MaxText.Value = highest.ToString(CultureInfo.InvariantCulture);
+        MinText.Value = Numbers.Text(lowest);
+        MaxText.Value = Numbers.Text(highest);
         Description.Value = NextLevelLine;
         var value = Completed + valueOffset;
         ShowValue(valueOffset != 0 && value >= highest ? highest - 1 : value);
@@ -154,7 +154,7 @@ public sealed class Achievement : Component
         nextLevelDescription.Value = PuzzleDataManager.GetAchievementLevelName(CurrentLevel + 1);
         nextLevelAmount.Value = string.Join(" & ", new[] { Some(tokens, "token"), Some(coins, "coin") }.Where(static words => words.Length > 0));
 
-        static string Some(int amount, string what) => amount < 1 ? "" : $"{amount} {what}{(amount == 1 ? "" : "s")}";
+        static string Some(int amount, string what) => amount < 1 ? "" : Numbers.Count(amount, what);
     }
 
     private void ShowValue(float value) => ProgressBar.Share = highest > lowest ? (value - lowest) / (highest - lowest) : 0;

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 
 namespace Gridwise.Wallet;
 
@@ -40,7 +39,7 @@ public sealed class BrightnessBar : Component
     }
 
     /// <summary>Large numbers get their commas.</summary>
-    public static string xpToString(int points) => points.ToString(points > 9999 ? "N0" : "D", CultureInfo.InvariantCulture);
+    public static string xpToString(int points) => points > 9999 ? Numbers.Grouped(points) : Numbers.Text(points);
 
     public static string Named(int points) => $"{xpToString(points)} Ravelly Point{(points == 1 ? "" : "s")}";
 
@@ -82,7 +81,7 @@ public sealed class BrightnessBar : Component
         if (XPValue is not null) XPValue.Value = xpToString(points);
         if (LevelDescription is not null) LevelDescription.Value = $"Level {level}";
         if (PointsToNextLevel is not null) PointsToNextLevel.Value = $"{Named(Statistics.xpPointsPerLevel - points % Statistics.xpPointsPerLevel)} to the next level";
-        var number = level.ToString("N0", CultureInfo.InvariantCulture);
+        var number = Numbers.Grouped(level);
         if (gained && animateLevelUp is not null) animateLevelUp.Play(number);
         else if (!celebrate || animateLevelUp is not { Enabled: true })
         {

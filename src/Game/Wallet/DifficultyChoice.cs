@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Gridwise.Wallet;
 
 /// <summary>One of the three cards a difficulty is chosen by.</summary>
@@ -14,7 +12,7 @@ public sealed class DifficultyChoice : Component
     public void ShowPrice(int coins)
     {
         CoinSign.Active = coins > 0;
-        Price.Value = coins > 0 ? coins.ToString(CultureInfo.InvariantCulture) : "Free";
+        Price.Value = coins > 0 ? Numbers.Text(coins) : "Free";
     }
 
     /// <summary>Makes it the one that draws the eye, or one of the others.</summary>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Gridwise.Wallet;
 
 /// <summary>The player's level at a glance: the way to the next one, and what has been completed.</summary>
@@ -33,7 +31,7 @@ public sealed class LevelHead : Component
     {
         public void Show(int count)
         {
-            Count.Value = count.ToString("N0", CultureInfo.InvariantCulture);
+            Count.Value = Numbers.Grouped(count);
             What.Value = count == 1 ? One : One + "s";
         }
     }

@@ -75,7 +75,7 @@ public sealed class PlayerProgress : Component
         Statistics.ShowGameStats(statistics);
         var nearest = PuzzleKinds.Playable.OrderBy(statistics.FindAchievementDistance).ThenByDescending(statistics.GetPuzzleCount).First();
         var distance = statistics.FindAchievementDistance(nearest);
-        achievementBriefText1.Value = $"Achievement Award for {PuzzleDataManager.GetPuzzleName(nearest)} in {distance} puzzle{(distance < 2 ? "" : "s")}";
+        achievementBriefText1.Value = $"Achievement Award for {PuzzleDataManager.GetPuzzleName(nearest)} in {Numbers.Count(distance, "puzzle")}";
     }
 
     public void SetToStart()
@@ -118,7 +118,7 @@ public sealed class PlayerProgress : Component
         var (left, top, size) = (SideMargin, OpenTop, new Vector2(World.Width - 2 * SideMargin, OpenHeight));
         if (origin is not null)
         {
-            var corner = origin.ToCanvas(new Vector2(origin.LocalMin.X, origin.LocalMax.Y));
+            var corner = origin.FromDrawing(default);
             (left, top, size) = (float.Lerp(corner.X, left, share), float.Lerp(World.Height - corner.Y, top, share), Vector2.Lerp(origin.Size, size, share));
         }
         Sheet.Rect.Place(left, top, size.X, size.Y);

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Gridwise.Wallet;
 
 /// <summary>One thing that brings points: how many the player has completed, and what they were worth.</summary>
@@ -13,7 +11,7 @@ public sealed class PointsSource : Component
     public void UpdateFrom(Statistics statistics)
     {
         var (count, points) = Read(statistics);
-        Count.Value = count.ToString("N0", CultureInfo.InvariantCulture);
-        Points.Value = $"+{points.ToString("N0", CultureInfo.InvariantCulture)}";
+        Count.Value = Numbers.Grouped(count);
+        Points.Value = "+" + Numbers.Grouped(points);
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Gridwise.Wallet;
@@ -58,13 +57,13 @@ public abstract class PuzzlePopup : PopupHandler
     public override void Setup(Popup popup)
     {
         ReadPrices(popup.puzzleType);
-        TokenCostAmount.Value = PlayPrice.Value = popup.cost.ToString(CultureInfo.InvariantCulture);
+        TokenCostAmount.Value = PlayPrice.Value = Numbers.Text(popup.cost);
         PlayPriceSign.Active = popup.cost > 0;
         if (popup.cost == 0) PlayPrice.Value = "free";
         var enough = TokensRequired <= 0;
         Button_Play.Active = enough;
         Button_VisitStore.Active = NotEnoughTokens.Active = !enough;
-        AmountRequiredText.Value = TokensRequired == 1 ? "1 token missing" : $"{TokensRequired} tokens missing";
+        AmountRequiredText.Value = $"{Numbers.Count(TokensRequired, "token")} missing";
         for (var mark = 0; mark < TokenMarks.Count; mark++)
         {
             TokenMarks[mark].Node.Active = popup.cost <= MarksShown && mark < popup.cost;

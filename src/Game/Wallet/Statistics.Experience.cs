@@ -31,7 +31,6 @@ public sealed partial class Statistics
     }
 
     public int XP => experience?.Value ?? 0;
-    public int XP_PointsToNextLevel => xpPointsPerLevel - XP % xpPointsPerLevel;
 
     public int XP_Puzzles => PuzzlesCompleted;
     public int XP_Days => experience?.Days ?? 0;
@@ -145,7 +144,8 @@ public sealed partial class Statistics
 
     private static float Progress(int pointsToNext) => 0.08f + 0.92f * (xpPointsPerLevel - pointsToNext) / xpPointsPerLevel;
 
-    private static DateTime Monday(DateTime date) => date.Date.AddDays(-(((int)date.DayOfWeek + DaysAWeek - 1) % DaysAWeek));
+    /// <summary>The day a date's week begins on.</summary>
+    public static DateTime Monday(DateTime date) => date.Date.AddDays(-(((int)date.DayOfWeek + DaysAWeek - 1) % DaysAWeek));
 
     private static bool IsWeekComplete(DateTime monday, Predicate<DateTime> isComplete)
     {

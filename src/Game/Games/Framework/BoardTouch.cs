@@ -57,11 +57,7 @@ public sealed class BoardTouch : Component, IPointerDown, IPointerUp, IPointerCl
     }
 
     /// <summary>Where on the board a pointer is.</summary>
-    public Vector2 PointOf(PointerEvent pointer)
-    {
-        var local = Rect.FromCanvas(pointer.Position);
-        return new Vector2(local.X - Rect.LocalMin.X, Rect.LocalMax.Y - local.Y);
-    }
+    public Vector2 PointOf(PointerEvent pointer) => Rect.ToDrawing(pointer.Position);
 
     private void Hold() => LongPressed?.Invoke(point);
 }

@@ -28,16 +28,6 @@ public sealed partial class DailyPage
     /// <summary>Acts as if the puzzle's tile had been pressed.</summary>
     public void AutoClick(PuzzleType type, int id) => FindTile(type, id)?.Clicked();
 
-    /// <summary>A puzzle was changed on another device; false when it isn't on this page.</summary>
-    public bool RemoteUpdatePuzzle(PuzzleType type, int id)
-    {
-        if (PuzzleTiles.FirstOrDefault(tile => tile.PuzzleID == id && IsOf(tile, type)) is not { } found) return false;
-        found.UpdateIt();
-        UpdateProgress(false);
-        UpdateHilights();
-        return true;
-    }
-
     public void UpdatePanelIcons()
     {
         foreach (var tile in PuzzleTiles) tile.UpdateIcons();

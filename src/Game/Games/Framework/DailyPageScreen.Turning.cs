@@ -6,7 +6,7 @@ public sealed partial class DailyPageScreen
     private DailyPage? activeDailyPage, switchingPage;
     private PageDefinition? page, switchingPageDef;
     private Issue? issue;
-    private bool activePageWasRendering, pageSwipeAllowed = true;
+    private bool activePageWasRendering;
 
     /// <summary>Says why there is no page on that side; set by the scene.</summary>
     public PassingNotice cantTurn { get; set; } = null!;
@@ -18,11 +18,9 @@ public sealed partial class DailyPageScreen
 
     public bool IsPageSwiping() => pageSwipe.IsDragging();
 
-    public void EnablePageSwiping() => AllowSwiping(true);
-
     public void BlockPageSwiping() => pageSwipe.Enable(false);
 
-    public void UnblockPageSwiping() => pageSwipe.Enable(pageSwipeAllowed);
+    public void UnblockPageSwiping() => pageSwipe.Enable(true);
 
     public void DisableAllInput()
     {
@@ -45,12 +43,6 @@ public sealed partial class DailyPageScreen
         if (!totallyVisible || !canvasGroup.BlocksHits) return;
         if (World.Input.WasPressed(Key.Left) || World.Input.WasPressed(Key.PageUp)) TurnBack();
         else if (World.Input.WasPressed(Key.Right) || World.Input.WasPressed(Key.PageDown)) TurnForward();
-    }
-
-    private void AllowSwiping(bool allowed)
-    {
-        pageSwipeAllowed = allowed;
-        pageSwipe.Enable(allowed);
     }
 
     private void PageSwipeStarted(PageSwipe swiper)

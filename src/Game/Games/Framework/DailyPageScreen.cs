@@ -82,12 +82,6 @@ public sealed partial class DailyPageScreen : PuzzleScreen
         EnteringSetupFooter();
     }
 
-    public void ClearCurrentPage()
-    {
-        (issue, page) = (null, null);
-        activeDailyPage?.ClearPage();
-    }
-
     public int GetActivePageCode(out bool isSpecial)
     {
         isSpecial = false;

@@ -210,7 +210,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     /// <summary>The last move was made: the moment for the board's own celebration.</summary>
     protected virtual void OnCompleted(TModel model) { }
 
-    protected virtual string CompletionTitle(TModel model) => $"{PuzzleDataManager.GetPuzzleName(puzzleType)}: #{puzzleID + 5000}";
+    protected virtual string CompletionTitle(TModel model) => $"{PuzzleDataManager.GetPuzzleName(puzzleType)}: {Numbers.OfPuzzle(puzzleID)}";
 
     /// <summary>Uses a helper: looks whether the player can pay, lets it work, and charges only for work that was done.</summary>
     protected bool UseHelper(HelpButton helper, Func<TModel, bool> work)

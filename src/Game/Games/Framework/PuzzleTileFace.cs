@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Gridwise.Games.Framework;
@@ -115,7 +114,7 @@ public sealed class PuzzleTileFace : Component
     {
         var (sign, words) = badge switch
         {
-            TileBadge.Price => ("token", Number(tokens)),
+            TileBadge.Price => ("token", Numbers.Text(tokens)),
             TileBadge.Play => ("play", "Free"),
             TileBadge.Video => ("video", "Video"),
             TileBadge.InProgress when difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard => (difficulty.ToString().ToLowerInvariant(), difficulty.ToString()),
@@ -136,7 +135,7 @@ public sealed class PuzzleTileFace : Component
 
     public void ShowPrice(int tokens)
     {
-        Words.Value = Number(tokens);
+        Words.Value = Numbers.Text(tokens);
         LayBadge();
     }
 
@@ -223,6 +222,4 @@ public sealed class PuzzleTileFace : Component
         KindSign.Color = Plate.Node.Active ? Theme.Paper : IsLit ? Color.Lerp(Theme.Chosen, Theme.Ink, 0.25f) : Theme.InkFaint;
         KindSign.Accent = KindSign.Color;
     }
-
-    private static string Number(int tokens) => tokens.ToString(CultureInfo.InvariantCulture);
 }

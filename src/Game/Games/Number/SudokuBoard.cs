@@ -172,7 +172,7 @@ public sealed class SudokuBoard : Graphic
         canvas.Save();
         canvas.Translate(x, y);
         canvas.Scale(2 - arrived + cell.Swelling);
-        painter.DrawWords(Digits.Text(cell.numbers[0]), byHand ? Face.PatrickHand : Face.Figtree700, size, 0, size * (byHand ? 0.335f : 0.355f), ink.Fade(Math.Min(1, 0.4f + 2 * arrived)));
+        painter.DrawWords(Numbers.Text(cell.numbers[0]), byHand ? Face.PatrickHand : Face.Figtree700, size, 0, size * (byHand ? 0.335f : 0.355f), ink.Fade(Math.Min(1, 0.4f + 2 * arrived)));
         canvas.Restore();
     }
 
@@ -204,7 +204,7 @@ public sealed class SudokuBoard : Graphic
             var (x, y, width, height) = PencilMarks.Place(side, killer, mark);
             var chosen = mark == cell.HighlightedMark;
             if (chosen) painter.Canvas.DrawRoundRect(x - width / 2, y - height / 2, width, height, 8, 8, painter.Fill(Marker));
-            painter.DrawWords(Digits.Text(mark), Face.PatrickHand, size, x, y + size * 0.345f, chosen ? ChosenMark : Mark);
+            painter.DrawWords(Numbers.Text(mark), Face.PatrickHand, size, x, y + size * 0.345f, chosen ? ChosenMark : Mark);
         }
     }
 

@@ -73,7 +73,7 @@ public sealed class SudokuCell_hand : SudokuCell
     public void SetKillerCage(int style, int rotation, int total)
     {
         (CageStyle, CageRotation) = (style, rotation);
-        CageNumber = total == 0 ? "" : Digits.Text(total);
+        CageNumber = total == 0 ? "" : Numbers.Text(total);
         SetKillerCageColor(false, false);
     }
 

@@ -21,6 +21,6 @@ public sealed class SudokuNumberButton : DigitKey
             Block(painter, strip, 0, 6, (Chosen ? Color.Bytes(120, 60, 0, 51) : Color.Bytes(0, 30, 70, 66)) is var shade ? shade.Fade(shade.A * Opacity) : default);
             painter.DrawWords(countText, Face.Figtree600, Theme.Caption, size.Width / 2, size.Height - 12, (Chosen ? Theme.Ink : Theme.OnColour).Fade(Opacity));
         }
-        painter.DrawWords(Digits.Text(Digit), Face.PatrickHand, Theme.Figure, size.Width / 2, 98, (Chosen ? Theme.Ink : Theme.OnColour).Fade(Opacity));
+        painter.DrawWords(Numbers.Text(Digit), Face.PatrickHand, Theme.Figure, size.Width / 2, 98, (Chosen ? Theme.Ink : Theme.OnColour).Fade(Opacity));
     }
 }

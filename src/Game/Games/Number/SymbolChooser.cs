@@ -26,7 +26,7 @@ public sealed class SymbolChooser : Component
         var below = cell.Y < cellSide;
         Rect.Pivot = new Vector2(0.5f, below ? 1 : 0);
         var edge = cell + new Vector2(0, below ? cellSide / 2 + 12 : -cellSide / 2 - 12);
-        var place = board.Rect.ToCanvas(new Vector2(board.Rect.LocalMin.X + edge.X, board.Rect.LocalMax.Y - edge.Y));
+        var place = board.Rect.FromDrawing(edge);
         var reach = Rect.Width / 2 + Margin;
         Rect.WorldPosition = place with { X = Math.Clamp(place.X, reach, World.Width - reach) };
         NoughtAndCrossInputAnimator.Set(false);

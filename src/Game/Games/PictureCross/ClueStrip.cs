@@ -18,9 +18,6 @@ public abstract class ClueStrip : Graphic
     private BoardLine? line;
     private bool complete;
 
-    /// <summary>The row or column it belongs to, from the top or the left.</summary>
-    public int Index { get; init; }
-
     /// <summary>What draws the line's next steps; set by the scene, or null on a strip that is only looked at.</summary>
     public Button? Button { get; set; }
 

@@ -40,7 +40,7 @@ public sealed class Crosshair : Graphic
     /// <summary>The lengths of the runs along the row and the column, each shown just before the line's first clue.</summary>
     public void ShowCounts(int runAcross, int runDown, int rowClues, int columnClues)
     {
-        (across, down) = (Digits.Text(runAcross), Digits.Text(runDown));
+        (across, down) = (Numbers.Text(runAcross), Numbers.Text(runDown));
         (acrossPlace, downPlace) = (Place(rowClues), Place(columnClues));
         Repaint();
 

@@ -23,7 +23,7 @@ public sealed class PCValue
     public PCValue(int number, int colorIndex, Color? color)
     {
         ColorIndex = colorIndex;
-        text = Digits.Text(number);
+        text = Numbers.Text(number);
         swatch = colorIndex >= PictureCrossCell.FirstColor ? color : null;
         ink = swatch is { } ground && ShouldTextBeBlack(ground) ? Theme.Ink : Color.White;
     }

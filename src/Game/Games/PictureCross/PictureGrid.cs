@@ -43,11 +43,7 @@ public sealed class PictureGrid : Graphic
     public void ShowLines(bool show, float time = 0, float delay = 0) => lines.To(show ? 1 : 0, time, delay);
 
     /// <summary>A point of the canvas in cells, from the grid's top left corner, y downwards.</summary>
-    public Vector2 ToGrid(Vector2 canvasPoint)
-    {
-        var local = Rect.FromCanvas(canvasPoint);
-        return new Vector2(local.X - Rect.LocalMin.X, Rect.LocalMax.Y - local.Y) / CellSize;
-    }
+    public Vector2 ToGrid(Vector2 canvasPoint) => Rect.ToDrawing(canvasPoint) / CellSize;
 
     protected override void OnFrame()
     {

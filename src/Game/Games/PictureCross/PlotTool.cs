@@ -5,8 +5,6 @@ namespace Gridwise.Games.PictureCross;
 /// <summary>A button below the board that chooses what a stroke draws: a colour, or crosses.</summary>
 public sealed class PlotTool : Component
 {
-    // Set by the scene.
-    public Button Button { get; set; } = null!;
     public Panel Frame { get; set; } = null!;
     public Panel Swatch { get; set; } = null!;
     public Icon Sign { get; set; } = null!;
