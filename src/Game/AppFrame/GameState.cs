@@ -31,7 +31,7 @@ public sealed partial class GameState : Component
         SwitchingUser = 23,
     }
 
-    private static readonly WorldLocal<GameState?> Live = new();
+    private static readonly LiveComponent<GameState> Live = new();
 
     private (Issue Issue, int Page, PuzzleType Type, int ID)? queuedPlay;
     private STATE state;
@@ -39,7 +39,7 @@ public sealed partial class GameState : Component
     /// <summary>A new day has begun; true when it was found on the way back from a pause.</summary>
     public event Action<bool>? DayHasChanged;
 
-    public static GameState? instance => Live.Value is { Destroyed: false } live ? live : null;
+    public static GameState? instance => Live.Value;
 
     public static STATE currentState => instance?.state ?? STATE.DoingNothing;
 
@@ -57,11 +57,6 @@ public sealed partial class GameState : Component
     private static ScreenTransitions? Screens => ScreenTransitions.instance;
 
     protected override void OnCreated() => Live.Value = this;
-
-    protected override void OnDestroyed()
-    {
-        if (Live.Value == this) Live.Value = null;
-    }
 
     protected override void OnFrame() => OpenQueuedPuzzle();
 

@@ -3,10 +3,10 @@ namespace Gridwise.AppFrame;
 /// <summary>The sheet that help pages are read on.</summary>
 public sealed class HelpPages : PopupHandler
 {
-    private static readonly WorldLocal<HelpPages?> Live = new();
+    private static readonly LiveComponent<HelpPages> Live = new();
 
     /// <summary>The one sheet; it sleeps until it is wanted, so the scene names it.</summary>
-    public static HelpPages? instance { get => Live.Value is { Destroyed: false } live ? live : null; set => Live.Value = value; }
+    public static HelpPages? instance { get => Live.Value; set => Live.Value = value; }
 
     // Set by the scene.
     public ScrollView Pages { get; set; } = null!;

@@ -34,12 +34,12 @@ public sealed class LoadGridwise : Component
 
     private const string preferencesBootKey = "QVXL.HasPreviouslyBooted";
 
-    private static readonly WorldLocal<LoadGridwise?> Live = new();
+    private static readonly LiveComponent<LoadGridwise> Live = new();
 
     private readonly Stopwatch clock = Stopwatch.StartNew();
     private STATE state;
 
-    public static LoadGridwise? Instance => Live.Value is { Destroyed: false } live ? live : null;
+    public static LoadGridwise? Instance => Live.Value;
 
     public static STATE State
     {
@@ -73,11 +73,6 @@ public sealed class LoadGridwise : Component
     }
 
     protected override void OnStarted() => Run(Start());
-
-    protected override void OnDestroyed()
-    {
-        if (Live.Value == this) Live.Value = null;
-    }
 
     /// <summary>If a step fails that nothing can do without, the splash says so instead of standing there for ever.</summary>
     private IEnumerator Start()

@@ -8,13 +8,13 @@ public sealed partial class ScreenTransitions : Component
     /// <summary>A screen is switched off only after this many frames, so that one shown again in between never blinks.</summary>
     private const int FramesBeforeOff = 5;
 
-    private static readonly WorldLocal<ScreenTransitions?> Live = new();
+    private static readonly LiveComponent<ScreenTransitions> Live = new();
 
     private readonly Dictionary<Node, Routine> switchingOff = [];
     private bool returnToHub;
     private bool blockDPOV;
 
-    public static ScreenTransitions? instance => Live.Value is { Destroyed: false } live ? live : null;
+    public static ScreenTransitions? instance => Live.Value;
 
     // Set by the scene.
     public Node canvas { get; set; } = null!;
@@ -52,11 +52,6 @@ public sealed partial class ScreenTransitions : Component
     private static GameState State => GameState.instance!;
 
     protected override void OnCreated() => Live.Value = this;
-
-    protected override void OnDestroyed()
-    {
-        if (Live.Value == this) Live.Value = null;
-    }
 
     protected override void OnStarted()
     {

@@ -14,7 +14,7 @@ public sealed partial class PuzzleDataManager : Component
     /// <summary>Remembers until the next start that the working copy has to be replaced.</summary>
     private const string DamagedKey = "Content.Damaged";
 
-    private static readonly WorldLocal<PuzzleDataManager?> Live = new();
+    private static readonly LiveComponent<PuzzleDataManager> Live = new();
     private static readonly WorldLocal<bool> Ready = new();
 
     private readonly Dictionary<string, int>?[] config_int = new Dictionary<string, int>?[ConfigSlots];
@@ -22,7 +22,7 @@ public sealed partial class PuzzleDataManager : Component
     private readonly Dictionary<string, string>?[] config_string = new Dictionary<string, string>?[ConfigSlots];
 
     /// <summary>The live content owner, or null before the content scene is there.</summary>
-    public static PuzzleDataManager? instance => Live.Value is { Destroyed: false } live ? live : null;
+    public static PuzzleDataManager? instance => Live.Value;
 
     /// <summary>Whether the content has been loaded.</summary>
     public static bool DBReady { get => Ready.Value; set => Ready.Value = value; }
@@ -46,7 +46,6 @@ public sealed partial class PuzzleDataManager : Component
     {
         Database?.Dispose();
         Database = null;
-        if (Live.Value == this) Live.Value = null;
     }
 
     /// <summary>Opens the working copy and reads all that the game keeps in memory. Damage may show only there; then the copy is replaced at once.</summary>

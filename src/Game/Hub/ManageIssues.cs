@@ -6,14 +6,14 @@ public sealed partial class ManageIssues : Component
     private const string Tag = "#TAG:", Free = "#FREE", Introduction = "intro";
     private const int FirstYear = 2017;
 
-    private static readonly WorldLocal<ManageIssues?> Live = new();
+    private static readonly LiveComponent<ManageIssues> Live = new();
 
     private readonly Dictionary<DateTime, Issue> monthlyIssues = [];
     private readonly List<Issue> specialIssues = [];
     private readonly Queue<int> newIssuesDownloaded = [];
     private Issue? introIssue;
 
-    public static ManageIssues? instance => Live.Value is { Destroyed: false } live ? live : null;
+    public static ManageIssues? instance => Live.Value;
 
     // Set by the scene.
     public HUBScreen? hubScreen { get; set; }
@@ -40,11 +40,6 @@ public sealed partial class ManageIssues : Component
     public IReadOnlyList<Issue> SpecialIssues => specialIssues;
 
     protected override void OnCreated() => Live.Value = this;
-
-    protected override void OnDestroyed()
-    {
-        if (Live.Value == this) Live.Value = null;
-    }
 
     /// <summary>Takes in the whole catalogue, and chooses the issue and page the game starts on: today's, or else the first page of the latest month.</summary>
     public void Decide()

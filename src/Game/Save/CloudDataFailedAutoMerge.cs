@@ -5,12 +5,12 @@ namespace Gridwise.Save;
 /// <summary>Asks which of two saves to keep when their purses can't be brought together: the one that the player's computers share, or this computer's.</summary>
 public sealed class CloudDataFailedAutoMerge : PopupHandler
 {
-    private static readonly WorldLocal<CloudDataFailedAutoMerge?> Live = new();
+    private static readonly LiveComponent<CloudDataFailedAutoMerge> Live = new();
 
     private GameSaveManager saves = null!;
 
     /// <summary>The one popup; it sleeps until it is wanted, so the scene names it.</summary>
-    public static CloudDataFailedAutoMerge? instance { get => Live.Value is { Destroyed: false } live ? live : null; set => Live.Value = value; }
+    public static CloudDataFailedAutoMerge? instance { get => Live.Value; set => Live.Value = value; }
 
     // Set by the scene.
     public SaveCard Shared { get; set; } = null!;

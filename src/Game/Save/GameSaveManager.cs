@@ -14,7 +14,7 @@ public sealed partial class GameSaveManager : Component
     /// <summary>No change waits longer to be written, whatever the player does: in seconds.</summary>
     private const int LongestWait = 3;
 
-    private static readonly WorldLocal<GameSaveManager?> Live = new();
+    private static readonly LiveComponent<GameSaveManager> Live = new();
     private static readonly WorldLocal<SaveState> Memory = new(() => new SaveState());
     private static readonly CultureInfo DateCI = CultureInfo.InvariantCulture;
 
@@ -22,7 +22,7 @@ public sealed partial class GameSaveManager : Component
     private bool savesNextFrame;
     private int waitedToSave;
 
-    public static GameSaveManager? instance => Live.Value is { Destroyed: false } live ? live : null;
+    public static GameSaveManager? instance => Live.Value;
 
     private static SaveState Now => Memory.Value;
 
@@ -59,11 +59,6 @@ public sealed partial class GameSaveManager : Component
         Live.Value = this;
         CloudSavingReady = CloudSaveAvailable = false;
         Startup();
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (Live.Value == this) Live.Value = null;
     }
 
     protected override void OnFocusChanged(bool focused)

@@ -3,12 +3,12 @@ namespace Gridwise.Ui;
 /// <summary>What the foot of a page says: the issue's name, the puzzle that is played, an event's piece, or the tutorial's message.</summary>
 public sealed class Footer : Component
 {
-    private static readonly WorldLocal<Footer?> Live = new();
+    private static readonly LiveComponent<Footer> Live = new();
 
     private EventTileBase? activeEventTile;
     private bool shown = true, playing, eventRuns, teaching;
 
-    public static Footer? instance => Live.Value is { Destroyed: false } live ? live : null;
+    public static Footer? instance => Live.Value;
 
     // Set by the scene. Each fades its part in and out; one shows at a time.
     public Tween issuePanel { get; set; } = null!;

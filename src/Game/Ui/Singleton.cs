@@ -3,20 +3,20 @@ namespace Gridwise.Ui;
 /// <summary>A service with one live instance in each world. A second one runs as an ordinary component and is never registered.</summary>
 public abstract class Singleton<T> : BaseComponent where T : Singleton<T>
 {
-    private static readonly WorldLocal<T?> Registered = new();
+    private static readonly LiveComponent<T> Registered = new();
 
     /// <summary>The live instance; without one this logs an error and gives null.</summary>
     public static T Instance
     {
         get
         {
-            if (Registered.Value is { Destroyed: false } instance) return instance;
+            if (Registered.Value is { } instance) return instance;
             World.Log.Error($"An instance of {typeof(T).FullName} does not exist");
             return null!;
         }
     }
 
-    public static bool InstanceExists => Registered.Value is { Destroyed: false };
+    public static bool InstanceExists => Registered.Value is not null;
 
     public static bool InstanceDoesNotExist => !InstanceExists;
 
@@ -24,11 +24,5 @@ public abstract class Singleton<T> : BaseComponent where T : Singleton<T>
     {
         base.OnCreated();
         if (InstanceDoesNotExist) Registered.Value = (T)this;
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        if (Registered.Value == this) Registered.Value = null;
     }
 }

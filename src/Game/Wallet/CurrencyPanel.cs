@@ -3,12 +3,12 @@ namespace Gridwise.Wallet;
 /// <summary>The player's wallet: it tells every purse what to show, and opens over the screen to say where coins and tokens come from.</summary>
 public sealed class CurrencyPanel : Component
 {
-    private static readonly WorldLocal<CurrencyPanel?> Live = new();
+    private static readonly LiveComponent<CurrencyPanel> Live = new();
 
     private bool showsTokens;
     private Color ground = Theme.DeepBlue;
 
-    public static CurrencyPanel? instance => Live.Value is { Destroyed: false } live ? live : null;
+    public static CurrencyPanel? instance => Live.Value;
 
     // Set by the scene.
     public Node Sheet { get; set; } = null!;
@@ -95,11 +95,6 @@ public sealed class CurrencyPanel : Component
         Live.Value = this;
         Opening.CloseDone += Rest;
         Rest();
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (Live.Value == this) Live.Value = null;
     }
 
     /// <summary>The purse on the screen that lies on top.</summary>

@@ -9,7 +9,7 @@ public sealed class RewardController : Component
     private const int MostFlying = 20, ManyFlying = 5;
     private const float DropTime = 1.5f, DropDepth = 1000, Sway = 75;
 
-    private static readonly WorldLocal<RewardController?> Live = new();
+    private static readonly LiveComponent<RewardController> Live = new();
 
     private readonly Stack<AutoFlyAmount> coinImages = [], tokenImages = [];
     private readonly List<Action> completedHandlers = [];
@@ -18,7 +18,7 @@ public sealed class RewardController : Component
     private readonly Random random = new(3);
     private int flying;
 
-    public static RewardController? comp => Live.Value is { Destroyed: false } live ? live : null;
+    public static RewardController? comp => Live.Value;
 
     // Set by the scene: the signs it may send out, and what switches their drawing off while nothing flies.
     public IReadOnlyList<AutoFlyAmount> Coins { get; set; } = [];
@@ -54,11 +54,6 @@ public sealed class RewardController : Component
         Overlay.Enabled = false;
         foreach (var sign in Coins) Prepare(sign, true);
         foreach (var sign in Tokens) Prepare(sign, false);
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (Live.Value == this) Live.Value = null;
     }
 
     private Stack<AutoFlyAmount> Pool(bool coin) => coin ? coinImages : tokenImages;

@@ -5,7 +5,7 @@ namespace Gridwise.AppFrame;
 /// <summary>Shows one popup at a time above a dimmed screen, and tells whoever asked for it which button was pressed.</summary>
 public sealed partial class PopupController : Component
 {
-    private static readonly WorldLocal<PopupController?> First = new(), Second = new();
+    private static readonly LiveComponent<PopupController> First = new(), Second = new();
 
     private readonly Dictionary<WhichPopup, PopupHandler> panels = [];
     private readonly List<Popup> activePopups = [];
@@ -18,9 +18,9 @@ public sealed partial class PopupController : Component
     /// <summary>The sheet that dims what lies below; set by the scene.</summary>
     public Tween Backdrop { get; set; } = null!;
 
-    public static PopupController? Instance => First.Value is { Destroyed: false } live ? live : null;
+    public static PopupController? Instance => First.Value;
 
-    public static PopupController? Instance2 => Second.Value is { Destroyed: false } live ? live : null;
+    public static PopupController? Instance2 => Second.Value;
 
     /// <summary>Whether a popup shows on either layer.</summary>
     public static bool AnyVisible => Instance?.IsVisible() == true || Instance2?.IsVisible() == true;

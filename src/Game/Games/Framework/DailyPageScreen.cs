@@ -5,14 +5,14 @@ namespace Gridwise.Games.Framework;
 /// <summary>The screen that shows one page of the magazine, lets the player turn pages, and opens the game of a tile.</summary>
 public sealed partial class DailyPageScreen : PuzzleScreen
 {
-    private static readonly WorldLocal<DailyPageScreen?> Live = new();
+    private static readonly LiveComponent<DailyPageScreen> Live = new();
     private static readonly WorldLocal<PageGrid> GridInUse = new(() => PageGrid.For(new Vector2(1344, 1616)));
 
     private Puzzle_Panel? activePuzzlePanel;
     private (PuzzleType Type, int ID)? autoClick;
     private bool returningFromPuzzle;
 
-    public static DailyPageScreen? instance => Live.Value is { Destroyed: false } live ? live : null;
+    public static DailyPageScreen? instance => Live.Value;
 
     /// <summary>How the tiles of all pages are spread.</summary>
     public static PageGrid Grid { get => GridInUse.Value; set => GridInUse.Value = value; }
@@ -60,11 +60,6 @@ public sealed partial class DailyPageScreen : PuzzleScreen
     {
         if (GameState.instance is { } state) state.DayHasChanged += DayHasChanged;
         World.Developer.Add("Daily page", DrawDeveloperPage);
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (Live.Value == this) Live.Value = null;
     }
 
     /// <summary>Shows a page without turning to it.</summary>

@@ -16,7 +16,7 @@ public sealed class RenderPuzzlesToTextures : Component
     /// <summary>Once a frame has spent so long on miniatures, the next one waits: in milliseconds.</summary>
     private const double LongEnough = 4;
 
-    private static readonly WorldLocal<RenderPuzzlesToTextures?> Live = new();
+    private static readonly LiveComponent<RenderPuzzlesToTextures> Live = new();
 
     /// <summary>Where to look for a free texture, by the resolution asked for.</summary>
     private static readonly TextureRes[][] SearchOrder =
@@ -27,7 +27,7 @@ public sealed class RenderPuzzlesToTextures : Component
     private readonly List<Texture> queuedUpdates = [];
     private Texture? picture;
 
-    public static RenderPuzzlesToTextures? Instance => Live.Value is { Destroyed: false } live ? live : null;
+    public static RenderPuzzlesToTextures? Instance => Live.Value;
 
     /// <summary>How many textures of each resolution there are, and how many pixels wide and high; set by the scene.</summary>
     public (int Count, int Side)[] Pools { get; set; } = [(36, 288), (12, 420), (6, 648)];
