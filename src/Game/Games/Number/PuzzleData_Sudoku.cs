@@ -208,7 +208,7 @@ public sealed partial class PuzzleData_Sudoku : PuzzleData
         else
         {
             for (var digit = 1; digit <= 9; digit++)
-                if ((word & Bits[digit]) != 0) cell.AddNumber(digit, (word & NumberCell.Pencil) != 0, false);
+                if ((word & Bits[digit]) != 0) cell.AddNumber(digit, (word & NumberCell.Pencil) != 0);
         }
         cell.clearDirty();
     }

@@ -31,10 +31,10 @@ public class SudokuCell
 
     public void SetHumanFixed(int number) => Load(Solved, number);
 
-    public void AddNumber(int number, bool pencil, bool animate)
+    public void AddNumber(int number, bool pencil)
     {
-        if (pencil) PencilNumber(number, animate);
-        else PenNumber(number, animate);
+        if (pencil) PencilNumber(number, false);
+        else PenNumber(number, false);
     }
 
     public void clearDirty() => dirty = false;
@@ -115,17 +115,17 @@ public class SudokuCell
     }
 
     /// <summary>Shows the solution for good.</summary>
-    public bool Solve(bool animate, float delay)
+    public bool Solve()
     {
         if (IsFixed()) return false;
         Load(Solved, Solution);
         dirty = true;
-        updateVisible(animate, delay);
+        updateVisible(true);
         return true;
     }
 
     /// <summary>The cell has other digits now: a view shows them, softly or at once.</summary>
-    public virtual void updateVisible(bool animate, float delay) { }
+    public virtual void updateVisible(bool animate) { }
 
     private void Mark(int value)
     {
@@ -137,7 +137,7 @@ public class SudokuCell
     private void Change(bool animate)
     {
         dirty = true;
-        updateVisible(animate, 0);
+        updateVisible(animate);
     }
 
     private void Load(ushort kind, int number = 0)

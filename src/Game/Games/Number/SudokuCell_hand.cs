@@ -53,12 +53,12 @@ public sealed class SudokuCell_hand : SudokuCell
         flash = 0;
     }
 
-    public override void updateVisible(bool animate, float delay)
+    public override void updateVisible(bool animate)
     {
         if (animate)
         {
             digit.Set(0);
-            digit.To(1, Comes, delay);
+            digit.To(1, Comes);
             HideError();
         }
         else
@@ -80,13 +80,13 @@ public sealed class SudokuCell_hand : SudokuCell
     public void SetKillerCageColor(bool full, bool correct) => CageColor = !full ? cage_incomplete : correct ? cage_correct : cage_wrong;
 
     /// <summary>Marks the cell as the selected one (-1), as one of those that show or note a digit (1 to 9), or as neither (0).</summary>
-    public void Hilight(int number, bool animate)
+    public void Hilight(int number)
     {
         var shows = number > 0 && !pencil && numbers.Count > 0 && numbers[0] == number;
         if (number >= 0) HighlightedMark = number > 0 && pencil && Contains(number) ? number : 0;
-        Go(ref highlight, shows ? 1 : 0, animate);
-        Go(ref editing, number == -1 ? 1 : 0, animate);
-        errorSize.To(number == -1 ? 0.8f : 1, animate ? Goes : 0);
+        Go(ref highlight, shows);
+        Go(ref editing, number == -1);
+        errorSize.To(number == -1 ? 0.8f : 1, Goes);
     }
 
     public void ClearHilightAndError()
@@ -130,7 +130,7 @@ public sealed class SudokuCell_hand : SudokuCell
             digit.Step(frameTime) | pulse.Step(frameTime) | wave.Step(frameTime);
     }
 
-    private static void Go(ref Glide glide, float goal, bool animate) => glide.To(goal, !animate ? 0 : goal > 0 ? Comes : Goes);
+    private static void Go(ref Glide glide, bool shown) => glide.To(shown ? 1 : 0, shown ? Comes : Goes);
 
     private static void Swell(ref Glide glide, float time, float delay)
     {

@@ -31,6 +31,15 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
     /// <summary>The size as it is reported: 0 for 4 cells a side, 1 for 6, 2 for 9.</summary>
     protected override int SubType => Model?.Width switch { 4 => 0, 6 => 1, _ => 2 };
 
+    /// <summary>The cells of this puzzle with their columns and rows.</summary>
+    private IEnumerable<(int X, int Y, SudokuCell_hand Cell)> Cells
+    {
+        get
+        {
+            for (var i = 0; i < Model!.Width * Model.Height; i++) yield return (i % Model.Width, i / Model.Width, sudokuCells[i]);
+        }
+    }
+
     private SudokuCell_hand? Selected => activeCellX < 0 ? null : CellAt(activeCellX, activeCellY);
 
     // Cells
@@ -40,30 +49,30 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
     {
         if (!Touch(cellID, out var cell)) return;
         if (!cell.pencil) HilightAllOf = First(cell);
-        if (cell.IsFixed()) activeCellX = activeCellY = Nothing;
+        if (cell.IsFixed()) Deselect();
         Sfx.Play("SelectWord");
-        UpdateUI(true);
+        UpdateUI();
     }
 
     /// <summary>Wipes out a written digit.</summary>
     public void DoubleClicked_Cell(int cellID)
     {
         if (!Touch(cellID, out var cell)) return;
-        if (cell.IsFixed()) activeCellX = activeCellY = Nothing;
+        if (cell.IsFixed()) Deselect();
         else if (cell.IsPenned())
         {
             Model!.AddUndo(false);
             cell.RemovePen();
         }
         HilightAllOf = First(cell);
-        UpdateUI(true);
+        UpdateUI();
     }
 
     /// <summary>Writes down the only pencil mark of a cell.</summary>
     public void LongPress_Cell(int cellID)
     {
         if (!Touch(cellID, out var cell)) return;
-        if (cell.IsFixed()) activeCellX = activeCellY = Nothing;
+        if (cell.IsFixed()) Deselect();
         else
         {
             if (cell.IsSinglePencil())
@@ -76,7 +85,7 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
             }
             HilightAllOf = First(cell);
         }
-        UpdateUI(true);
+        UpdateUI();
     }
 
     // Digits
@@ -93,14 +102,14 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
             penRemoveCrosshair = byKeys ? 0 : SelectionStays;
             if (written) AfterPen(number);
         }
-        UpdateUI(true);
+        UpdateUI();
     }
 
     public void Clicked_Pencil(int number)
     {
         if (Model is not { } model || announcedCompleted || !BeginEntry(model, number, out var cell)) return;
         cell?.PencilNumber(number, true);
-        UpdateUI(true);
+        UpdateUI();
     }
 
     /// <summary>Notes all digits up to this one that block, row and column leave over.</summary>
@@ -117,7 +126,7 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
             }
             cell.PencilNumbers([.. Enumerable.Range(1, number).Where(digit => !taken.Contains(digit))]);
         }
-        UpdateUI(true);
+        UpdateUI();
     }
 
     /// <summary>Empties the selected cell.</summary>
@@ -129,30 +138,30 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
         model.AddUndo(false);
         cell.ClearNumber();
         Sfx.Play("SelectLetter");
-        UpdateUI(true);
+        UpdateUI();
     }
 
     // Paid helpers
 
     public void Clicked_SolveCell() => UseHelper(helpButton_SolveCell!, model =>
     {
-        if (ErrorsComeFirst(model)) return false;
+        if (ErrorsComeFirst()) return false;
         if (Selected is null && !SelectFirstOpen(model)) return false;
         var cell = Selected!;
         Tournaments.Record_PuzzleUsedHelper(puzzleID, puzzleType, "solvecell");
         model.AddUndo(false);
-        cell.Solve(true, 0);
+        cell.Solve();
         UpdatePencils(activeCellX, activeCellY, cell.Solution);
         HilightAllOf = cell.Solution;
         penRemoveCrosshair = 0;
-        activeCellX = activeCellY = Nothing;
-        UpdateUI(true);
+        Deselect();
+        UpdateUI();
         return true;
     });
 
     public void Clicked_ShowPencilNumbers() => UseHelper(helpButton_ShowPencil!, model =>
     {
-        if (ErrorsComeFirst(model)) return false;
+        if (ErrorsComeFirst()) return false;
         Tournaments.Record_PuzzleUsedHelper(puzzleID, puzzleType, "showpencils");
         penRemoveCrosshair = 0;
         model.AddUndo(false);
@@ -169,12 +178,12 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
         helper == helpButton_ShowPencil ? Model!.canAddPencils() :
         Model!.GetPennedCells() > 0;
 
-    protected override bool AnyErrors(PuzzleData_Sudoku model) => returnErrors(model).Count > 0;
+    protected override bool AnyErrors(PuzzleData_Sudoku model) => returnErrors().Count > 0;
 
     /// <summary>The wrong digits turn white on red, one after the other.</summary>
     protected override void ShowErrors(PuzzleData_Sudoku model)
     {
-        var errors = returnErrors(model).ToArray();
+        var errors = returnErrors().ToArray();
         World.Random.Shuffle(errors);
         for (var i = 0; i < errors.Length; i++) errors[i].ShowError(0.1f + 0.4f * (i + 1) / errors.Length);
     }
@@ -183,7 +192,7 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
 
     protected override void ShowBoard(PuzzleData_Sudoku model)
     {
-        activeCellX = activeCellY = Nothing;
+        Deselect();
         HilightAllOf = 0;
         penRemoveCrosshair = 0;
         (lastX, lastY) = (model.Width / 2, model.Height / 2);
@@ -195,24 +204,32 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
         foreach (var key in pencilButtons) key.Node.Active = key.Digit <= model.Width;
     }
 
-    protected override void ShowModel(PuzzleData_Sudoku model) => refreshEntirePuzzle(model, null);
+    protected override void ShowModel(PuzzleData_Sudoku model)
+    {
+        foreach (var (x, y, cell) in Cells)
+        {
+            model.SetupCell(y, x, cell);
+            if (model.Killer) model.SetupKillerCage(y, x, cell);
+            else cell.HideKillerCage();
+        }
+        UpdateCages(model);
+        UpdateUI();
+    }
 
     protected override void InkChanged(PuzzleData_Sudoku model) => Board.Repaint();
 
     protected override void ClearSelection()
     {
-        activeCellX = activeCellY = Nothing;
+        Deselect();
         HilightAllOf = 0;
         penRemoveCrosshair = 0;
-        UpdateUI(true);
+        UpdateUI();
     }
 
     /// <summary>A wave runs over the board from where the last digit was written.</summary>
     protected override void OnCompleted(PuzzleData_Sudoku model)
     {
-        for (var y = 0; y < model.Height; y++)
-            for (var x = 0; x < model.Width; x++)
-                CellAt(x, y).Wave(0.15f + 0.07f * MathF.Sqrt((x - lastX) * (x - lastX) + (y - lastY) * (y - lastY)));
+        foreach (var (x, y, cell) in Cells) cell.Wave(0.15f + 0.07f * MathF.Sqrt((x - lastX) * (x - lastX) + (y - lastY) * (y - lastY)));
     }
 
     protected override void OnFrame()
@@ -222,36 +239,16 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
         if (penRemoveCrosshair <= 0) return;
         penRemoveCrosshair -= Clock.FrameTime;
         if (penRemoveCrosshair > 0) return;
-        activeCellX = activeCellY = Nothing;
-        UpdateUI(true);
-    }
-
-    /// <summary>Loads the cells from the model, all but one that is still moving.</summary>
-    private void refreshEntirePuzzle(PuzzleData_Sudoku model, SudokuCell_hand? skip)
-    {
-        for (var y = 0; y < model.Height; y++)
-        {
-            for (var x = 0; x < model.Width; x++)
-            {
-                var cell = CellAt(x, y);
-                if (cell == skip) continue;
-                model.SetupCell(y, x, cell);
-                if (model.Killer) model.SetupKillerCage(y, x, cell);
-                else cell.HideKillerCage();
-            }
-        }
-        UpdateCages(model);
-        UpdateUI(true);
+        Deselect();
+        UpdateUI();
     }
 
     /// <summary>After every entry: hands the cells to the model, counts, and shows what follows.</summary>
-    private void UpdateUI(bool animate)
+    private void UpdateUI()
     {
         Board.Repaint();
         if (RenderingForTexture || Model is not { } model) return;
-        for (var y = 0; y < model.Height; y++)
-            for (var x = 0; x < model.Width; x++)
-                model.StoreCell(y, x, CellAt(x, y));
+        foreach (var (x, y, cell) in Cells) model.StoreCell(y, x, cell);
         model.computeNumbersUsed();
         UpdateCages(model);
         CheckCompletion();
@@ -259,7 +256,7 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
         var selected = Selected;
         Board.Selected = (activeCellY, activeCellX);
         Board.Cursor = byKeys && selected is null && !announcedCompleted ? lastY * model.Width + lastX : Nothing;
-        for (var i = 0; i < model.Width * model.Height; i++) sudokuCells[i].Hilight(sudokuCells[i] == selected ? -1 : HilightAllOf, animate);
+        foreach (var (_, _, cell) in Cells) cell.Hilight(cell == selected ? -1 : HilightAllOf);
         foreach (var key in numberButtons)
         {
             var used = model.GetNumberUsed(key.Digit);
@@ -282,6 +279,8 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
             foreach (var cell in cage.Cells) sudokuCells[cell].SetKillerCageColor(cage.Full, cage.Correct);
     }
 
+    private void Deselect() => activeCellX = activeCellY = Nothing;
+
     private SudokuCell_hand CellAt(int x, int y) => sudokuCells[y * Model!.Width + x];
 
     private static int First(SudokuCell cell) => cell.numbers.Count > 0 ? cell.numbers[0] : 0;
@@ -295,8 +294,8 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
         penRemoveCrosshair = 0;
         if (cellID < 0)
         {
-            activeCellX = activeCellY = Nothing;
-            UpdateUI(true);
+            Deselect();
+            UpdateUI();
             return false;
         }
         (activeCellX, activeCellY) = (lastX, lastY) = (cellID & 15, cellID >> 4);
@@ -335,40 +334,33 @@ public sealed partial class SudokuGame : GameView<PuzzleData_Sudoku>
         UpdatePencils(activeCellX, activeCellY, number);
         if (Model is not { Killer: true } model) return;
         // The cages are looked at with the new digit in place; its cell goes on moving.
-        var cell = Selected;
-        for (var y = 0; y < model.Height; y++)
-            for (var x = 0; x < model.Width; x++)
-                model.StoreCell(y, x, CellAt(x, y));
+        foreach (var (x, y, cell) in Cells) model.StoreCell(y, x, cell);
         if (!model.reduceKillerCagePencils()) return;
-        for (var y = 0; y < model.Height; y++)
-            for (var x = 0; x < model.Width; x++)
-                if (CellAt(x, y) != cell) model.SetupCell(y, x, CellAt(x, y));
+        foreach (var (x, y, cell) in Cells)
+            if (cell != Selected) model.SetupCell(y, x, cell);
     }
 
     private void UpdatePencils(int cellX, int cellY, int penNumber)
     {
         var model = Model!;
-        for (var y = 0; y < model.Height; y++)
+        foreach (var (x, y, cell) in Cells)
         {
-            for (var x = 0; x < model.Width; x++)
-            {
-                var sameBlock = x / model.BlockWidth == cellX / model.BlockWidth && y / model.BlockHeight == cellY / model.BlockHeight;
-                if (x == cellX != (y == cellY) || sameBlock && (x, y) != (cellX, cellY)) CellAt(x, y).RemovePencilNumber(penNumber);
-            }
+            var sameBlock = x / model.BlockWidth == cellX / model.BlockWidth && y / model.BlockHeight == cellY / model.BlockHeight;
+            if (x == cellX != (y == cellY) || sameBlock && (x, y) != (cellX, cellY)) cell.RemovePencilNumber(penNumber);
         }
         if (!model.Killer) return;
         model.CageGetInvalidNumbers(cellX, cellY, penNumber, out var cageCells, out var invalid);
         foreach (var digit in invalid ?? [])
-            foreach (var cell in cageCells) sudokuCells[cell].RemovePencilNumber(digit);
+            foreach (var cageCell in cageCells) sudokuCells[cageCell].RemovePencilNumber(digit);
     }
 
     /// <summary>The cells whose written digit is wrong.</summary>
-    private List<SudokuCell_hand> returnErrors(PuzzleData_Sudoku model) => [.. sudokuCells.Take(model.Width * model.Height).Where(static cell => cell.IsWrong())];
+    private List<SudokuCell_hand> returnErrors() => [.. Cells.Select(static place => place.Cell).Where(static cell => cell.IsWrong())];
 
     /// <summary>Neither a solved cell nor marks are sold on a board with errors: the player hears of those first.</summary>
-    private bool ErrorsComeFirst(PuzzleData_Sudoku model)
+    private bool ErrorsComeFirst()
     {
-        if (returnErrors(model).Count == 0) return false;
+        if (returnErrors().Count == 0) return false;
         Clicked_CheckForErrors();
         return true;
     }

@@ -42,24 +42,24 @@ public sealed class ZeroOrXCell
         return playerLetter != Hole;
     }
 
-    public void UpdateUI(int letter, bool animate, float delay)
+    public void UpdateUI(int letter, bool animate)
     {
         HideError();
         leaving = playerX;
         playerX = letter;
         if (letter != Blank) shown.Set(0);
-        shown.To(letter == Blank ? 0 : 1, animate ? Comes : 0, delay);
+        shown.To(letter == Blank ? 0 : 1, animate ? Comes : 0);
     }
 
-    public void Clicked(bool X) => UpdateUI(X ? ZeroOrXCell.X : O, false, 0);
+    public void Clicked(bool X) => UpdateUI(X ? ZeroOrXCell.X : O, false);
 
-    public void Clear() => UpdateUI(Blank, false, 0);
+    public void Clear() => UpdateUI(Blank, false);
 
     /// <summary>A symbol bought from the helper comes in for good.</summary>
     public void Reveal(bool X)
     {
         fixedCell = Revealed;
-        UpdateUI(X ? ZeroOrXCell.X : O, true, 0);
+        UpdateUI(X ? ZeroOrXCell.X : O, true);
     }
 
     public void Highlight(bool show) => highlight.To(show ? 1 : 0, Comes);
