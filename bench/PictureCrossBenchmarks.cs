@@ -20,7 +20,7 @@ public static class PictureCrossBenchmarks
             var game = new Lazy<PictureCrossGame>(Open);
             return new($"{Strokes}-picturecross-strokes", TimeSpan.FromMilliseconds(Strokes), () =>
             {
-                for (var stroke = 0; stroke < Strokes; stroke++) game.Value.CheckCompletion(true);
+                for (var stroke = 0; stroke < Strokes; stroke++) game.Value.CheckBoard();
             });
         }
     }

@@ -15,7 +15,7 @@ public sealed record FinishedTask(Tasks.Task Task, int Done, string? Prize)
             if (tasks.GetTask((Tasks.Task_SlotType)slot) is not { completed: true } task) continue;
             shown = task;
             Analytics.Record_SuggestionCompleted(slot);
-            tasks.Remove(task, true);
+            tasks.Remove(task);
         }
         if (shown is null) return null;
         tasks.RemoveCompletedOrInvalidTasks();

@@ -71,12 +71,11 @@ public sealed partial class Tasks
 
     public void RemoveCompletedOrInvalidTasks() => activeTasks.RemoveAll(task => task.completed || task.nowInvalid);
 
-    /// <summary>Takes a task away; one that is completed counts towards the prize, and that is saved.</summary>
-    public void Remove(Task? task, bool completed)
+    /// <summary>Takes a completed task away: it counts towards the prize, and that is saved.</summary>
+    public void Remove(Task task)
     {
-        if (task is null) return;
         activeTasks.Remove(task);
-        if (completed) Count(Math.Max(0, tasksRemainingBeforePrize - 1));
+        Count(Math.Max(0, tasksRemainingBeforePrize - 1));
     }
 
     /// <summary>The prize was taken: the next round begins, and is saved.</summary>

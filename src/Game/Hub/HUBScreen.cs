@@ -79,7 +79,7 @@ public sealed class HUBScreen : PuzzleScreen
     {
         if (!pendingOnEntered || PopupController.AnyVisible) return;
         pendingOnEntered = false;
-        if (ActivePanel is null) Progress?.OpenMini(true);
+        if (ActivePanel is null) Progress?.OpenMini();
         if (defaultMode == HUBMode.Specials && defaultPage is { } shown && specialIssues.IsStillActive(shown.Issue)) specialIssues.ShowPage(shown.Issue, shown.Page);
         defaultMode = HUBMode.Default;
         defaultPage = null;
@@ -127,7 +127,7 @@ public sealed class HUBScreen : PuzzleScreen
     {
         if (ActivePanel is null) return;
         CloseAll(true);
-        Progress?.OpenMini(true);
+        Progress?.OpenMini();
     }
 
     /// <summary>A popup has gone: what waited for it may come.</summary>

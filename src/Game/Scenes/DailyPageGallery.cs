@@ -80,7 +80,7 @@ public static class DailyPageGallery
     {
         var tiles = DailyPageScreen.ActivePageView!.ActivePanels;
         if (tiles.Count < 7) return;
-        tiles[6].Hilight(true, false, false);
+        tiles[6].Hilight(true, false);
         tiles[5].Face.ShowSuggestion(Color.Bytes(112, 82, 176), Theme.OnColour);
     }
 

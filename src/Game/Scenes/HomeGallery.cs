@@ -75,7 +75,7 @@ public static class HomeGallery
                 }
             }
         }
-        for (var done = 0; done < 9; done++) GameSaveManager.tasks.Remove(new Tasks.Task(), true);
+        for (var done = 0; done < 9; done++) GameSaveManager.tasks.Remove(new Tasks.Task());
         foreach (var card in new[] { "HH.15", "COIN.250", "DR.15", "TOKEN.10" }) GameSaveManager.rewards.StoreGiftcardReward(card);
         GameSaveManager.rewards.ActiveGiftcardReward("HH.15");
     }

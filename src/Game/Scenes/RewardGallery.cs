@@ -62,7 +62,7 @@ public static class RewardGallery
             statistics.ComputeXP();
             for (var solved = 0; solved < 268; solved++) statistics.completedPuzzle(solved % 5 == 0 ? PuzzleType.PictureCross : PuzzleType.Sudoku, solved, out _);
             progress.UpdateXP(false);
-            progress.OpenMini(true);
+            progress.OpenMini();
             show(progress);
         }
     });

@@ -33,9 +33,9 @@ public sealed class BrightnessBar : Component
         GoTo(GameSaveManager.Stats.XP - offset, animate && currentXP != 0);
     }
 
-    public void AddToPreviousXP(int amount, bool animate)
+    public void AddToPreviousXP(int amount)
     {
-        if (GameSaveManager.Stats.XP_Active) GoTo(RewardValue + amount, animate);
+        if (GameSaveManager.Stats.XP_Active) GoTo(RewardValue + amount, true);
     }
 
     /// <summary>Large numbers get their commas.</summary>

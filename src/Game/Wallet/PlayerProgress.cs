@@ -40,11 +40,10 @@ public sealed class PlayerProgress : Component
     public void FadeOut() => SetToStart();
 
     /// <summary>Opens the small strip of the home screen.</summary>
-    public void OpenMini(bool animate)
+    public void OpenMini()
     {
         Strip.Node.Active = true;
-        if (animate) StripMotion.Open();
-        else StripMotion.Set(true);
+        StripMotion.Open();
     }
 
     /// <summary>Makes room for a panel of the home screen.</summary>

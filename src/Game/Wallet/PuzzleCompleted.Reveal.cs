@@ -34,7 +34,7 @@ public sealed partial class PuzzleCompleted
     }
 
     /// <summary>The points of a gain have reached the level bar.</summary>
-    public void FlyingXPComplete(int points) => LevelBar.AddToPreviousXP(points, true);
+    public void FlyingXPComplete(int points) => LevelBar.AddToPreviousXP(points);
 
     protected override void OnCreated()
     {

@@ -40,7 +40,7 @@ public class SuggestionTests
         var driver = magazine.Driver;
         PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, 51, default);
         GameSaveManager.tasks.BuildTasks(true);
-        GameSaveManager.tasks.Remove(new Tasks.Task(), true);
+        GameSaveManager.tasks.Remove(new Tasks.Task());
         var before = Suggested.ToList();
         driver.Close();
         driver.Begin();

@@ -62,14 +62,14 @@ public sealed partial class DailyPage
     }
 
     /// <summary>Starts a puzzle of this page, once its tile has settled price and difficulty.</summary>
-    public void PlayPuzzle(PuzzleType type, int id, Puzzle_Panel owner, bool reset, int subType, PuzzleDifficulty difficulty)
+    public void PlayPuzzle(Puzzle_Panel tile, PuzzleDifficulty difficulty)
     {
-        GameSaveManager.tasks.PlayingPuzzle(type, id);
+        GameSaveManager.tasks.PlayingPuzzle(tile.PuzzleType, tile.PuzzleID);
         if (DailyPageScreen.instance is not { } screen) return;
         if (!GameState.IsSwitching() && ActiveIssue is { } issue && ActivePage is { } page)
         {
             if (puzpanelType != Puzzle_Panel.PuzType.Special) page.DailyDiscountGiven = true;
-            if (screen.PlayPuzzle(puzpanelType, type, id, owner, reset, page.Date, subType, issue, difficulty))
+            if (screen.PlayPuzzle(tile, issue, page, difficulty))
             {
                 Music.StartNewTune("Hopeful Ambient");
                 return;

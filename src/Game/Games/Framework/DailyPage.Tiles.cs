@@ -21,7 +21,7 @@ public sealed partial class DailyPage
         foreach (var tile in PuzzleTiles)
         {
             var slot = tile.puzzleOnAPage!;
-            tile.Hilight(issues?.IsHilighted(slot) == true, issues?.ShouldWobble(slot) == true, false);
+            tile.Hilight(issues?.IsHilighted(slot) == true, issues?.ShouldWobble(slot) == true);
         }
     }
 

@@ -109,16 +109,16 @@ public sealed partial class DailyPageScreen : PuzzleScreen
     public bool HasFinishedBuildingPuzzleTextures() => RenderPuzzlesToTextures.Instance?.UpdatesCompleted() != false;
 
     /// <summary>Opens the game of a tile's puzzle; false when there is none.</summary>
-    public bool PlayPuzzle(Puzzle_Panel.PuzType puzType, PuzzleType puzzle, int puzzleID, Puzzle_Panel owner, bool reset, int date, int subType, Issue issue, PuzzleDifficulty difficulty)
+    public bool PlayPuzzle(Puzzle_Panel tile, Issue issue, PageDefinition page, PuzzleDifficulty difficulty)
     {
-        if (puzzle == PuzzleType.PictureCrossColor) (puzzle, subType) = (PuzzleType.PictureCross, 3);
+        var (puzzle, subType, puzzleID) = tile.PuzzleType == PuzzleType.PictureCrossColor ? (PuzzleType.PictureCross, 3, tile.PuzzleID) : (tile.PuzzleType, tile.SubType, tile.PuzzleID);
         if (ScreenTransitions.instance is not { } screens || screens.puzzleGames?.Find(puzzle) is null)
         {
             World.Log.Warn($"There is no game for {puzzle}.");
             return false;
         }
-        activePuzzlePanel = owner;
-        GameSaveManager.Stats.ActivePuzzleDate(date);
+        activePuzzlePanel = tile;
+        GameSaveManager.Stats.ActivePuzzleDate(page.Date);
         ManageIssues.instance?.ClearSinglePuzzleHilight(puzzle, puzzleID);
         if (!issue.HasDate)
         {
@@ -127,8 +127,8 @@ public sealed partial class DailyPageScreen : PuzzleScreen
         }
         CurrencyPanel.instance?.ColorForDaily();
         Firebase_Crashlytics.SetCustomKey("LAST_PUZZLE", $"{PuzzleDataManager.GetPuzzleName(puzzle, subType)}, #{puzzleID}, {difficulty}");
-        GameState.instance!.ActivePuzType = puzType;
-        return screens.ShowPuzzle(puzzle, subType, puzzleID, reset, difficulty);
+        GameState.instance!.ActivePuzType = tile.DailyType;
+        return screens.ShowPuzzle(puzzle, subType, puzzleID, false, difficulty);
     }
 
     /// <summary>Remembers a tile to press as soon as the page is in view.</summary>

@@ -172,10 +172,10 @@ public sealed class PuzzleTileFace : Component
     }
 
     /// <summary>Colours the card as the chosen one, or white again.</summary>
-    public void Light(bool on, bool fade)
+    public void Light(bool on)
     {
         IsLit = on;
-        Card.GlideTo(on ? Theme.Chosen : Theme.Paper, fade ? Theme.Fade : 0);
+        Card.Color = on ? Theme.Chosen : Theme.Paper;
         SignGround.Enabled = on;
         ColorSign();
     }

@@ -36,7 +36,7 @@ public sealed partial class Puzzle_Panel
         else
         {
             RecordResume(difficulty);
-            dailyPage.PlayPuzzle(PuzzleType, PuzzleID, this, false, SubType, difficulty);
+            dailyPage.PlayPuzzle(this, difficulty);
         }
     }
 
@@ -141,7 +141,7 @@ public sealed partial class Puzzle_Panel
     private IEnumerator PlayGameAfterShortDelay_NoReset(PuzzleDifficulty difficulty)
     {
         yield return Wait.Seconds(PauseBeforeGame);
-        dailyPage.PlayPuzzle(PuzzleType, PuzzleID, this, false, SubType, difficulty);
+        dailyPage.PlayPuzzle(this, difficulty);
     }
 
     private void RecordUnlocked(int tokens)

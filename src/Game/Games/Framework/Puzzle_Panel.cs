@@ -173,10 +173,10 @@ public sealed partial class Puzzle_Panel : Component
         else UpdateIcons(true);
     }
 
-    public void Hilight(bool state, bool wobble, bool fade)
+    public void Hilight(bool state, bool wobble)
     {
         if (!HasPuzzle) return;
-        Face.Light(state, fade);
+        Face.Light(state);
         EyeCatcher?.Set(wobble);
     }
 
@@ -237,7 +237,7 @@ public sealed partial class Puzzle_Panel : Component
         Badge = TileBadge.None;
         fadePanel.Set(true);
         EnableInput();
-        Face.Light(false, false);
+        Face.Light(false);
         Face.HideSuggestion();
         EyeCatcher?.Set(false);
     }

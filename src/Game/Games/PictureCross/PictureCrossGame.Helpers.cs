@@ -51,7 +51,7 @@ public sealed partial class PictureCrossGame
             if (strip.HelperLevel > 0) PerformStep(strip);
         DeactiveHelpers();
         checkForCompletionEnabled = true;
-        CheckCompletion(true);
+        CheckBoard();
     }
 
     /// <summary>A tap on a lit strip: draws all that can be concluded on its line, one step after the other.</summary>
@@ -60,7 +60,7 @@ public sealed partial class PictureCrossGame
         if (Model is not { } model || announcedCompleted || strip.HelperLevel == 0) return;
         Sfx.Play("SelectPuzzle");
         model.AddUndo(false);
-        for (var steps = 0; steps < Side * 2 && !announcedCompleted && PerformStep(strip); steps++) CheckCompletion(true);
+        for (var steps = 0; steps < Side * 2 && !announcedCompleted && PerformStep(strip); steps++) CheckBoard();
         strip.EnableClick(0);
         if (!announcedCompleted) HighlightHelpers_Free();
     }

@@ -45,7 +45,7 @@ public sealed partial class PictureCrossGame
         Model!.AddUndo(false);
         pixels[crossHairY, crossHairX].Fill(false);
         Grid.Follow(pixels[crossHairY, crossHairX]);
-        CheckCompletion(true);
+        CheckBoard();
         computePixelWidthHeight(crossHairX, crossHairY);
     }
 

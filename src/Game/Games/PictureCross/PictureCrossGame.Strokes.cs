@@ -116,7 +116,7 @@ public sealed partial class PictureCrossGame
         if (!Touching) return;
         Touching = false;
         if (!usingCrosshair) Crosshair?.Hide();
-        CheckCompletion(true);
+        CheckBoard();
     }
 
     private void ShowCrosshair(int x, int y)

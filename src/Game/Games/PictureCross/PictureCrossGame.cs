@@ -86,24 +86,23 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
     public override void OnEntered()
     {
         base.OnEntered();
-        CheckCompletion(true);
+        CheckBoard();
     }
 
     public override void RedoUndoDone()
     {
         base.RedoUndoDone();
-        CheckCompletion(true);
+        CheckBoard();
     }
 
-    /// <summary>Strikes the clues whose runs are drawn and notices the solved board. In play, the cells are written into the model first.</summary>
-    public void CheckCompletion(bool inPlay)
+    /// <summary>After every change: strikes the clues whose runs are drawn, writes the cells into the model and notices the solved board.</summary>
+    public void CheckBoard()
     {
         if (!checkForCompletionEnabled || announcedCompleted || Model is not { } model) return;
         var solved = MatchLines();
-        if (inPlay) StoreCells(model);
+        StoreCells(model);
         miniPic.Refresh(true);
         HighlightHelpers_Free();
-        if (!inPlay) return;
         if (solved)
         {
             CrossBlanks(model);
