@@ -138,6 +138,7 @@ public sealed partial class ScreenTransitions
         finally
         {
             World.Input.Open(this);
+            blockDPOV = false;
         }
     }
 

@@ -243,6 +243,8 @@ public sealed partial class ScreenTransitions : Component
         fade.ClosedAlpha = 0;
         fade.Set(!visible);
         fade.Play();
+        // A game that is on its way out takes no last move.
+        fade.Target.Get<CanvasGroup>()!.BlocksHits = visible;
     }
 
     private void clearActivePuzzleInfo()

@@ -1,0 +1,102 @@
+using System.Numerics;
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Games.Number;
+
+namespace Gridwise.Game.Tests.AppFrame;
+
+/// <summary>Somebody presses whatever there is, at any moment, also while screens move. There is always a way home.</summary>
+public sealed class ImpatientPlayerTests
+{
+    private const int Deeds = 250;
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    public void No_press_leads_to_a_dead_end(int seed)
+    {
+        using var magazine = new Magazine(null, "Game_NewDay");
+        var driver = magazine.Driver;
+        var random = new Random(seed);
+        var deeds = new List<string>();
+        for (var deed = 0; deed < Deeds; deed++)
+        {
+            deeds.Add($"{GameState.currentState}: {DoSomething(driver, random)}");
+            driver.StepSeconds(random.Next(2) == 0 ? random.NextDouble() * 0.1 : random.NextDouble());
+        }
+        GoHome(driver, $"\n{string.Join('\n', deeds.TakeLast(30))}");
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void A_last_digit_on_the_way_out_comes_too_late()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Reach(Place.Game);
+        var board = driver.Find<SudokuBoard>();
+        driver.Press("back");
+        WriteLastDigit(driver, board);
+        driver.StepUntil(() => Magazine.Screen.totallyVisible, 5, "the page");
+        magazine.Driver.StepSeconds(3);
+        Assert.Equal(GameState.STATE.ShowingDailyPage, GameState.currentState);
+        GoHome(driver, "leaving the page");
+    }
+
+    private static string DoSomething(Driver driver, Random random)
+    {
+        switch (random.Next(60))
+        {
+            case < 9:
+                driver.Press(Key.Escape);
+                return "Escape";
+            case 10:
+                driver.World.NotifyPause(true);
+                driver.World.Clock.Date += TimeSpan.FromHours(random.Next(-30, 40));
+                driver.World.NotifyPause(false);
+                return "sleep";
+            case 11:
+                return $"asks for a puzzle: {GameState.instance!.PlayPuzzle(PuzzleType.Sudoku, random.Next(Magazine.PagesAMonth) * 10 + 1)}";
+            case 12:
+                driver.Drag(new Vector2(300, 1000), new Vector2(random.Next(100, 1400), 1000));
+                return "drag";
+            case < 20 when driver.FindAll<SudokuBoard>("Board").FirstOrDefault() is { } board:
+                WriteLastDigit(driver, board);
+                return "last digit";
+        }
+        var buttons = driver.FindAll<Button>().Where(button => driver.World.Pointers.IsReachable(button.Node)).ToList();
+        // Most of the time the player wants to play.
+        var forward = buttons.FindAll(static button => button.Name is "Puzzle Sudoku" or "Play" or "Play Today" or "Hard" or "Collect");
+        if (forward.Count > 0 && random.Next(3) > 0) buttons = forward;
+        if (buttons.Count == 0) return "nothing to press";
+        var chosen = buttons[random.Next(buttons.Count)];
+        driver.Press(chosen.Node.Centre);
+        return chosen.Node.Path;
+    }
+
+    private static void WriteLastDigit(Driver driver, SudokuBoard board)
+    {
+        driver.Press(board.Rect.ToCanvas(board.Rect.LocalCentre + board.Rect.Size * new Vector2(0.375f, -0.375f)));
+        driver.Type("1");
+    }
+
+    /// <summary>Takes what is offered, and else steps back, until the home screen shows.</summary>
+    private static void GoHome(Driver driver, string after)
+    {
+        var limit = driver.World.Clock.Now + 60;
+        while (GameState.currentState != GameState.STATE.ShowingHUB || PopupController.AnyVisible || driver.World.Input.IsClosed)
+        {
+            Assert.True(driver.World.Clock.Now < limit, $"Stuck at {GameState.currentState} after {after}");
+            if (driver.FindAll<Button>().FirstOrDefault(button => button.Name is "Collect" or "Continue" && driver.World.Pointers.IsReachable(button.Node)) is { } offer) driver.Press(offer);
+            else driver.Press(Key.Escape);
+            driver.StepSeconds(0.7);
+        }
+    }
+}
