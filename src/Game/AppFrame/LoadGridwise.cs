@@ -127,6 +127,8 @@ public sealed class LoadGridwise : Component
 
         var screens = ScreenTransitions.instance!;
         if (saves.AwaitsChoice) yield return ChooseSave(saves);
+        Music.OnMusicVolumeChanged(GameSaveManager.MusicVolume);
+        Sfx.OnVolumeChanged(GameSaveManager.SFXVolume);
         World.Guard("Starting the notices", () => screens.notices?.StartUp());
         if (PuzzleDataManager.instance.Issues.Count > 0 && saves.StatisticsAreBehind()) PuzzleDataManager.instance.RecomputeAllPuzzleStats();
         Tutorial.Configure();

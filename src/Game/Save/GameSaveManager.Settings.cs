@@ -96,8 +96,6 @@ public sealed partial class GameSaveManager
         InkColor_Index = CloudSaveManager.GetInt("qvxl.settings.ink", local);
         MusicVolume = (float)Math.Clamp(CloudSaveManager.GetDouble("qvxl.settings.music", local), 0, 1);
         SFXVolume = (float)Math.Clamp(CloudSaveManager.GetDouble("qvxl.settings.sfx", local), 0, 1);
-        Music.OnMusicVolumeChanged(MusicVolume);
-        Sfx.OnVolumeChanged(SFXVolume);
         return true;
     }
 }

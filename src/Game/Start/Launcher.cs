@@ -44,12 +44,22 @@ public static class Launcher
     private static int Play(StartOptions options, string scene)
     {
         var folder = options.DataFolder ?? DataFolder.Usual;
-        using var hold = DataFolder.Hold(folder);
+        IDisposable? hold;
+        try
+        {
+            hold = DataFolder.Hold(folder);
+        }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"Gridwise can't keep anything in {folder}: {problem.Message}");
+            return Failed;
+        }
         if (hold is null)
         {
             Console.Error.WriteLine("Gridwise is open already.");
             return Failed;
         }
+        using var held = hold;
         using var world = new World(new WorldOptions { DataFolder = folder, Date = options.Date, Random = new Random() });
         world.Log.Echo |= options.Debug;
         try
