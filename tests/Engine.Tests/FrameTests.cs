@@ -18,8 +18,9 @@ public sealed class FrameTests : IDisposable
         var open = false;
         var node = World.Show(new Node("it"));
         var worker = node.Add(new Recorder { Notes = notes, During = step => { if (step == "frame") open = true; } });
-        World.TakingInput += () => notes.Add("input");
-        World.LayingOut += () => notes.Add("layout");
+        var witness = World.Show(Node.At("witness", null, 0, 0, 10, 10));
+        witness.Add<Witness>(seen => seen.Notes = notes);
+        witness.Add<FitContent>(fit => fit.Width = Fit.Preferred);
         World.Drawing += () => notes.Add("drawing");
         World.Post(() => notes.Add("posted"));
         worker.CallLater(() => notes.Add("timer"), 0);
@@ -28,6 +29,7 @@ public sealed class FrameTests : IDisposable
         worker.Run(Say("condition", Wait.Until(() => open)));
         worker.Run(Say("end", Wait.EndOfFrame));
         worker.Run(Say("routine", worker.Run(Say("inner", null))));
+        driver.World.Input.PointerPressed(new(5, World.Height - 5));
         notes.Clear();
 
         driver.Step();
@@ -99,6 +101,27 @@ public sealed class FrameTests : IDisposable
         Assert.True(running.Done);
         Assert.Equal(["inner closed", "outer closed"], notes);
         Assert.True(worker.Run(Outer(false)).Done);
+
+        // Steps that put their own object to sleep run to their next wait, and are closed only then.
+        IEnumerator Tired()
+        {
+            try
+            {
+                node.Active = false;
+                notes.Add("asleep");
+                yield return null;
+                notes.Add("never");
+            }
+            finally
+            {
+                notes.Add("closed");
+            }
+        }
+        notes.Clear();
+        node.Active = true;
+        Assert.True(worker.Run(Tired()).Done);
+        driver.Step(2);
+        Assert.Equal(["asleep", "closed"], notes);
         driver.AssertNoErrors();
 
         notes.Clear();
@@ -136,6 +159,7 @@ public sealed class FrameTests : IDisposable
         World.Frame(0.05);
         Assert.Equal(5, calls);
         owner.Destroy();
+        owner.CallLater(Tick, 0);
         driver.StepSeconds(1);
         Assert.Equal(5, calls);
     }
@@ -155,6 +179,27 @@ public sealed class FrameTests : IDisposable
         await fetching;
         Assert.Equal(["home"], notes);
         Assert.NotEqual(0, thread);
+    }
+
+    /// <summary>Writes down when it is pressed and when it is laid out.</summary>
+    private sealed class Witness : Graphic, IPointerDown, IPreferredSize
+    {
+        public List<string> Notes { get; set; } = null!;
+
+        public float PreferredWidth
+        {
+            get
+            {
+                Notes.Add("layout");
+                return 10;
+            }
+        }
+
+        public float PreferredHeight(float width) => 10;
+
+        public void OnPointerDown(PointerEvent pointer) => Notes.Add("input");
+
+        protected internal override void OnPaint(Painter painter, SkiaSharp.SKSize size) { }
     }
 
     private IEnumerator Say(string note, object? wait)

@@ -17,9 +17,9 @@ public sealed class LayoutTests : IDisposable
         ["row with padding in the centre"] = (
             node => node.Add<HorizontalGroup>(row => (row.Spacing, row.Align, row.Padding) = (10, Align.UpperCentre, new Padding(30, 35, 40, 5))),
             "115 35 50 20 | 175 35 100 40"),
-        ["column, the last first"] = (
-            node => node.Add<VerticalGroup>(column => (column.Spacing, column.Align, column.Reversed) = (10, Align.MiddleCentre, true)),
-            "175 115 50 20 | 150 65 100 40"),
+        ["column in the middle"] = (
+            node => node.Add<VerticalGroup>(column => (column.Spacing, column.Align) = (10, Align.MiddleCentre)),
+            "175 65 50 20 | 150 95 100 40"),
         ["row by wishes"] = (node => Wishing(node, false), "0 0 80 200 | 90 0 120 200"),
         ["row that shares out what is left"] = (node => Wishing(node, true), "0 0 175 200 | 185 0 215 200"),
         ["row in too little room"] = (
@@ -34,9 +34,6 @@ public sealed class LayoutTests : IDisposable
         ["grid with each row in the middle"] = (
             node => node.Add<GridGroup>(grid => (grid.Columns, grid.CellSize, grid.Spacing, grid.Align, grid.AlignsEachRow) = (2, new(30, 30), new(10, 10), Align.UpperCentre, true)),
             "165 0 30 30 | 205 0 30 30 | 165 40 30 30 | 205 40 30 30 | 185 80 30 30"),
-        ["grid of two rows, downwards first"] = (
-            node => node.Add<GridGroup>(grid => (grid.Rows, grid.DownFirst, grid.CellSize, grid.Spacing) = (2, true, new(30, 30), new(5, 10))),
-            "0 0 30 30 | 0 40 30 30 | 35 0 30 30 | 35 40 30 30 | 70 0 30 30"),
         ["grid as wide as fits, to the lower right"] = (
             node => node.Add<GridGroup>(grid => (grid.Padding, grid.CellSize, grid.Spacing, grid.Align) = (new Padding(200, 0, 5, 5), new(60, 50), new(10, 10), Align.LowerRight)),
             "265 25 60 50 | 335 25 60 50 | 265 85 60 50 | 335 85 60 50 | 265 145 60 50"),

@@ -62,6 +62,8 @@ public sealed class LifeCycleTests : IDisposable
         Expect("moved disabled");
         driver.Step();
         Expect();
+        moved.Destroy();
+        Expect("moved destroyed");
         Assert.Throws<InvalidOperationException>(() => awake.SetParent(asleep));
     }
 
@@ -73,12 +75,12 @@ public sealed class LifeCycleTests : IDisposable
     [InlineData("disabled", "victim created,victim enabled,victim started,victim frame,victim disabled")]
     public void An_object_may_end_itself_in_any_step(string when, string lived)
     {
-        var victim = new Node("victim");
+        var scene = new Node("scene");
+        var victim = new Node("victim", scene);
         victim.Add(new Recorder { Notes = notes, During = step => { if (step == when) victim.Destroy(); } });
-        var other = new Node("other");
+        var other = new Node("other", scene);
         other.Add(new Recorder { Notes = notes });
-        driver.World.Show(victim);
-        driver.World.Show(other);
+        driver.World.Show(scene);
         driver.Step();
         if (when == "disabled") victim.Active = false;
         driver.Step();
@@ -101,6 +103,8 @@ public sealed class LifeCycleTests : IDisposable
         Assert.Equal(2, driver.World.Log.Errors.Count(static error => error.Contains("Recorder on Canvas/broken") && error.Contains("ouch")));
         driver.World.Close();
         Assert.Equal("sound quit", notes[^1]);
+        driver.Step(500);
+        Assert.Equal(3, driver.World.Log.Errors.Count);
     }
 
     [Fact]

@@ -150,6 +150,19 @@ public sealed class PointerTests : IDisposable
         Assert.False(World.Input.IsClosed);
         driver.Press(cell);
         Assert.Equal("click 1", notes[^1]);
+
+        // Whoever hears of a pointer may shut the input there and then.
+        var trap = Area("trap", cell, 0, 0, 50, 50);
+        var pressed = trap.Add<Button>();
+        trap.Add<Closer>();
+        World.Input.PointerPressed(trap.Centre);
+        driver.Step();
+        Assert.True(World.Input.IsClosed && !pressed.Held);
+        World.Input.Open("closer");
+        driver.MoveTo(trap.Centre);
+        driver.MoveTo(new Vector2(900, 900));
+        Assert.True(World.Input.IsClosed);
+        driver.AssertNoErrors();
     }
 
     [Fact]
@@ -221,5 +234,11 @@ public sealed class PointerTests : IDisposable
         public List<string> Notes { get; set; } = [];
 
         public void OnPointerClick(PointerEvent pointer) => Notes.Add($"{Name} {pointer.Button}");
+    }
+
+    private sealed class Closer : Component, IPointerDown, IPointerExit
+    {
+        public void OnPointerDown(PointerEvent pointer) => World.Input.Close("closer");
+        public void OnPointerExit(PointerEvent pointer) => World.Input.Close("closer");
     }
 }

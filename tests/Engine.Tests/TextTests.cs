@@ -53,7 +53,6 @@ public sealed class TextTests : IDisposable
             right = character.Max.X;
         }
         Assert.Equal(text.LineCount, line + 1);
-        Assert.False(text.IsCut);
     }
 
     [Fact]
@@ -104,18 +103,6 @@ public sealed class TextTests : IDisposable
         var larger = text.PreferredSize(wrap ? width : float.PositiveInfinity);
         var brokenWord = Enumerable.Range(1, text.CharacterCount - 1).Any(i => text.ShownText[i - 1] != ' ' && text.ShownText[i] != ' ' && text.Character(i).Line > text.Character(i - 1).Line);
         Assert.True(larger.X > width || larger.Y - 0.25f * text.Size > height || brokenWord);
-    }
-
-    [Fact]
-    public void What_does_not_fit_its_lines_ends_in_an_ellipsis()
-    {
-        var text = Show(300, 100, text => (text.Value, text.Wrap, text.MaxLines) = (Story, true, 2));
-        Assert.True(text.IsCut);
-        Assert.Equal(2, text.LineCount);
-        Assert.False(text.Character(text.CharacterCount - 1).Visible);
-        Assert.True(text.PreferredSize(300).X <= 300);
-        text.Value = "Short";
-        Assert.False(text.IsCut);
     }
 
     [Fact]

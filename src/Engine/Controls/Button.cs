@@ -20,7 +20,4 @@ public class Button : Selectable, IPointerClick, ISubmit
     {
         if (CanReact) Clicked?.Invoke();
     }
-
-    /// <summary>Forgets all that listens, before a button that is lent out gets a new task.</summary>
-    public void ClearListeners() => Clicked = null;
 }

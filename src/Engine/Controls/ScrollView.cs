@@ -2,19 +2,12 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>What a scroll view does at the ends of its content.</summary>
-public enum ScrollEdge
-{
-    /// <summary>Goes a little further, and springs back.</summary>
-    Elastic,
-    Hard,
-    /// <summary>There are no ends.</summary>
-    None,
-}
-
 /// <summary>Shows a part of a larger content, which the player drags, flings or wheels along, or code alone moves.</summary>
 public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll
 {
+    /// <summary>About the seconds a content that was pulled beyond its end takes to spring back.</summary>
+    private const float SpringTime = 0.1f;
+
     private Vector2 pressedAt, contentAtPress, contentBefore, springSpeed, wheelLeft;
     private Vector2? goal;
     private Node? viewport;
@@ -34,11 +27,6 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     /// <summary>Off for a view that only code may scroll; drags and wheel then go to what stands above.</summary>
     public bool ByHand { get; set; } = true;
-
-    public ScrollEdge Edge { get; set; } = ScrollEdge.Elastic;
-
-    /// <summary>About the seconds an overstretched content takes to spring back.</summary>
-    public float Elasticity { get; set; } = 0.1f;
 
     /// <summary>Whether the content glides on after it was let go.</summary>
     public bool Inertia { get; set; } = true;
@@ -97,7 +85,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     public void ScrollTo(Vector2 position, float seconds = 0.3f)
     {
         StopMovement();
-        if (Edge != ScrollEdge.None) position += Overshoot(position - Position);
+        position += Overshoot(position - Position);
         if (seconds <= 0) Position = position;
         else (goal, goalTime) = (position, seconds);
     }
@@ -121,7 +109,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
             if (max[axis] + margin > viewMax[axis]) move[axis] = viewMax[axis] - max[axis] - margin;
             if (min[axis] + move[axis] - margin < viewMin[axis]) move[axis] = viewMin[axis] - min[axis] + margin;
         }
-        return Edge == ScrollEdge.None ? move : move + Overshoot(move);
+        return move + Overshoot(move);
     }
 
     protected internal override void OnCreated()
@@ -169,17 +157,9 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         var way = Viewport.Rect.FromCanvas(pointer.Position) - pressedAt;
         if (Horizontal) position.X += way.X;
         if (Vertical) position.Y += way.Y;
-        if (Edge != ScrollEdge.None)
-        {
-            var over = Overshoot(position - Position);
-            position += over;
-            if (Edge == ScrollEdge.Elastic)
-            {
-                position.X -= Stretch(over.X, Viewport.Rect.Size.X);
-                position.Y -= Stretch(over.Y, Viewport.Rect.Size.Y);
-            }
-        }
-        Position = position;
+        // Beyond its end the content follows less and less.
+        var over = Overshoot(position - Position);
+        Position = position + over - new Vector2(Stretch(over.X, Viewport.Rect.Size.X), Stretch(over.Y, Viewport.Rect.Size.Y));
     }
 
     public virtual void OnEndDrag(PointerEvent pointer)
@@ -196,7 +176,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         var steps = pointer.Scroll;
         if (Horizontal && steps.X == 0 && (World.Input.IsHeld(Key.Shift) || !Vertical && !StandsInPage())) steps = new Vector2(-steps.Y, 0);
         var way = new Vector2(Horizontal ? -steps.X : 0, Vertical ? -steps.Y : 0) * WheelStep;
-        var stays = Edge != ScrollEdge.None && (way + Overshoot(wheelLeft + way) + wheelLeft).LengthSquared() < 1;
+        var stays = (way + Overshoot(wheelLeft + way) + wheelLeft).LengthSquared() < 1;
         if (!ByHand || Content is null || way == default || stays && wheelLeft == default)
         {
             pointer.Passed = true;
@@ -205,7 +185,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         Velocity = default;
         goal = null;
         wheelLeft += way;
-        if (Edge != ScrollEdge.None) wheelLeft += Overshoot(wheelLeft);
+        wheelLeft += Overshoot(wheelLeft);
     }
 
     protected internal override void OnFrame()
@@ -242,17 +222,17 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     private void Coast(float seconds)
     {
-        var over = Edge == ScrollEdge.None ? default : Overshoot(default);
+        var over = Overshoot(default);
         if (Velocity == default && over == default) return;
         var position = Position;
         var velocity = Velocity;
         for (var axis = 0; axis < 2; axis++)
         {
             if (!Scrolls(axis)) continue;
-            if (over[axis] != 0 && Edge == ScrollEdge.Elastic)
+            if (over[axis] != 0)
             {
                 var speed = velocity[axis];
-                position[axis] = SmoothDamp.Step(position[axis], position[axis] + over[axis], ref speed, Elasticity, seconds);
+                position[axis] = SmoothDamp.Step(position[axis], position[axis] + over[axis], ref speed, SpringTime, seconds);
                 if (MathF.Abs(speed) < 1 && MathF.Abs(over[axis]) < 0.5f)
                 {
                     position[axis] = Position[axis] + over[axis];
@@ -269,7 +249,6 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
             else velocity[axis] = 0;
         }
         Velocity = velocity;
-        if (Edge == ScrollEdge.Hard) position += Overshoot(position - Position);
         Position = position;
     }
 
@@ -284,7 +263,6 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     /// <summary>Whether all of the content is seen, so that there is nothing to scroll.</summary>
     private bool Fits()
     {
-        if (Edge == ScrollEdge.None) return false;
         var (min, max) = BoundsOf(Content!);
         var spare = Viewport.Rect.Size - (max - min);
         return (!Horizontal || spare.X > -0.5f) && (!Vertical || spare.Y > -0.5f) && Overshoot(default) == default;

@@ -93,10 +93,6 @@ public abstract class Component
 
     public void StopTimer(Action operation) => World.Timers.Stop(this, operation);
 
-    public void StopTimers() => World.Timers.StopAll(this);
-
-    public bool IsTimerRunning(Action operation) => World.Timers.IsRunning(this, operation);
-
     public T? Get<T>() where T : class => Node.Get<T>();
 
     /// <summary>The object's component of this type, added if it has none.</summary>

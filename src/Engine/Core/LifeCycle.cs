@@ -18,7 +18,7 @@ internal sealed class LifeCycle
     public void Refresh(World world, Component component)
     {
         var node = component.Node;
-        if (component.Destroyed || component.IsEnding) return;
+        if (component.IsEnding) return;
         if (node.ActiveInTree && !component.IsCreated)
         {
             component.IsCreated = true;
@@ -46,10 +46,10 @@ internal sealed class LifeCycle
 
     public static void End(Node node, Component component)
     {
-        if (component.Destroyed || component.IsEnding) return;
+        if (component.IsEnding) return;
         component.IsEnding = true;
-        var world = node.World;
-        if (world is not null)
+        // An object that was taken out of the tree belongs to its world until its end.
+        if ((node.World ?? World.CurrentOrNull) is { } world)
         {
             RoutineRunner.StopAll(component);
             world.Timers.StopAll(component);

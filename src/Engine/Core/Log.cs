@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Gridwise.Engine;
 
 /// <summary>The game's own notes: one file in the data folder, and the last errors at hand for tests and the developer panel.</summary>
@@ -8,6 +10,7 @@ public sealed class Log : IDisposable
     private readonly Lock gate = new();
     private readonly HashSet<string> once = [];
     private readonly List<string> errors = [];
+    private readonly Dictionary<string, int> times = [];
     private readonly StreamWriter? file;
 
     public Log(string folder)
@@ -18,7 +21,7 @@ public sealed class Log : IDisposable
             if (File.Exists(path) && new FileInfo(path).Length > LongestFile) File.Move(path, path + ".old", true);
             file = new StreamWriter(new FileStream(path, FileMode.Append, FileAccess.Write, FileShare.ReadWrite)) { AutoFlush = true };
         }
-        catch (IOException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             // A game without a log is still a game.
         }
@@ -27,7 +30,7 @@ public sealed class Log : IDisposable
     /// <summary>Also writes to the terminal.</summary>
     public bool Echo { get; set; } = Environment.GetEnvironmentVariable("GRIDWISE_LOG") == "1";
 
-    /// <summary>All errors of this run, newest last.</summary>
+    /// <summary>All errors of this run, newest last; one that comes again and again is here once.</summary>
     public IReadOnlyList<string> Errors
     {
         get { lock (gate) return errors.ToArray(); }
@@ -47,8 +50,14 @@ public sealed class Log : IDisposable
 
     public void Error(string text)
     {
-        lock (gate) errors.Add(text);
-        Write("error", text);
+        int count;
+        lock (gate)
+        {
+            count = times[text] = times.GetValueOrDefault(text) + 1;
+            if (count == 1) errors.Add(text);
+        }
+        // One that comes in each frame must not fill the disk: it is noted the first, second, fourth, eighth time ...
+        if (BitOperations.IsPow2(count)) Write("error", count == 1 ? text : $"{count} times: {text}");
     }
 
     public void Error(string where, Exception exception) => Error($"{where}: {exception}");

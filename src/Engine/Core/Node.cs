@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 
 namespace Gridwise.Engine;
@@ -79,7 +78,7 @@ public sealed class Node
     public void SetParent(Node? parent, bool keepPlace = false)
     {
         if (Parent == parent) return;
-        if (Destroyed || parent is { Destroyed: true }) return;
+        if (ending || parent is { ending: true }) return;
         for (var above = parent; above is not null; above = above.Parent)
             if (above == this) throw new InvalidOperationException($"{Name} can't stand below itself.");
         var place = keepPlace ? Rect.ToWorld : default;
@@ -132,8 +131,6 @@ public sealed class Node
             if (component is T found) return found;
         return null;
     }
-
-    public bool TryGet<T>([NotNullWhen(true)] out T? found) where T : class => (found = Get<T>()) is not null;
 
     /// <summary>The first component of this kind here or above.</summary>
     public T? GetAbove<T>() where T : class
@@ -207,7 +204,7 @@ public sealed class Node
     /// <summary>Ends the object and all below it, now.</summary>
     public void Destroy()
     {
-        if (Destroyed || ending) return;
+        if (ending) return;
         Touch(NodeChange.Gone);
         EndTree();
         Parent?.children.Remove(this);
@@ -247,10 +244,12 @@ public sealed class Node
         ActiveInTree = now;
         var world = World;
         if (world is null) return;
-        // Steps may add, remove or switch things while this walks.
         if (!now) RoutineRunner.StopAll(this);
-        for (var i = 0; i < components.Count && ActiveInTree == now; i++) world.LifeCycle.Refresh(world, components[i]);
-        for (var i = 0; i < children.Count && ActiveInTree == now; i++) children[i].UpdateActive(now && children[i].active);
+        // Steps may add, remove or switch things while this walks; what is added sees to itself.
+        foreach (var component in components.ToArray())
+            if (ActiveInTree == now) world.LifeCycle.Refresh(world, component);
+        foreach (var child in children.ToArray())
+            if (ActiveInTree == now && child.Parent == this) child.UpdateActive(now && child.active);
     }
 
     private void EndTree()

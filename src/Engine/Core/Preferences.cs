@@ -58,12 +58,6 @@ public sealed class Preferences
 
     public void Delete(string key) => changed |= values.Remove(key);
 
-    public void DeleteAll()
-    {
-        changed |= values.Count > 0;
-        values.Clear();
-    }
-
     /// <summary>Has all values written as they are now.</summary>
     public void Save()
     {
@@ -118,7 +112,7 @@ public sealed class Preferences
             if (File.Exists(path)) File.Replace(NextPath, path, LastPath);
             else File.Move(NextPath, path);
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (Exception exception)
         {
             failed = true;
             log.Error("Preferences could not be written", exception);

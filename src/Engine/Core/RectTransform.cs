@@ -184,7 +184,7 @@ public sealed class RectTransform
 
     internal void ParentChanged() => Resized(false);
 
-    internal void ChildrenChanged() => Node.World?.LayoutChanged?.Invoke(Node);
+    internal void ChildrenChanged() => LayoutSystem.Changed(Node);
 
     internal void KeepPlace(Matrix3x2 place, Vector2 oldSize)
     {

@@ -2,25 +2,6 @@ using System.Collections.Concurrent;
 
 namespace Gridwise.Engine;
 
-/// <summary>What a world is made with; all of it has a default that serves a test.</summary>
-public sealed class WorldOptions
-{
-    /// <summary>The folder that holds everything the player would miss: preferences, saves, the content's working copy.</summary>
-    public required string DataFolder { get; init; }
-
-    /// <summary>The folder with fonts, icons, sounds and texts.</summary>
-    public string AssetFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "assets");
-
-    /// <summary>The random generator all of this world's unseeded choices come from.</summary>
-    public Random Random { get; init; } = new(1);
-
-    /// <summary>The local time the calendar starts at; null follows the computer's clock.</summary>
-    public DateTime? Date { get; init; }
-
-    /// <summary>True when nobody looks: time moves only as far as it is stepped, and no device is opened.</summary>
-    public bool Headless { get; init; }
-}
-
 /// <summary>One running game: the tree of objects, its clock, routines, timers, input, sound, preferences and the slots of all services.</summary>
 public sealed class World : IDisposable
 {
@@ -117,20 +98,11 @@ public sealed class World : IDisposable
 
     internal LifeCycle LifeCycle => lifeCycle;
 
-    /// <summary>Told of every object whose size or children are different, for the layout groups.</summary>
-    internal Action<Node>? LayoutChanged { get; set; }
-
     /// <summary>True from the moment the game has been asked to end.</summary>
     public bool QuitRequested { get; private set; }
 
-    /// <summary>Raised in each frame after the routines and before drawing; layout is brought up to date here.</summary>
-    public event Action? LayingOut;
-
     /// <summary>Raised when a frame's picture is due.</summary>
     public event Action? Drawing;
-
-    /// <summary>Raised at the start of each frame, for what comes from outside: pointer, keys, window.</summary>
-    public event Action? TakingInput;
 
     /// <summary>Makes this the current world of the calling thread.</summary>
     public void Enter()
@@ -148,7 +120,6 @@ public sealed class World : IDisposable
         Enter();
         Clock.Advance(seconds);
         for (var waiting = posted.Count; waiting > 0 && posted.TryDequeue(out var work); waiting--) Guard("posted work", work);
-        Guard("input", TakingInput);
         Input.Take();
         Developer.TakeKeys();
         lifeCycle.StartNew(this);
@@ -158,6 +129,7 @@ public sealed class World : IDisposable
         lifeCycle.StartNew(this);
         Fades.Step(Clock.UnscaledFrameTime);
         LayOut();
+        Focus.ShowRing();
         Guard("drawing", Drawing);
         Routines.RunEndOfFrame();
     }
@@ -177,7 +149,7 @@ public sealed class World : IDisposable
     }
 
     /// <summary>Brings the layout up to date at once, for what measures or draws within a frame.</summary>
-    public void LayOut() => Guard("layout", LayingOut);
+    public void LayOut() => Layout.Update();
 
     /// <summary>Hands a finished scene to the world: only now do its components live.</summary>
     public Node Show(Node scene, Node? parent = null)
@@ -191,13 +163,6 @@ public sealed class World : IDisposable
     {
         if (scenes.TryGetValue(name, out var there) && !there.Destroyed) return there;
         return scenes[name] = Show(SceneList.Build(name));
-    }
-
-    public bool IsSceneLoaded(string name) => scenes.TryGetValue(name, out var there) && !there.Destroyed;
-
-    public void UnloadScene(string name)
-    {
-        if (scenes.Remove(name, out var scene)) scene.Destroy();
     }
 
     /// <summary>Tells every component that the window gained or lost the focus.</summary>
@@ -254,6 +219,7 @@ public sealed class World : IDisposable
         Preferences.Finish();
         Sound.Dispose();
         Pictures.Dispose();
+        Renderer.Dispose();
         foreach (var slot in slots)
             if (slot is IDisposable disposable) Guard("closing", disposable.Dispose);
         Log.Dispose();
@@ -271,17 +237,6 @@ public sealed class World : IDisposable
     private sealed class WorldContext(World world) : SynchronizationContext
     {
         public override void Post(SendOrPostCallback callback, object? state) => world.Post(() => callback(state));
-
-        public override void Send(SendOrPostCallback callback, object? state)
-        {
-            if (current == world) callback(state);
-            else
-            {
-                using var done = new ManualResetEventSlim();
-                world.Post(() => { callback(state); done.Set(); });
-                done.Wait();
-            }
-        }
     }
 
     private sealed class WorldRunner : Component;

@@ -54,6 +54,7 @@ public sealed class FramePainter : IDisposable
     /// <returns>The rectangles that changed, in pixels; none when nothing did. The list is used again by the next call.</returns>
     public IReadOnlyList<SKRectI> Paint(nint pixels, int width, int height, int rowBytes)
     {
+        if (width <= 0 || height <= 0) return [];
         if (surface is null || pixels != this.pixels || width != this.width || height != this.height)
         {
             surface?.Dispose();

@@ -28,9 +28,8 @@ public sealed class Image : Graphic, IPreferredSize
         set
         {
             if (sprite == value) return;
-            sprite?.Texture?.RemoveViewer(this);
+            Texture.Show(this, sprite?.Texture, value?.Texture);
             sprite = value;
-            sprite?.Texture?.AddViewer(this);
             Repaint();
         }
     }
@@ -72,7 +71,9 @@ public sealed class Image : Graphic, IPreferredSize
         if (cut) painter.Canvas.Restore();
     }
 
-    protected internal override void OnDestroyed() => sprite?.Texture?.RemoveViewer(this);
+    protected internal override void OnCreated() => Texture.Show(this, null, sprite?.Texture);
+
+    protected internal override void OnDestroyed() => Texture.Show(this, sprite?.Texture, null);
 
     private void PaintWhole(Painter painter, SKRect into)
     {

@@ -3,8 +3,10 @@ using SkiaSharp;
 namespace Gridwise.Engine;
 
 /// <summary>What a graphic paints with: the canvas, and one paint set up for the opacity that the groups above it ask for.</summary>
-public sealed class Painter
+public sealed class Painter : IDisposable
 {
+    private const int MostFilters = 200;
+
     private readonly SKPaint paint = new() { IsAntialias = true };
     private readonly Dictionary<Color, SKColorFilter> filters = [];
     private readonly ShadowStore shadows = new();
@@ -96,6 +98,13 @@ public sealed class Painter
     public void DrawShadow(SKRect shape, float radius, float blur, Color color) =>
         shadows.Draw(Canvas, shape, radius, blur, PixelsPerUnit, Fill(color).Color);
 
+    public void Dispose()
+    {
+        shadows.Dispose();
+        ForgetFilters();
+        paint.Dispose();
+    }
+
     /// <summary>Whether a part of a picture has as many pixels as the place it is drawn to; then both are moved onto whole pixels.</summary>
     private bool FitsPixels(SKRect part, SKRect into, out SKRect from, out SKRect to)
     {
@@ -111,13 +120,14 @@ public sealed class Painter
     private SKColorFilter Filter(Color color)
     {
         if (filters.TryGetValue(color, out var filter)) return filter;
-        if (filters.Count > 200)
-        {
-            foreach (var old in filters.Values) old.Dispose();
-            filters.Clear();
-        }
+        if (filters.Count == MostFilters) ForgetFilters();
         return filters[color] = color.A == 0
             ? SKColorFilter.CreateBlendMode(color.Fade(1).ToSkia(), SKBlendMode.SrcIn)
             : SKColorFilter.CreateColorMatrix([color.R, 0, 0, 0, 0, 0, color.G, 0, 0, 0, 0, 0, color.B, 0, 0, 0, 0, 0, 1, 0]);
+    }
+    private void ForgetFilters()
+    {
+        foreach (var old in filters.Values) old.Dispose();
+        filters.Clear();
     }
 }

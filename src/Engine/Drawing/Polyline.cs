@@ -43,19 +43,6 @@ public sealed class Polyline : Graphic
         Changed();
     }
 
-    public void SetPoint(int index, Vector2 value)
-    {
-        if (points[index] == value) return;
-        points[index] = value;
-        Changed();
-    }
-
-    public void AddPoint(Vector2 value)
-    {
-        points.Add(value);
-        Changed();
-    }
-
     protected internal override float Overhang
     {
         get

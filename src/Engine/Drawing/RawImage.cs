@@ -15,9 +15,8 @@ public sealed class RawImage : Graphic
         set
         {
             if (texture == value) return;
-            texture?.RemoveViewer(this);
+            Texture.Show(this, texture, value);
             texture = value;
-            texture?.AddViewer(this);
             Repaint();
         }
     }
@@ -36,5 +35,7 @@ public sealed class RawImage : Graphic
         painter.DrawTexture(texture, part, new SKRect(0, 0, size.Width, size.Height), Color);
     }
 
-    protected internal override void OnDestroyed() => texture?.RemoveViewer(this);
+    protected internal override void OnCreated() => Texture.Show(this, null, texture);
+
+    protected internal override void OnDestroyed() => Texture.Show(this, texture, null);
 }

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Gridwise.Engine;
 
 /// <summary>Paints objects and all below them onto a Skia canvas, and skips what lies outside the area asked for.</summary>
-internal sealed class Renderer(World world)
+internal sealed class Renderer(World world) : IDisposable
 {
     private readonly Painter painter = new();
     private readonly SKPaint picturePaint = new();
@@ -35,6 +35,13 @@ internal sealed class Renderer(World world)
         PaintContent(node, place, 1, clip, kept);
         painter.Canvas = outerCanvas;
         painter.PixelsPerUnit = outerScale;
+    }
+
+    public void Dispose()
+    {
+        painter.Dispose();
+        picturePaint.Dispose();
+        roundRect.Dispose();
     }
 
     public SKPaint PictureWith(float opacity)

@@ -14,7 +14,6 @@ public sealed class Ring : Graphic
 {
     private readonly List<RingSegment> segments = [];
     private float thickness = 10, gap = 0.1f, start;
-    private bool round;
 
     public float Thickness { get => thickness; set => Set(ref thickness, value); }
 
@@ -23,9 +22,6 @@ public sealed class Ring : Graphic
 
     /// <summary>Where the first segment begins, as a part of a turn from the top.</summary>
     public float Start { get => start; set => Set(ref start, value); }
-
-    /// <summary>Round ends.</summary>
-    public bool RoundEnds { get => round; set => Set(ref round, value); }
 
     public IReadOnlyList<RingSegment> Segments => segments;
 
@@ -80,7 +76,6 @@ public sealed class Ring : Graphic
             if (segment.Color.A > 0 && turn > 0)
             {
                 var paint = painter.Stroke(segment.Color * Color, thickness * segment.Swell);
-                if (round) paint.StrokeCap = SKStrokeCap.Round;
                 painter.Canvas.DrawArc(middle, angle + turn * gap / 2, turn * (1 - gap), false, paint);
             }
             angle += turn;

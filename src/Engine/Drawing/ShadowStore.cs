@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Gridwise.Engine;
 
 /// <summary>Soft shadows, each kind blurred once and copied from then on.</summary>
-internal sealed class ShadowStore
+internal sealed class ShadowStore : IDisposable
 {
     /// <summary>How far a shadow reaches beyond its shape, as a multiple of its blur.</summary>
     public const float Reach = 1.25f;
@@ -43,6 +43,19 @@ internal sealed class ShadowStore
         canvas.Restore();
     }
 
+    public void Dispose()
+    {
+        Forget();
+        fade.Dispose();
+    }
+
+    private void Forget()
+    {
+        foreach (var image in images.Values) image.Dispose();
+        images.Clear();
+        bytes = 0;
+    }
+
     private void Copy(SKCanvas canvas, SKImage image, SKRect part, SKSamplingOptions sampling)
     {
         if (part.Has()) canvas.DrawImage(image, part, part, sampling, fade);
@@ -51,12 +64,7 @@ internal sealed class ShadowStore
     private SKImage Get(in Kind kind)
     {
         if (images.TryGetValue(kind, out var image)) return image;
-        if (bytes > MostBytes)
-        {
-            foreach (var old in images.Values) old.Dispose();
-            images.Clear();
-            bytes = 0;
-        }
+        if (bytes > MostBytes) Forget();
         var info = new SKImageInfo(kind.Width + 2 * kind.Margin, kind.Height + 2 * kind.Margin, SKColorType.Bgra8888, SKAlphaType.Premul);
         using var surface = SKSurface.Create(info);
         using var paint = new SKPaint { IsAntialias = true, Color = kind.Color };

@@ -114,12 +114,6 @@ public sealed class Texture : IDisposable
         Changed();
     }
 
-    public byte[] ToPng()
-    {
-        using var data = Image.Encode(SKEncodedImageFormat.Png, 100);
-        return data.ToArray();
-    }
-
     /// <summary>Frees its memory; whatever still shows it shows nothing.</summary>
     public void Dispose()
     {
@@ -131,9 +125,12 @@ public sealed class Texture : IDisposable
         bitmap?.Dispose();
     }
 
-    internal void AddViewer(Graphic graphic) => viewers.Add(graphic);
-
-    internal void RemoveViewer(Graphic graphic) => viewers.Remove(graphic);
+    /// <summary>Lets a graphic follow the changes of one texture in place of another, for as long as it lives.</summary>
+    internal static void Show(Graphic viewer, Texture? before, Texture? now)
+    {
+        before?.viewers.Remove(viewer);
+        if (viewer is { IsCreated: true, IsEnding: false }) now?.viewers.Add(viewer);
+    }
 
     /// <summary>The picture halved as often as it can be and still be shown at this scale, so that small views don't flicker.</summary>
     internal SKImage ShrunkFor(float scale, out float shrunk)

@@ -54,9 +54,6 @@ public sealed class InputState
         }
     }
 
-    /// <summary>Who keeps the input shut now, for the developer panel.</summary>
-    public IEnumerable<object> Closers => closers;
-
     /// <summary>Shuts all input until the same one opens it again as often as it was shut. It opens by itself when that component or object is destroyed.</summary>
     public void Close(object who)
     {
@@ -122,7 +119,7 @@ public sealed class InputState
         typed = "";
         for (var i = pointers.Count - 1; i >= 0; i--)
         {
-            pointers[i].BeginFrame();
+            pointers[i].Delta = default;
             if (pointers[i] is { IsFinger: true, Inside: false }) pointers.RemoveAt(i);
         }
         for (var i = 0; i < waiting.Count; i++)
@@ -190,7 +187,7 @@ public sealed class InputState
         {
             case Deed.Press:
                 if (IsClosed) break;
-                pointer.Press(happening.Button, world.Clock.RealNow, happening.ClickCount > 0 ? happening.ClickCount : CountClicks(pointer.Position, happening.Button));
+                pointer.Press(happening.Button, happening.ClickCount > 0 ? happening.ClickCount : CountClicks(pointer.Position, happening.Button));
                 world.Pointers.Press(pointer, happening.Button);
                 break;
             case Deed.Release:

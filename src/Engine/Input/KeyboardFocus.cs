@@ -7,11 +7,7 @@ public sealed class KeyboardFocus
     private Node? current;
     private FocusRing? ring;
 
-    internal KeyboardFocus(World world)
-    {
-        this.world = world;
-        world.LayingOut += ShowRing;
-    }
+    internal KeyboardFocus(World world) => this.world = world;
 
     /// <summary>The object that has the keyboard, or null.</summary>
     public Node? Current
@@ -83,7 +79,8 @@ public sealed class KeyboardFocus
         Tell<IFocusChanged>(node, "focus", static handler => handler.OnKeyboardFocusChanged(true));
     }
 
-    private void ShowRing()
+    /// <summary>Puts the ring around the control that has the keyboard, wherever the layout has moved it.</summary>
+    internal void ShowRing()
     {
         if (!Visible || IsCovered || Current is not { } focused)
         {

@@ -69,6 +69,12 @@ public sealed class PointerDispatcher
         if (button == PointerButton.Left) world.Focus.TakePress(under);
         happening.ClickTarget = FindHandler<IPointerClick>(under, button);
         happening.Pressed = Deliver<IPointerDown>(under, happening, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? happening.ClickTarget;
+        if (!happening.Down)
+        {
+            // The press was taken away by its own handler.
+            LetGo(happening);
+            return;
+        }
         happening.Dragged = FindHandler<IDrag>(under, button);
         DeliverTo<IPotentialDrag>(happening.Dragged, happening, static (handler, pointer) => handler.OnPotentialDrag(pointer));
     }
@@ -178,6 +184,8 @@ public sealed class PointerDispatcher
         if (!happening.Down) Update(happening, pointer, default, under);
         for (var i = inside.Count - 1; i >= 0; i--)
         {
+            // Whoever hears of it may shut the input, which leaves them all.
+            if (i >= inside.Count) continue;
             var left = inside[i];
             if (IsWithin(under, left)) continue;
             inside.RemoveAt(i);

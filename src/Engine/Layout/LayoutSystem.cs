@@ -11,12 +11,7 @@ public sealed class LayoutSystem
     private readonly List<Node> roots = [];
     private Node? building;
 
-    internal LayoutSystem(World world)
-    {
-        this.world = world;
-        world.LayoutChanged += Mark;
-        world.LayingOut += Update;
-    }
+    internal LayoutSystem(World world) => this.world = world;
 
     /// <summary>Says that what an object would like has changed, such as its text.</summary>
     public static void Changed(Node? node) => node?.World?.Layout.Mark(node);
@@ -70,7 +65,7 @@ public sealed class LayoutSystem
         changed.Add(root);
     }
 
-    private void Update()
+    internal void Update()
     {
         for (var round = 0; changed.Count > 0 && round < MostRounds; round++)
         {
@@ -78,7 +73,16 @@ public sealed class LayoutSystem
             roots.AddRange(changed);
             changed.Clear();
             foreach (var root in roots)
-                if (root.ActiveInTree) RebuildNow(root);
+            {
+                try
+                {
+                    if (root.ActiveInTree) RebuildNow(root);
+                }
+                catch (Exception exception)
+                {
+                    world.Log.Error($"{root}, layout", exception);
+                }
+            }
         }
     }
 

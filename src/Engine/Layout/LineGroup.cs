@@ -5,7 +5,7 @@ public abstract class LineGroup : LayoutGroup
 {
     private readonly LayoutAxis line;
     private float spacing;
-    private bool givesWidth, givesHeight, expandsWidth, expandsHeight, reversed;
+    private bool givesWidth, givesHeight, expandsWidth, expandsHeight;
 
     private protected LineGroup(LayoutAxis line) => this.line = line;
 
@@ -21,9 +21,6 @@ public abstract class LineGroup : LayoutGroup
     public bool ExpandsWidth { get => expandsWidth; set => Set(ref expandsWidth, value); }
 
     public bool ExpandsHeight { get => expandsHeight; set => Set(ref expandsHeight, value); }
-
-    /// <summary>Starts with the last child.</summary>
-    public bool Reversed { get => reversed; set => Set(ref reversed, value); }
 
     protected internal override void MeasureWidth()
     {
@@ -93,9 +90,8 @@ public abstract class LineGroup : LayoutGroup
         // With too little room all shrink alike from what they would like to what they need.
         var content = asked.Preferred > asked.Minimum ? Math.Clamp((room - asked.Minimum) / (asked.Preferred - asked.Minimum), 0, 1) : 1;
         var position = StartOffset(axis, share > 0 ? room : asked.Minimum + (asked.Preferred - asked.Minimum) * content);
-        for (var i = 0; i < Items.Count; i++)
+        foreach (var child in Items)
         {
-            var child = Items[reversed ? Items.Count - 1 - i : i];
             var wish = WishOf(child, axis);
             var size = wish.Minimum + (wish.Preferred - wish.Minimum) * content + wish.Flexible * share;
             Place(child, axis, size, position);

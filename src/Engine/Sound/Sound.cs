@@ -5,18 +5,15 @@ namespace Gridwise.Engine;
 /// <summary>All that is heard: effects on top of each other, and one tune that plays round and round. Without a device it does the same in silence.</summary>
 public sealed class Sound : IDisposable
 {
-    private const int LongestMemory = 256;
-
     /// <summary>Files up to this size are effects that must answer a press at once; they are read before they are needed.</summary>
     private const int EffectFileSize = 100_000;
 
     private readonly World world;
     private readonly Mixer mixer = new();
-    private readonly List<PlayedSound> played = [];
     private readonly Lazy<SortedDictionary<string, string>> files;
     private readonly ConcurrentDictionary<string, SoundClip?> clips = new(StringComparer.OrdinalIgnoreCase);
     private float effectVolume = 1, musicVolume = 1;
-    private bool effectsMuted, musicMuted, muted;
+    private bool effectsMuted, musicMuted;
     private Speaker? speaker;
 
     internal Sound(World world)
@@ -38,16 +35,10 @@ public sealed class Sound : IDisposable
 
     public bool MusicMuted { get => musicMuted; set => Set(ref musicMuted, value); }
 
-    /// <summary>Silences everything, whatever the two others say.</summary>
-    public bool Muted { get => muted; set => Set(ref muted, value); }
-
     /// <summary>The tune that was chosen last, playing or not.</summary>
     public string? Music { get; private set; }
 
     public bool IsMusicPlaying { get; private set; }
-
-    /// <summary>The last effects that were played, newest last, for tests and the developer panel.</summary>
-    public IReadOnlyList<PlayedSound> Played => played;
 
     /// <summary>Plays an effect once, now or after so many seconds of the game's time.</summary>
     public void Play(string name, float volume = 1, float delay = 0)
@@ -57,8 +48,6 @@ public sealed class Sound : IDisposable
             world.Runner.CallLater(() => Play(name, volume), delay);
             return;
         }
-        if (played.Count == LongestMemory) played.RemoveAt(0);
-        played.Add(new PlayedSound(name, volume, world.Clock.UnscaledNow));
         if (Knows(name)) speaker?.Order(() =>
         {
             if (Read(name) is { } clip) mixer.PlayEffect(clip, volume);
@@ -141,8 +130,8 @@ public sealed class Sound : IDisposable
     private void Set<T>(ref T field, T value)
     {
         field = value;
-        mixer.EffectVolume = muted || effectsMuted ? 0 : effectVolume;
-        mixer.MusicVolume = muted || musicMuted ? 0 : musicVolume;
+        mixer.EffectVolume = effectsMuted ? 0 : effectVolume;
+        mixer.MusicVolume = musicMuted ? 0 : musicVolume;
     }
 
     private static SortedDictionary<string, string> ListFiles(string folder)

@@ -159,12 +159,6 @@ public sealed class Driver : IDisposable
 
     public void RightPress(Node node) => Press(node, PointerButton.Right);
 
-    public void DoublePress(Node node)
-    {
-        Press(node);
-        Press(node.Centre, clickCount: 2);
-    }
-
     /// <summary>Holds an object down for so long.</summary>
     public void Hold(Node node, double seconds)
     {

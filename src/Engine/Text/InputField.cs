@@ -111,9 +111,6 @@ public sealed class InputField : Selectable, ITextTyped, IKeyDown, IDrag
 
     public void SelectAll() => Select(0, value.Length);
 
-    /// <summary>Gives it the keyboard.</summary>
-    public void Edit() => World.Focus.Current = Node;
-
     public void OnTextTyped(string text)
     {
         if (CanReact) Insert(text);

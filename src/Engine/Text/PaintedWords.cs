@@ -1,21 +1,33 @@
+using SkiaSharp;
+
 namespace Gridwise.Engine;
 
-/// <summary>Lets a graphic paint short words itself, such as the figures of a board. They are shaped once and painted anywhere.</summary>
+/// <summary>Short words and figures painted straight onto the canvas, for boards that paint their own cells. Each is shaped once and then kept.</summary>
 public static class PaintedWords
 {
-    /// <summary>Paints words on a baseline; x is where they begin, have their middle or end, as they are aligned. Tags are not read.</summary>
-    public static void DrawWords(this Painter painter, string words, Face face, float size, float x, float baseline, Color color, TextAlign align = TextAlign.Centre)
+    /// <summary>Paints one line into a box, in its middle from top to bottom as <see cref="Text"/> does. Tags are not read.</summary>
+    public static void Write(this Painter painter, string words, SKRect box, float size, Color color, Face face, TextAlign align = TextAlign.Centre)
     {
         if (words.Length == 0) return;
         var layout = Lay(words, face, size);
-        var start = align switch { TextAlign.Centre => x - layout.Width / 2, TextAlign.Right => x - layout.Width, _ => x };
-        foreach (var piece in layout.Pieces.Whole)
-            if (piece.Letters is not null) painter.Canvas.DrawText(piece.Letters, start, baseline, painter.Fill(color));
+        var x = align switch { TextAlign.Centre => box.MidX, TextAlign.Right => box.Right, _ => box.Left };
+        Paint(painter, layout, x, box.MidY - layout.Height / 2 + layout.Lines[0].Baseline, color, align);
     }
 
-    /// <summary>How wide the same words are when painted.</summary>
-    public static float WidthOf(string words, Face face, float size) => words.Length == 0 ? 0 : Lay(words, face, size).Width;
+    /// <summary>Paints one line on a baseline; the place is where it begins, has its middle or ends, as it is aligned.</summary>
+    public static void Write(this Painter painter, string words, SKPoint place, float size, Color color, Face face, TextAlign align = TextAlign.Centre)
+    {
+        if (words.Length > 0) Paint(painter, Lay(words, face, size), place.X, place.Y, color, align);
+    }
 
-    private static TextLayout Lay(string words, Face face, float size) => FontStore.Current.Lay(new TextSetting(
-        new TextWords(words, face, size, 0, true, false), 0, false, false, 0, 0, float.PositiveInfinity, float.PositiveInfinity), null);
+    private static TextLayout Lay(string words, Face face, float size) => FontStore.Current.Lay(
+        new TextSetting(new TextWords(words, face, size, 0, false, false), 0, false, false, 0, float.PositiveInfinity, float.PositiveInfinity), null);
+
+    private static void Paint(Painter painter, TextLayout layout, float x, float baseline, Color color, TextAlign align)
+    {
+        if (align != TextAlign.Left) x -= align == TextAlign.Centre ? layout.Width / 2 : layout.Width;
+        var paint = painter.Fill(color);
+        foreach (var piece in layout.Pieces.Whole)
+            if (piece.Letters is not null) painter.Canvas.DrawText(piece.Letters, x, baseline, paint);
+    }
 }

@@ -52,14 +52,6 @@ internal sealed class ShapedText
 
     public Face BaseFace => words.Face;
 
-    /// <summary>The ellipsis as it looks beside a character.</summary>
-    public (ushort Id, float Width, Run Run) Ellipsis(int character)
-    {
-        var run = runs.FindLast(candidate => candidate.Start <= character && candidate.Font is not null) ?? new Run(0, 0, BaseFont, new TextStyle(words.Face, words.Size), false);
-        if (run.Font is not { } font || !font.Shaper.TryGetNominalGlyph('…', out var id)) return (0, 0, run);
-        return ((ushort)id, font.Shaper.GetHorizontalGlyphAdvance(id) * run.Style.Size / font.UnitsPerSize, run);
-    }
-
     /// <summary>The largest font size from one character to before another.</summary>
     public float LargestSize(int start, int end)
     {
@@ -127,7 +119,7 @@ internal sealed class ShapedText
     {
         Edges[index] = pen;
         runs.Add(new Run(index, index + 1, null, style, false));
-        pen += style.Advance > 0 ? style.Advance : InlinePictures.Current.Shape(style.Picture!) * PictureSize * style.Size + words.LetterSpacing;
+        pen += style.Advance > 0 ? style.Advance : InlinePictures.Shape(style.Picture!) * PictureSize * style.Size + words.LetterSpacing;
     }
 
     private void Shape(int start, int end, FontFile font, TextStyle style, bool thickened)

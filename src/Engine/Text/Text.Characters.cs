@@ -17,8 +17,8 @@ public sealed partial class Text
         var line = layout.Lines[number];
         var shown = index >= line.Start && index < line.End;
         // What hangs over a line's end stands at it.
-        var left = layout.Place(line, Math.Min(index, line.End), shaped.Edges[shown ? index : line.End]);
-        var right = shown ? layout.Place(line, index + 1, shaped.Edges[index + 1]) : left;
+        var left = layout.Place(line, shaped.Edges[shown ? index : line.End]);
+        var right = shown ? layout.Place(line, shaped.Edges[index + 1]) : left;
         var area = Rect.Size;
         var x = LineStart(line, area.X) + Rect.LocalMin.X;
         var y = Rect.LocalMax.Y - TextTop(area.Y) - line.Baseline;
@@ -44,13 +44,6 @@ public sealed partial class Text
         looks ??= [];
         if (look == default) looks.Remove(index);
         else looks[index] = look;
-        Repaint();
-    }
-
-    public void ClearLooks()
-    {
-        if (looks is not { Count: > 0 }) return;
-        looks.Clear();
         Repaint();
     }
 }

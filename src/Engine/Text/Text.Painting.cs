@@ -11,7 +11,6 @@ public sealed partial class Text
             // Accents and slanted letters reach out of their line, and a text that is too long out of its rectangle.
             var area = Rect.Size;
             var reach = size * 0.3f + outline + Math.Max(0, Math.Max(Layout.Width - area.X, layout!.Height - area.Y));
-            if (verticalAlign == TextVerticalAlign.Baseline) reach = Math.Max(reach, layout.Height + outline);
             if (looks is not { Count: > 0 }) return reach;
             float away = 0;
             foreach (var look in looks.Values) away = Math.Max(away, look.Offset.Length() + (Math.Max(look.Scale.X, look.Scale.Y) - 1) * size * 2);
@@ -70,7 +69,7 @@ public sealed partial class Text
         {
             var area = piece.Area;
             area.Offset(x, y);
-            if (piece.Picture is { } picture) InlinePictures.Current.Paint(picture, painter, area, color);
+            if (piece.Picture is { } picture) InlinePictures.Paint(picture, painter, area, color);
             else painter.Canvas.DrawRect(area, painter.Fill(color));
         }
     }
@@ -86,12 +85,11 @@ public sealed partial class Text
     {
         var free = height - layout!.Height;
         // The leading of a text that shrank to fit stands out evenly, so that its letters don't.
-        if (shrinkTo > 0 && free < 0 && verticalAlign != TextVerticalAlign.Baseline) return free / 2;
+        if (shrinkTo > 0 && free < 0) return free / 2;
         return verticalAlign switch
         {
             TextVerticalAlign.Middle => free / 2,
             TextVerticalAlign.Bottom => free,
-            TextVerticalAlign.Baseline => height - (layout.Lines.Count > 0 ? layout.Lines[0].Baseline : 0),
             _ => 0,
         };
     }

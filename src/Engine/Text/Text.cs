@@ -12,7 +12,7 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
     private TextAlign align;
     private TextVerticalAlign verticalAlign;
     private bool wrap, tabular = true, tags = true;
-    private int maxLines, visibleCharacters = -1;
+    private int visibleCharacters = -1;
     private TextLayout? layout;
 
     public string Value
@@ -42,9 +42,6 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
     /// <summary>The smallest size it may take to fit the rectangle; 0 keeps its size.</summary>
     public float ShrinkTo { get => shrinkTo; set => Relay(ref shrinkTo, value); }
 
-    /// <summary>With a limit, what doesn't fit is cut and ends in an ellipsis; 0 for none.</summary>
-    public int MaxLines { get => maxLines; set => Relay(ref maxLines, value); }
-
     /// <summary>The distance of lines in font sizes; 0 for the face's own.</summary>
     public float LineHeight { get => lineHeight; set => Relay(ref lineHeight, value); }
 
@@ -67,9 +64,6 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
 
     public int LineCount => Layout.Lines.Count;
 
-    /// <summary>Whether something didn't fit and was left out.</summary>
-    public bool IsCut => Layout.IsCut;
-
     /// <summary>The size it is shown in after shrinking.</summary>
     public float ShownSize => size * Layout.Ratio;
 
@@ -84,7 +78,7 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
     public Vector2 PreferredSize(float width = float.PositiveInfinity)
     {
         if (value.Length == 0) return default;
-        var setting = Setting(width, float.PositiveInfinity) with { ShrinkTo = 0, Justify = false };
+        var setting = Setting(width, float.PositiveInfinity) with { ShrinkTo = 0 };
         var wished = FontStore.Current.Lay(setting, layout?.Shaped);
         return new Vector2(wished.Width, wished.Height);
     }
@@ -104,9 +98,8 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
     }
 
     private TextSetting Setting(float width, float height) => new(
-        new TextWords(value, face, size, letterSpacing, tabular, tags), lineHeight, wrap, wrap && align == TextAlign.Justify, maxLines, shrinkTo,
-        wrap || shrinkTo > 0 || maxLines > 0 ? width : float.PositiveInfinity, shrinkTo > 0 ? height : float.PositiveInfinity,
-        wrap && align == TextAlign.Centre);
+        new TextWords(value, face, size, letterSpacing, tabular, tags), lineHeight, wrap, wrap && align == TextAlign.Centre, shrinkTo,
+        wrap || shrinkTo > 0 ? width : float.PositiveInfinity, shrinkTo > 0 ? height : float.PositiveInfinity);
 
     /// <summary>For what leaves the lines as they are.</summary>
     private void Redraw<T>(ref T field, T value)

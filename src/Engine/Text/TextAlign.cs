@@ -6,6 +6,4 @@ public enum TextAlign
     Left,
     Centre,
     Right,
-    /// <summary>Both edges even, save for the last line of a paragraph.</summary>
-    Justify,
 }

@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>A text parted into lines, shrunk and cut as its setting asks.</summary>
+/// <summary>A text parted into lines, and shrunk if its setting asks for it.</summary>
 internal sealed class TextLayout
 {
     /// <summary>Forgives what rounding adds, so that a text fits the width it asked for.</summary>
@@ -24,7 +24,7 @@ internal sealed class TextLayout
         measure = setting.Width;
         Break();
         if (setting.ShrinkTo > 0 && setting.ShrinkTo < shaped.BaseSize && !Fits) Shrink();
-        if (setting.Even && lines.Count > 1 && !IsCut && !brokeWord) MakeEven();
+        if (setting.Even && lines.Count > 1 && !brokeWord) MakeEven();
     }
 
     public ShapedText Shaped { get; }
@@ -38,8 +38,6 @@ internal sealed class TextLayout
 
     public float Height { get; private set; }
 
-    public bool IsCut { get; private set; }
-
     /// <summary>What is painted; made when it is first asked for, since much is only measured.</summary>
     public TextPieces Pieces => pieces ??= new TextPieces(this);
 
@@ -47,7 +45,7 @@ internal sealed class TextLayout
     public bool Suits(float width, float height) =>
         (setting.Width == width || float.IsInfinity(setting.Width)) && (setting.Height == height || float.IsInfinity(setting.Height));
 
-    /// <summary>The line a character stands in; what was cut counts to the last one.</summary>
+    /// <summary>The line a character stands in.</summary>
     public int LineOf(int character)
     {
         var line = 0;
@@ -55,16 +53,11 @@ internal sealed class TextLayout
         return line;
     }
 
-    /// <summary>Where a place on the endless line stands in a line that is set evenly or not.</summary>
-    public float Place(in TextLine line, int character, float x)
-    {
-        var place = (x - Shaped.Edges[line.Start]) * Ratio;
-        if (line.Stretch > 0) place += line.Stretch * Shaped.Characters.AsSpan(line.Start, character - line.Start).Count(' ');
-        return place;
-    }
+    /// <summary>Where a place on the endless line stands, measured from a line's start.</summary>
+    public float Place(in TextLine line, float x) => (x - Shaped.Edges[line.Start]) * Ratio;
 
     /// <summary>The first and last line may stand out by their leading, which holds no ink.</summary>
-    private bool Fits => !brokeWord && !IsCut && Width <= setting.Width + Tolerance &&
+    private bool Fits => !brokeWord && Width <= setting.Width + Tolerance &&
         Height - Math.Max(0, lineHeight - 1) * Shaped.BaseSize * Ratio <= setting.Height + Tolerance;
 
     private void Shrink()
@@ -99,7 +92,7 @@ internal sealed class TextLayout
     private void Break()
     {
         lines.Clear();
-        brokeWord = IsCut = false;
+        brokeWord = false;
         Width = Height = 0;
         var text = Shaped.Characters;
         var limit = measure / Ratio + Tolerance;
@@ -110,9 +103,7 @@ internal sealed class TextLayout
             do
             {
                 var stop = setting.Wrap ? FindLineEnd(start, end, limit) : end;
-                var full = lines.Count + 1 == setting.MaxLines && stop < text.Length;
-                Add(start, stop, limit, full, stop == end);
-                if (full) return;
+                Add(start, stop);
                 start = stop;
             }
             while (start < end);
@@ -143,35 +134,17 @@ internal sealed class TextLayout
         return end;
     }
 
-    private void Add(int start, int stop, float limit, bool more, bool last)
+    private void Add(int start, int stop)
     {
-        var text = Shaped.Characters;
-        var edges = Shaped.Edges;
-        var end = TrimEnd(start, stop);
-        var width = edges[end] - edges[start];
-        var cut = more || setting.MaxLines > 0 && width > limit;
-        if (cut)
-        {
-            IsCut = true;
-            var ellipsis = Shaped.Ellipsis(Math.Max(start, end - 1)).Width;
-            while (end > start && edges[end] - edges[start] + ellipsis > limit) end--;
-            end = TrimEnd(start, end);
-            width = edges[end] - edges[start] + ellipsis;
-        }
+        var end = stop;
+        while (end > start && Shaped.Characters[end - 1] == ' ') end--;
+        var width = (Shaped.Edges[end] - Shaped.Edges[start]) * Ratio;
         var size = Shaped.LargestSize(start, Math.Max(end, start + 1)) * Ratio;
         var height = size * lineHeight;
         var (ascent, descent) = Shaped.BaseFont is { } font ? (font.Ascent, font.Descent) : (0.95f, 0.25f);
         var baseline = Height + (height - (ascent + descent) * size) / 2 + ascent * size;
-        var spaces = setting.Justify && !last && !cut ? text.AsSpan(start, end - start).Count(' ') : 0;
-        var stretch = spaces > 0 ? Math.Max(0, setting.Width - width * Ratio) / spaces : 0;
-        lines.Add(new TextLine(start, end, width * Ratio + stretch * spaces, Height, height, baseline, stretch, cut));
-        Width = Math.Max(Width, width * Ratio);
+        lines.Add(new TextLine(start, end, width, Height, height, baseline));
+        Width = Math.Max(Width, width);
         Height += height;
-    }
-
-    private int TrimEnd(int start, int end)
-    {
-        while (end > start && Shaped.Characters[end - 1] == ' ') end--;
-        return end;
     }
 }

@@ -5,6 +5,4 @@ namespace Gridwise.Engine;
 /// <param name="End">After the last one that is seen: spaces at a line's end are not.</param>
 /// <param name="Top">From the text's upper edge.</param>
 /// <param name="Baseline">From the text's upper edge.</param>
-/// <param name="Stretch">Room added to each space of an even line.</param>
-/// <param name="Cut">Whether it ends in an ellipsis.</param>
-internal readonly record struct TextLine(int Start, int End, float Width, float Top, float Height, float Baseline, float Stretch, bool Cut);
+internal readonly record struct TextLine(int Start, int End, float Width, float Top, float Height, float Baseline);

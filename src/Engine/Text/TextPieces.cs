@@ -45,14 +45,13 @@ internal sealed class TextPieces
                     {
                         if (single && ids.Count > 0 && shaped.Glyphs[glyph - 1].Character != next.Character) Flush(i, line, run, shaped.Glyphs[glyph - 1].Character, next.Character);
                         ids.Add(next.Id);
-                        points.Add(new SKPoint(layout.Place(line, next.Character, next.X), next.Y * layout.Ratio));
+                        points.Add(new SKPoint(layout.Place(line, next.X), next.Y * layout.Ratio));
                         glyph++;
                     }
                     Flush(i, line, run, single && glyph > 0 ? shaped.Glyphs[glyph - 1].Character : start, end);
                 }
                 if (run.Style.Strike) AddStrike(i, line, run, start, end, single);
             }
-            if (line.Cut) AddEllipsis(i, line);
         }
         return pieces.ToArray();
     }
@@ -87,19 +86,10 @@ internal sealed class TextPieces
         }
     }
 
-    private void AddEllipsis(int index, in TextLine line)
-    {
-        var (id, width, run) = layout.Shaped.Ellipsis(Math.Max(line.Start, line.End - 1));
-        if (run.Font is null || width == 0) return;
-        ids.Add(id);
-        points.Add(new SKPoint(layout.Place(line, line.End, layout.Shaped.Edges[line.End]), 0));
-        Flush(index, line, run, line.End, line.End);
-    }
-
     private SKRect AreaOf(in TextLine line, int start, int end, ShapedText.Run run)
     {
         var size = run.Style.Size * layout.Ratio;
         var edges = layout.Shaped.Edges;
-        return new SKRect(layout.Place(line, start, edges[start]), -(run.Font?.Ascent ?? 1) * size, layout.Place(line, end, edges[end]), (run.Font?.Descent ?? 0) * size);
+        return new SKRect(layout.Place(line, edges[start]), -(run.Font?.Ascent ?? 1) * size, layout.Place(line, edges[end]), (run.Font?.Descent ?? 0) * size);
     }
 }

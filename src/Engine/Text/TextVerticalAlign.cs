@@ -6,6 +6,4 @@ public enum TextVerticalAlign
     Top,
     Middle,
     Bottom,
-    /// <summary>The first line's letters stand on the rectangle's lower edge.</summary>
-    Baseline,
 }

@@ -47,6 +47,7 @@ public sealed class Routine
     private readonly World world;
     private long waitingSince;
     private double since, unscaledSince;
+    private bool stepping;
 
     internal Routine(World world, Component owner, IEnumerator steps)
     {
@@ -69,7 +70,12 @@ public sealed class Routine
     {
         if (Done) return;
         Done = true;
-        // What the steps close in a finally block is closed, the innermost first.
+        if (!stepping) CloseCalls();
+    }
+
+    /// <summary>What the steps close in a finally block is closed, the innermost first.</summary>
+    private void CloseCalls()
+    {
         while (calls.TryPop(out var call))
         {
             try
@@ -95,17 +101,18 @@ public sealed class Routine
     /// <summary>Runs to the next wait.</summary>
     internal void Step()
     {
+        stepping = true;
         try
         {
             while (!Done && calls.TryPeek(out var steps))
             {
                 if (!steps.MoveNext())
                 {
-                    if (Done) return;
                     calls.Pop();
                     (steps as IDisposable)?.Dispose();
                     continue;
                 }
+                if (Done) break;
                 if (steps.Current is IEnumerator call)
                 {
                     calls.Push(call);
@@ -122,8 +129,14 @@ public sealed class Routine
         }
         catch (Exception exception)
         {
+            Done = true;
             world.Log.Error($"{Owner}, routine {Name}", exception);
-            Stop();
+        }
+        finally
+        {
+            // Steps that stop themselves, or end their own object, still run to their next wait.
+            stepping = false;
+            if (Done) CloseCalls();
         }
     }
 }
@@ -136,7 +149,7 @@ public sealed class RoutineRunner(World world)
     internal Routine Start(Component owner, IEnumerator steps)
     {
         var routine = new Routine(world, owner, steps);
-        if (!owner.Node.ActiveInTree || owner.Destroyed)
+        if (!owner.Node.ActiveInTree || owner.IsEnding)
         {
             world.Log.Warn($"{owner} is not active and can't run {routine.Name}.");
             routine.Stop();

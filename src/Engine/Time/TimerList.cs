@@ -7,6 +7,8 @@ public sealed class TimerList(World world)
 
     internal void Start(Component owner, Action operation, float first, float period)
     {
+        // Events still reach a component that has ended, but nothing would stop its timers any more.
+        if (owner.IsEnding) return;
         Stop(owner, operation);
         owner.HasTimers = true;
         timers.Add(new Timer(owner, operation, world.Clock.Now + first, period));
@@ -25,9 +27,6 @@ public sealed class TimerList(World world)
         foreach (var timer in timers)
             if (timer.Owner == owner) timer.Stopped = true;
     }
-
-    internal bool IsRunning(Component owner, Action operation) =>
-        timers.Exists(timer => !timer.Stopped && timer.Owner == owner && timer.Operation == operation);
 
     internal void RunDue()
     {

@@ -50,10 +50,7 @@ public static class TextScene
         }
 
         Next(200, Sentence, text => text.Wrap = true);
-        Next(200, Sentence, text => (text.Wrap, text.Align) = (true, TextAlign.Justify));
-        Next(100, Sentence, text => (text.Wrap, text.MaxLines) = (true, 2));
         Next(100, Sentence, text => (text.Wrap, text.ShrinkTo, text.Align, text.VerticalAlign) = (true, 20, TextAlign.Centre, TextVerticalAlign.Middle));
-        Next(60, Sentence, text => text.MaxLines = 1);
         Next(60, Sentence, text => (text.ShrinkTo, text.VerticalAlign) = (8, TextVerticalAlign.Middle));
     }
 

@@ -138,8 +138,8 @@ public sealed class SudokuBoard : Graphic
         // Small and below a digit, nobody could read it.
         if (cell.CageNumber.Length == 0 || Small && cell.numbers.Count > 0 && !cell.pencil) return;
         var ink = Color.Lerp(cell.CageColor, Color.Black, 0.3f);
-        if (Small) painter.DrawWords(cell.CageNumber, Face.Figtree700, 46, 21, 56, ink, TextAlign.Left);
-        else painter.DrawWords(cell.CageNumber, Face.Figtree700, 31, 18, 39, ink, TextAlign.Left);
+        if (Small) painter.Write(cell.CageNumber, new SKPoint(21, 56), 46, ink, Face.Figtree700, TextAlign.Left);
+        else painter.Write(cell.CageNumber, new SKPoint(18, 39), 31, ink, Face.Figtree700, TextAlign.Left);
     }
 
     private static void PaintFrame(Painter painter, SudokuCell_hand cell, bool underCursor, float unit)
@@ -172,7 +172,7 @@ public sealed class SudokuBoard : Graphic
         canvas.Save();
         canvas.Translate(x, y);
         canvas.Scale(2 - arrived + cell.Swelling);
-        painter.DrawWords(Numbers.Text(cell.numbers[0]), byHand ? Face.PatrickHand : Face.Figtree700, size, 0, size * (byHand ? 0.335f : 0.355f), ink.Fade(Math.Min(1, 0.4f + 2 * arrived)));
+        painter.Write(Numbers.Text(cell.numbers[0]), new SKPoint(0, size * (byHand ? 0.335f : 0.355f)), size, ink.Fade(Math.Min(1, 0.4f + 2 * arrived)), byHand ? Face.PatrickHand : Face.Figtree700);
         canvas.Restore();
     }
 
@@ -204,7 +204,7 @@ public sealed class SudokuBoard : Graphic
             var (x, y, width, height) = PencilMarks.Place(side, killer, mark);
             var chosen = mark == cell.HighlightedMark;
             if (chosen) painter.Canvas.DrawRoundRect(x - width / 2, y - height / 2, width, height, 8, 8, painter.Fill(Marker));
-            painter.DrawWords(Numbers.Text(mark), Face.PatrickHand, size, x, y + size * 0.345f, chosen ? ChosenMark : Mark);
+            painter.Write(Numbers.Text(mark), new SKPoint(x, y + size * 0.345f), size, chosen ? ChosenMark : Mark, Face.PatrickHand);
         }
     }
 

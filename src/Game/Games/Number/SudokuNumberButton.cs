@@ -19,8 +19,8 @@ public sealed class SudokuNumberButton : DigitKey
         {
             var strip = new SKRect(0, size.Height - 44, size.Width, size.Height);
             Block(painter, strip, 0, 6, (Chosen ? Color.Bytes(120, 60, 0, 51) : Color.Bytes(0, 30, 70, 66)) is var shade ? shade.Fade(shade.A * Opacity) : default);
-            painter.DrawWords(countText, Face.Figtree600, Theme.Caption, size.Width / 2, size.Height - 12, (Chosen ? Theme.Ink : Theme.OnColour).Fade(Opacity));
+            painter.Write(countText, new SKPoint(size.Width / 2, size.Height - 12), Theme.Caption, (Chosen ? Theme.Ink : Theme.OnColour).Fade(Opacity), Face.Figtree600);
         }
-        painter.DrawWords(Numbers.Text(Digit), Face.PatrickHand, Theme.Figure, size.Width / 2, 98, (Chosen ? Theme.Ink : Theme.OnColour).Fade(Opacity));
+        painter.Write(Numbers.Text(Digit), new SKPoint(size.Width / 2, 98), Theme.Figure, (Chosen ? Theme.Ink : Theme.OnColour).Fade(Opacity), Face.PatrickHand);
     }
 }

@@ -79,6 +79,6 @@ public sealed class Crosshair : Graphic
     {
         painter.Canvas.DrawCircle(x, y, BadgeRadius, painter.Fill(badge));
         painter.Canvas.DrawCircle(x, y, BadgeRadius, painter.Stroke(Color.White, 5));
-        painter.DrawWords(count, Face.Figtree700, 42, x, y + 15, PCValue.ShouldTextBeBlack(badge) ? Theme.Ink : Color.White);
+        painter.Write(count, new SKPoint(x, y + 15), 42, PCValue.ShouldTextBeBlack(badge) ? Theme.Ink : Color.White, Face.Figtree700);
     }
 }

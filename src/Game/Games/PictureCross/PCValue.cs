@@ -66,7 +66,7 @@ public sealed class PCValue
             canvas.DrawRoundRect(-Swatch / 2, -Swatch / 2, Swatch, Swatch, 13, 13, painter.Fill(color.Fade(opacity)));
             if (drawnColor == ColorIndex && !Striked) canvas.DrawRoundRect(-Swatch / 2, -Swatch / 2, Swatch, Swatch, 13, 13, painter.Stroke(Color.White.Fade(opacity), 5));
         }
-        if (fontSize > 0) painter.DrawWords(text, Face.Figtree700, fontSize, 0, fontSize * 0.35f, ink.Fade(opacity));
+        if (fontSize > 0) painter.Write(text, new SKPoint(0, fontSize * 0.35f), fontSize, ink.Fade(opacity), Face.Figtree700);
         if (Striked && fontSize > 0)
         {
             var line = painter.Stroke(ink.Fade(Math.Min(1, opacity * 1.6f)), 6);
