@@ -9,7 +9,5 @@ public static class NamedValues
     {
         ["playmode_cost_superquick"] = "",
         ["playmode_cost_quick"] = "",
-        ["ads_to_play_todays_puzzles"] = 0,
-        ["ads_to_play_daily_puzzles"] = 0,
     };
 }

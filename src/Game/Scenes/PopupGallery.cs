@@ -20,9 +20,9 @@ public static class PopupGallery
             HelpScene.Build(popups.Node);
             GetHelp.ShowInPuzzle(PuzzleType.Sudoku, 0);
         });
-        Add("Popup.Unlock", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 4, VideoAds.VideoType.Undefined, PuzzleType.Sudoku, 0, 17, true, null, default, false));
-        Add("Popup.Enough", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 0, VideoAds.VideoType.Undefined, PuzzleType.Sudoku, 0, 17, true, null, default, false));
-        Add("Popup.Difficulty", (popups, owner) => popups.ShowPuzzleDifficulty(owner, PuzzleType.Sudoku, 0, 17, false));
+        Add("Popup.Unlock", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 4, PuzzleType.Sudoku, 0, 17, true, null, default));
+        Add("Popup.Enough", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 0, PuzzleType.Sudoku, 0, 17, true, null, default));
+        Add("Popup.Difficulty", (popups, owner) => popups.ShowPuzzleDifficulty(owner, PuzzleType.Sudoku, 0, 17));
         Add("Notice.Solved", (_, scene) => NoticesScene.BuildPlaque(scene).Show());
         Add("Notice.Difficulty", (_, scene) => NoticesScene.BuildWipe(scene).Show(PuzzleDifficulty.Easy, () => { }));
         Add("Popup.TwoSaves", (popups, scene) =>

@@ -54,14 +54,14 @@ public sealed partial class PopupController
 
     public void ShowOutOfTokens(Node owner, int amountRequired) => Display(new Popup(WhichPopup.OutOfTokens, owner) { cost = amountRequired });
 
-    /// <summary>Offers a locked puzzle for its tokens, or for a video of a kind that can be shown; then asks for the difficulty if that is free to choose.</summary>
+    /// <summary>Offers a locked puzzle for its tokens; then asks for the difficulty if that is free to choose.</summary>
     /// <param name="tokensRequired">How many tokens the player lacks.</param>
     /// <param name="thumbnail">The puzzle's miniature, of which the given part is shown.</param>
-    public void ShowUnlockPuzzle(Node owner, int tokens, int tokensRequired, VideoAds.VideoType videoType, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv, bool eventPuzzle) =>
+    public void ShowUnlockPuzzle(Node owner, int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv) =>
         ShowPuzzle(WhichPopup.PayForPuzzle, owner, tokens, tokensRequired, type, subType, puzzleID, allowDifficulty, thumbnail, uv);
 
     /// <summary>Asks for the difficulty alone.</summary>
-    public void ShowPuzzleDifficulty(Node owner, PuzzleType type, int subType, int puzzleID, bool eventPuzzle)
+    public void ShowPuzzleDifficulty(Node owner, PuzzleType type, int subType, int puzzleID)
     {
         if (Panel<PayForPuzzle>(WhichPopup.PayForPuzzle) is not { } panel) return;
         panel.Purchased = true;
@@ -70,7 +70,7 @@ public sealed partial class PopupController
     }
 
     /// <summary>Offers a solved puzzle to be played again.</summary>
-    public void ShowPlayAgain(Node owner, int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv, bool eventPuzzle) =>
+    public void ShowPlayAgain(Node owner, int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv) =>
         ShowPuzzle(WhichPopup.PuzzleCompletedPlayAgain, owner, tokens, tokensRequired, type, subType, puzzleID, allowDifficulty, thumbnail, uv);
 
     public void ShowPuzzleErrors(PuzzleType type, Node owner)

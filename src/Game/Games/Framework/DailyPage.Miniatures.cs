@@ -3,9 +3,9 @@ namespace Gridwise.Games.Framework;
 /// <summary>When the tiles have their miniatures drawn: a few a frame while a page opens or comes in, later one by one while the player's hands rest.</summary>
 public sealed partial class DailyPage
 {
-    private const float QuietBefore = 0.4f, QuietBetween = 0.3f, VideoCheck = 1.5f;
+    private const float QuietBefore = 0.4f, QuietBetween = 0.3f;
 
-    private float untilNext, untilVideoCheck, drawnFor;
+    private float untilNext, drawnFor;
 
     private static RenderPuzzlesToTextures? RenderToTextures => RenderPuzzlesToTextures.Instance;
 
@@ -46,13 +46,6 @@ public sealed partial class DailyPage
             drawnFor = World.PixelsPerUnit;
         }
         untilNext -= Clock.FrameTime;
-        untilVideoCheck -= Clock.FrameTime;
-        if (untilVideoCheck <= 0)
-        {
-            untilVideoCheck = VideoCheck;
-            foreach (var tile in activePanels)
-                if (tile.Sponsored) tile.UpdateIcons(true);
-        }
         if (untilNext > 0 || GameState.idleDuration <= QuietBefore || PopupController.AnyVisible) return;
         foreach (var tile in activePanels)
         {

@@ -3,7 +3,7 @@ namespace Gridwise.Games.Framework;
 /// <summary>What the puzzles of a page cost, and the discount of a first visit.</summary>
 public sealed partial class DailyPage
 {
-    private const int PastPrice = 20, TodaysPrice = 10, SpecialPrice = 10, FavouriteTiles = 3;
+    private const int PastPrice = 20, TodaysPrice = 10, SpecialPrice = 10;
 
     /// <summary>Announces today's page on the first visit; set by the scene.</summary>
     public PassingNotice? HotOffThePress { get; set; }
@@ -22,17 +22,10 @@ public sealed partial class DailyPage
             _ when ActivePage?.DailyDiscountGiven == true => reduced,
             _ => Price("daily_puzzle_cost_past", PastPrice),
         };
-        var byVideo = TilesForVideos(out var videoType);
         foreach (var tile in PuzzleTiles)
         {
             if (Content.IsPuzzleCompleted(tile.PuzzleType, tile.PuzzleID, out var inProgress)) tile.TokensToPlay = again;
-            else if (inProgress) tile.TokensToPlay = 0;
-            else
-            {
-                var sponsored = byVideo.Contains(tile);
-                tile.MakeSponsored(sponsored, sponsored ? videoType : VideoAds.VideoType.Undefined);
-                tile.TokensToPlay = price;
-            }
+            else tile.TokensToPlay = inProgress ? 0 : price;
             tile.ReducedTokenPrice = reduced;
             tile.SetDailyType(puzpanelType);
             tile.IntroPuzzle = ActiveIssue?.Intro == true;
@@ -82,29 +75,4 @@ public sealed partial class DailyPage
 
     private static int Price(string name, int otherwise) =>
         GameConfigData.GetCurrency(GameConfigData.Instance.GetJson(name), out _, out var tokens) && tokens is { } price ? price : otherwise;
-
-    /// <summary>Chooses the tiles that a video can open: first one of the kinds the player likes best, then any. The same page gives the same choice.</summary>
-    private List<Puzzle_Panel> TilesForVideos(out VideoAds.VideoType videoType)
-    {
-        var day = todaysPage ? "todays" : "daily";
-        var wanted = puzpanelType == Puzzle_Panel.PuzType.Special ? 0 : GameConfigData.GetInt($"ads_to_play_{day}_puzzles", todaysPage ? 1 : 0);
-        videoType = string.Equals(GameConfigData.Instance.GetString($"ad_type_for_{day}_puzzles"), "interstitial", StringComparison.OrdinalIgnoreCase)
-            ? VideoAds.VideoType.Interstitial
-            : VideoAds.VideoType.Rewarded;
-        var chosen = new List<Puzzle_Panel>();
-        if (wanted < 1 || ActivePage is not { } page) return chosen;
-        var random = new SeededRandom(page.dbID);
-        var tiles = PuzzleTiles.ToList();
-        var favourites = PuzzleKinds.Playable.OrderByDescending(GameSaveManager.Stats.GetPuzzleCount).Chunk(FavouriteTiles)
-            .SelectMany(group => tiles.Where(tile => group.Contains(tile.PuzzleType))).Take(FavouriteTiles).ToList();
-        if (favourites.Count > 0) Choose(favourites[random.Next(favourites.Count)]);
-        while (chosen.Count < wanted && tiles.Count > 0) Choose(tiles[random.Next(tiles.Count)]);
-        return chosen;
-
-        void Choose(Puzzle_Panel tile)
-        {
-            chosen.Add(tile);
-            tiles.Remove(tile);
-        }
-    }
 }

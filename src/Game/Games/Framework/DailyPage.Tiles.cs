@@ -73,6 +73,4 @@ public sealed partial class DailyPage
     }
 
     private Puzzle_Panel? FindTile(PuzzleType type, int id) => PuzzleTiles.FirstOrDefault(tile => tile.PuzzleType == type && tile.PuzzleID == id);
-
-    private static bool IsOf(Puzzle_Panel tile, PuzzleType type) => PuzzleKinds.Cache(tile.PuzzleType) == type || tile.PuzzleType == type;
 }

@@ -110,7 +110,6 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         Save();
         ClearSelection();
         ScreenTransitions.instance?.DisplayPuzzleCompletePlaque(false);
-        InterstitialAds.SufficientProgress_RequestShowAdvert();
         Tournaments.Record_PuzzleExiting(puzzleID, puzzleType);
     }
 

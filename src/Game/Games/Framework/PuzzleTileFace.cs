@@ -116,7 +116,6 @@ public sealed class PuzzleTileFace : Component
         {
             TileBadge.Price => ("token", Numbers.Text(tokens)),
             TileBadge.Play => ("play", "Free"),
-            TileBadge.Video => ("video", "Video"),
             TileBadge.InProgress when difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard => (difficulty.ToString().ToLowerInvariant(), difficulty.ToString()),
             TileBadge.InProgress => ("play", "Ready"),
             TileBadge.Solved => ("", "Solved"),
@@ -124,7 +123,7 @@ public sealed class PuzzleTileFace : Component
             _ => ("", ""),
         };
         Sign.Picture = sign;
-        Sign.Color = sign is "play" or "video" ? Theme.Action : Color.White;
+        Sign.Color = sign == "play" ? Theme.Action : Color.White;
         Sign.Node.Active = sign.Length > 0;
         Lock.Node.Active = badge == TileBadge.Price;
         if (badge == TileBadge.Solved) ShowSeal(1, 1);

@@ -18,21 +18,19 @@ public sealed partial class Puzzle_Panel
         dailyPage.FadeOutPanels(this);
         GetDynamicTexture(out var miniature, out var uv);
         var popups = PopupController.Instance;
-        var (choice, inEvent) = (dailyPage.SpeedPlayAvailable, eventTile is not null);
+        var choice = dailyPage.SpeedPlayAvailable;
         if (completed)
         {
             Tutorial.UnlockingPuzzle(PuzzleType);
-            popups?.ShowPlayAgain(Node, TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, choice, miniature, uv, inEvent);
+            popups?.ShowPlayAgain(Node, TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, choice, miniature, uv);
         }
-        else if (!unlocked && Badge is TileBadge.Price or TileBadge.Video)
+        else if (!unlocked && Badge == TileBadge.Price)
         {
             Tutorial.UnlockingPuzzle(PuzzleType);
-            var byVideo = Badge == TileBadge.Video;
-            popups?.ShowUnlockPuzzle(Node, TokensToPlay, byVideo ? 0 : MissingTokens, byVideo ? Sponsored_VideoType : VideoAds.VideoType.Undefined,
-                PuzzleType, SubType, PuzzleID, choice, miniature, uv, inEvent);
+            popups?.ShowUnlockPuzzle(Node, TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, choice, miniature, uv);
         }
         else if (!choice && difficulty == PuzzleDifficulty.NotSpecified) startPuzzle(PuzzleDifficulty.Hard, 0);
-        else if (difficulty == PuzzleDifficulty.NotSpecified) popups?.ShowPuzzleDifficulty(Node, PuzzleType, SubType, PuzzleID, inEvent);
+        else if (difficulty == PuzzleDifficulty.NotSpecified) popups?.ShowPuzzleDifficulty(Node, PuzzleType, SubType, PuzzleID);
         else
         {
             RecordResume(difficulty);
@@ -83,13 +81,6 @@ public sealed partial class Puzzle_Panel
     public void HandlePopupButton_Medium(int cost) => startPuzzle(PuzzleDifficulty.Medium, cost);
 
     public void HandlePopupButton_Hard(int cost) => startPuzzle(PuzzleDifficulty.Hard, cost);
-
-    /// <summary>No video came: the puzzle has its price again.</summary>
-    public void HandlePopupButton_FreeVideoFailed(bool failed)
-    {
-        Sponsored = false;
-        UpdateIcons();
-    }
 
     public void HandlePopupButton_ShowStore(string mode)
     {
@@ -146,8 +137,8 @@ public sealed partial class Puzzle_Panel
 
     private void RecordUnlocked(int tokens)
     {
-        if (DailyType == PuzType.Todays) Analytics.Record_PuzzleUnlocked_Todays(AnalyticsType, PuzzleID, Sponsored, tokens);
-        else if (DailyType == PuzType.PreviousDays) Analytics.Record_PuzzleUnlocked_Previous(AnalyticsType, PuzzleID, Sponsored, tokens);
+        if (DailyType == PuzType.Todays) Analytics.Record_PuzzleUnlocked_Todays(AnalyticsType, PuzzleID, false, tokens);
+        else if (DailyType == PuzType.PreviousDays) Analytics.Record_PuzzleUnlocked_Previous(AnalyticsType, PuzzleID, false, tokens);
         else if (IntroPuzzle && Tutorial.IsDailyPageTutorialActive()) Analytics.Record_PuzzleUnlocked_Intro(AnalyticsType, PuzzleID, tokens);
         else if (DailyType == PuzType.Special) Analytics.Record_PuzzleUnlocked_Special(AnalyticsType, PuzzleID, tokens);
     }

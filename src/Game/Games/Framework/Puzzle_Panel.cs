@@ -62,11 +62,6 @@ public sealed partial class Puzzle_Panel : Component
     /// <summary>What it costs once the page has its discount.</summary>
     public int ReducedTokenPrice { get; set; } = 10;
 
-    /// <summary>The puzzle can be opened by watching a video.</summary>
-    public bool Sponsored { get; private set; }
-
-    public VideoAds.VideoType Sponsored_VideoType { get; private set; } = VideoAds.VideoType.Rewarded;
-
     public TileBadge Badge { get; private set; }
 
     public EventTileBase? eventTile { get; private set; }
@@ -138,7 +133,6 @@ public sealed partial class Puzzle_Panel : Component
             Show(TileBadge.Solved);
         }
         else if (unlocked) Show(TileBadge.InProgress, difficulty);
-        else if (Sponsored && VideoAds.CanShowVideo(Sponsored_VideoType)) Show(TileBadge.Video);
         else Show(TokensToPlay > 0 ? TileBadge.Price : TileBadge.Play);
     }
 
@@ -152,8 +146,6 @@ public sealed partial class Puzzle_Panel : Component
 
     public bool IsComplete() => Badge == TileBadge.Solved;
 
-    public void MakeSponsored(bool active, VideoAds.VideoType videoType) => (Sponsored, Sponsored_VideoType) = (active, videoType);
-
     /// <summary>Tells the tile what page it stands on; only a dated page has a discount to give.</summary>
     public void SetDailyType(PuzType type)
     {
@@ -166,10 +158,10 @@ public sealed partial class Puzzle_Panel : Component
     {
         if (priceHasBeenReduced) return;
         priceHasBeenReduced = true;
-        if (Badge is not (TileBadge.Price or TileBadge.Video)) return;
+        if (Badge != TileBadge.Price) return;
         var before = TokensToPlay;
         TokensToPlay = ReducedTokenPrice;
-        if (delay >= 0 && Badge == TileBadge.Price && before > TokensToPlay) Run(showPriceReducing(delay, before));
+        if (delay >= 0 && before > TokensToPlay) Run(showPriceReducing(delay, before));
         else UpdateIcons(true);
     }
 
@@ -233,7 +225,7 @@ public sealed partial class Puzzle_Panel : Component
         puzzleOnAPage = null;
         TokensToPlay = 0;
         priceHasBeenReduced = true;
-        Sponsored = UpdateTexture = IntroPuzzle = false;
+        UpdateTexture = IntroPuzzle = false;
         Badge = TileBadge.None;
         fadePanel.Set(true);
         EnableInput();

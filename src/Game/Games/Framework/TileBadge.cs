@@ -8,8 +8,6 @@ public enum TileBadge
     Price,
     /// <summary>Locked, but free.</summary>
     Play,
-    /// <summary>Locked; a video opens it.</summary>
-    Video,
     /// <summary>Open, at the difficulty that was chosen.</summary>
     InProgress,
     Solved,
