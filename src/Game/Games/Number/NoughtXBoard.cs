@@ -4,13 +4,12 @@ using SkiaSharp;
 namespace Gridwise.Games.Number;
 
 /// <summary>The grid of noughts and crosses, painted as one.</summary>
-public sealed class NoughtXBoard : Graphic
+public sealed class NoughtXBoard : BoardGraphic<ZeroOrXCell>
 {
     private const float Margin = 10;
 
     private static readonly Color Lit = Color.Bytes(239, 175, 74), PrintedGround = Color.Bytes(222, 229, 243);
 
-    private ZeroOrXCell[] cells = [];
     private int side = 6;
 
     /// <summary>Drawn small for a tile.</summary>
@@ -28,7 +27,7 @@ public sealed class NoughtXBoard : Graphic
 
     public void Show(ZeroOrXCell[] shown, int cellsAside)
     {
-        (cells, side) = (shown, cellsAside);
+        (Parts, side) = (shown, cellsAside);
         Repaint();
     }
 
@@ -43,25 +42,18 @@ public sealed class NoughtXBoard : Graphic
     /// <summary>The middle of a cell, from the board's top left corner.</summary>
     public Vector2 MiddleOf(int cell) => new Vector2(cell % side, cell / side) * (CellSide + Spacing) + new Vector2(Padding + CellSide / 2);
 
-    protected override void OnFrame()
-    {
-        var changed = false;
-        foreach (var cell in cells) changed |= cell.Step(Clock.FrameTime);
-        if (changed) Repaint();
-    }
-
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (cells.Length == 0) return;
+        if (Parts.Length == 0) return;
         var canvas = painter.Canvas;
         canvas.DrawRoundRect(0, 0, size.Width, size.Height, 24, 24, painter.Fill(Theme.DeepBlue));
         for (var i = 0; i < side * side; i++)
         {
-            if (cells[i].playerX == ZeroOrXCell.Hole) continue;
+            if (Parts[i].playerX == ZeroOrXCell.Hole) continue;
             var middle = MiddleOf(i);
             canvas.Save();
             canvas.Translate(middle.X, middle.Y);
-            PaintCell(painter, cells[i]);
+            PaintCell(painter, Parts[i]);
             canvas.Restore();
         }
     }

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Gridwise.Games.Number;
 
 /// <summary>The printed grid of Sudoku and Killer Sudoku with all its cells, painted as one.</summary>
-public sealed class SudokuBoard : Graphic
+public sealed class SudokuBoard : BoardGraphic<SudokuCell_hand>
 {
     /// <summary>The cell all measures are taken for; a board of fewer cells shows them larger.</summary>
     public const float cellSize = 146;
@@ -16,7 +16,6 @@ public sealed class SudokuBoard : Graphic
     private static readonly Color Mark = Color.Bytes(96, 103, 120), ChosenMark = Color.Bytes(40, 66, 131);
 
     private readonly CagePictures cages = new();
-    private SudokuCell_hand[] cells = [];
     private int side = 9, blockWidth = 3, blockHeight = 3, row = -1, column = -1, cursor = -1;
     private bool killer;
 
@@ -41,7 +40,7 @@ public sealed class SudokuBoard : Graphic
 
     public void Show(SudokuCell_hand[] shown, PuzzleData_Sudoku model)
     {
-        (cells, side, killer) = (shown, model.Width, model.Killer);
+        (Parts, side, killer) = (shown, model.Width, model.Killer);
         (blockWidth, blockHeight) = (model.BlockWidth, model.BlockHeight);
         Repaint();
     }
@@ -53,16 +52,9 @@ public sealed class SudokuBoard : Graphic
         return x >= 0 && x < side && y >= 0 && y < side;
     }
 
-    protected override void OnFrame()
-    {
-        var changed = false;
-        foreach (var cell in cells) changed |= cell.Step(Clock.FrameTime);
-        if (changed) Repaint();
-    }
-
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (cells.Length == 0) return;
+        if (Parts.Length == 0) return;
         var canvas = painter.Canvas;
         var cell = (size.Width - 2 * Frame) / side;
         var inner = new SKRect(Frame / 2, Frame / 2, size.Width - Frame / 2, size.Height - Frame / 2);
@@ -92,10 +84,10 @@ public sealed class SudokuBoard : Graphic
             canvas.Scale(cell / cellSize);
             switch (layer)
             {
-                case Layer.Backdrop: PaintBackdrop(painter, cells[i]); break;
-                case Layer.Cage: PaintCage(painter, cells[i], unit); break;
-                case Layer.Frame: PaintFrame(painter, cells[i], i == cursor, unit); break;
-                default: PaintDigits(painter, cells[i]); break;
+                case Layer.Backdrop: PaintBackdrop(painter, Parts[i]); break;
+                case Layer.Cage: PaintCage(painter, Parts[i], unit); break;
+                case Layer.Frame: PaintFrame(painter, Parts[i], i == cursor, unit); break;
+                default: PaintDigits(painter, Parts[i]); break;
             }
             canvas.Restore();
         }

@@ -1,7 +1,7 @@
 namespace Gridwise.Games.Number;
 
 /// <summary>A cell as it is seen: the digits of <see cref="SudokuCell"/> and, around them, highlights, marks and a piece of cage. The board paints it.</summary>
-public sealed class SudokuCell_hand : SudokuCell
+public sealed class SudokuCell_hand : SudokuCell, IBoardPart
 {
     public static readonly Color cage_incomplete = Color.Bytes(0, 136, 204);
     public static readonly Color cage_correct = Color.Bytes(85, 165, 28);
@@ -122,7 +122,6 @@ public sealed class SudokuCell_hand : SudokuCell
     /// <summary>Joins the wave that runs over a finished board.</summary>
     public void Wave(float delay) => Swell(ref wave, 0.5f, delay);
 
-    /// <summary>Lives through one frame; true when the cell looks different after it.</summary>
     public bool Step(float frameTime)
     {
         if (flash > 0 && (flash -= frameTime) <= 0) HideError();

@@ -1,7 +1,7 @@
 namespace Gridwise.Games.Number;
 
 /// <summary>A cell of noughts and crosses as it is seen. The board paints it.</summary>
-public sealed class ZeroOrXCell
+public sealed class ZeroOrXCell : IBoardPart
 {
     public const int Hole = -1, O = 0, X = 1, Blank = 2;
 
@@ -82,6 +82,5 @@ public sealed class ZeroOrXCell
         wave.Set(0);
     }
 
-    /// <summary>Lives through one frame; true when the cell looks different after it.</summary>
     public bool Step(float frameTime) => highlight.Step(frameTime) | error.Step(frameTime) | shown.Step(frameTime) | wave.Step(frameTime);
 }

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Gridwise.Games.PictureCross;
 
 /// <summary>The clues of a row or column, on a strip that grows pale when the line is complete. It lights up when a helper knows the line's next step; a tap then draws it.</summary>
-public abstract class ClueStrip : Graphic
+public abstract class ClueStrip : BoardGraphic<PCValue>
 {
     public const float Length = 396;
 
@@ -14,7 +14,6 @@ public abstract class ClueStrip : Graphic
     /// <summary>How the strip's button shows its state; off, it is simply a strip.</summary>
     public static readonly Tints Tints = new(Color.White, Color.White.Shade(1.1f), Color.White.Shade(1.2f), Color.White, Color.White);
 
-    private PCValue[] values = [];
     private BoardLine? line;
     private bool complete;
 
@@ -29,14 +28,14 @@ public abstract class ClueStrip : Graphic
 
     public BoardLine Line => line!;
 
-    public int Clues => values.Length;
+    public int Clues => Parts.Length;
 
     /// <summary>Where a clue stands along the strip, counted from the grid; the place after the last is free.</summary>
     public static float PlaceOf(int fromGrid, float step = ClueStep) => Length - Inset - (fromGrid + 0.5f) * step;
 
     public void Show(BoardLine boardLine, PCValue[] clues)
     {
-        (line, values, complete) = (boardLine, clues, false);
+        (line, Parts, complete) = (boardLine, clues, false);
         EnableClick(0);
         Repaint();
     }
@@ -44,7 +43,7 @@ public abstract class ClueStrip : Graphic
     /// <summary>Strikes the clues whose runs are drawn, and grows pale when that is all.</summary>
     public void ShowMatches(Random random)
     {
-        for (var i = 0; i < values.Length; i++) values[i].Strike(Line.Struck[i], random);
+        for (var i = 0; i < Parts.Length; i++) Parts[i].Strike(Line.Struck[i], random);
         complete = Line.Complete;
         Repaint();
     }
@@ -66,19 +65,12 @@ public abstract class ClueStrip : Graphic
 
     public void HighlightColorIndex(int colorIndex)
     {
-        foreach (var value in values) value.HighlightColorIndex(colorIndex);
+        foreach (var value in Parts) value.HighlightColorIndex(colorIndex);
         Repaint();
     }
 
     /// <summary>A point along the strip, from its outer end, as a point of its rectangle.</summary>
     protected abstract SKPoint At(float along, SKSize size);
-
-    protected override void OnFrame()
-    {
-        var changed = false;
-        foreach (var value in values) changed |= value.Step(Clock.FrameTime);
-        if (changed) Repaint();
-    }
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
@@ -93,14 +85,14 @@ public abstract class ClueStrip : Graphic
         if (OnSmallTile)
         {
             figures = colored || thickness < LargeFigures ? 0 : LargeFigures;
-            if (figures > 0) step = Math.Min(figures * 1.1f, (Length - 2 * Inset) / values.Length);
+            if (figures > 0) step = Math.Min(figures * 1.1f, (Length - 2 * Inset) / Parts.Length);
         }
-        for (var i = 0; i < values.Length; i++)
+        for (var i = 0; i < Parts.Length; i++)
         {
-            var place = At(PlaceOf(values.Length - 1 - i, step), size);
-            values[i].Paint(painter, place.X, place.Y, figures == LargeFigures ? 1 : Math.Min(1, thickness / 64), pale, figures);
+            var place = At(PlaceOf(Parts.Length - 1 - i, step), size);
+            Parts[i].Paint(painter, place.X, place.Y, figures == LargeFigures ? 1 : Math.Min(1, thickness / 64), pale, figures);
         }
-        if (HelperLevel > 0 && values.Length < 6) PaintSign(painter, At(37, size), Math.Min(SignSide, thickness - 6));
+        if (HelperLevel > 0 && Parts.Length < 6) PaintSign(painter, At(37, size), Math.Min(SignSide, thickness - 6));
     }
 
     private void PaintSign(Painter painter, SKPoint middle, float side) =>

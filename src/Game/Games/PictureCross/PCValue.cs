@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Gridwise.Games.PictureCross;
 
 /// <summary>A clue: the length of a run, on a swatch of its colour where the board has several. It strikes itself through once its run is drawn.</summary>
-public sealed class PCValue
+public sealed class PCValue : IBoardPart
 {
     private const float Swatch = 58, SizingTime = 0.2f, Shrunk = 0.8f, blackTextThreshold = 0.35f;
 
