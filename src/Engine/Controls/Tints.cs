@@ -22,12 +22,3 @@ public readonly record struct Tints(Color Normal, Color Highlighted, Color Press
         _ => Normal,
     };
 }
-
-public enum ControlState
-{
-    Normal,
-    Highlighted,
-    Pressed,
-    Chosen,
-    Disabled,
-}

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Diagnostics.CodeAnalysis;
 
 namespace Gridwise.Engine;
 
@@ -102,12 +101,4 @@ public abstract class Component
     public void Destroy() => Node.Remove(this);
 
     public override string ToString() => Node is null ? GetType().Name : $"{GetType().Name} on {Node.Path}";
-}
-
-/// <summary>Says whether something is there and still lives.</summary>
-public static class Living
-{
-    public static bool IsAlive([NotNullWhen(true)] this Component? component) => component is { Destroyed: false };
-
-    public static bool IsAlive([NotNullWhen(true)] this Node? node) => node is { Destroyed: false };
 }

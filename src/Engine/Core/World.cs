@@ -8,6 +8,8 @@ public sealed class World : IDisposable
     /// <summary>The size of the canvas everything is laid out on; it is scaled as a whole into the window.</summary>
     public const float Width = 1536, Height = 2048;
 
+    private static int slotCount;
+
     [ThreadStatic] private static World? current;
 
     private readonly ConcurrentQueue<Action> posted = new();
@@ -227,6 +229,9 @@ public sealed class World : IDisposable
         current = null;
         SynchronizationContext.SetSynchronizationContext(null);
     }
+
+    /// <summary>A place that every world keeps one value in.</summary>
+    internal static int NewSlot() => Interlocked.Increment(ref slotCount) - 1;
 
     internal ref object? Slot(int index)
     {

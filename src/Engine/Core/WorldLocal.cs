@@ -3,7 +3,7 @@ namespace Gridwise.Engine;
 /// <summary>A value that is one for each world, kept in a static readonly field where others would keep a static variable.</summary>
 public sealed class WorldLocal<T>(Func<T> first)
 {
-    private readonly int index = WorldLocalCount.Next();
+    private readonly int index = World.NewSlot();
 
     public WorldLocal() : this(() => default!) { }
 
@@ -31,11 +31,4 @@ public sealed class WorldLocal<T>(Func<T> first)
 
         public void Dispose() => (Value as IDisposable)?.Dispose();
     }
-}
-
-internal static class WorldLocalCount
-{
-    private static int count;
-
-    public static int Next() => Interlocked.Increment(ref count) - 1;
 }

@@ -2,18 +2,6 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-public enum ImageFill
-{
-    /// <summary>All of it is seen.</summary>
-    Whole,
-    /// <summary>Between two shares of the width, from the left.</summary>
-    Across,
-    /// <summary>Between two shares of the height, from the bottom.</summary>
-    Up,
-    /// <summary>Between two shares of a turn, clockwise from the top.</summary>
-    Round,
-}
-
 /// <summary>Shows a sprite in a tint, or a plain rectangle where it has none.</summary>
 public sealed class Image : Graphic, IPreferredSize
 {

@@ -3,12 +3,6 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>One arc of a ring.</summary>
-/// <param name="Color">Its colour, multiplied with the ring's.</param>
-/// <param name="Share">Its part of the turn, weighed against the others.</param>
-/// <param name="Swell">Its thickness as a multiple of the ring's, about the same middle line.</param>
-public readonly record struct RingSegment(Color Color, float Share = 1, float Swell = 1);
-
 /// <summary>Arcs in a circle, clockwise from the top: the rings of the days, progress, and pies when as thick as their radius.</summary>
 public sealed class Ring : Graphic
 {

@@ -18,15 +18,3 @@ public sealed class KeyEvent
     /// <summary>A handler that has no use for the key sets this and leaves it to what stands above, and to the game at last.</summary>
     public bool Passed { get; set; }
 }
-
-/// <summary>Takes keys while it, or something below it, has the keyboard focus.</summary>
-public interface IKeyDown { void OnKeyDown(KeyEvent key); }
-
-/// <summary>Takes typed text while it has the keyboard focus.</summary>
-public interface ITextTyped { void OnTextTyped(string text); }
-
-/// <summary>Told when it gets or loses the keyboard focus.</summary>
-public interface IFocusChanged { void OnKeyboardFocusChanged(bool focused); }
-
-/// <summary>Can be confirmed with Enter or Space while it has the keyboard focus.</summary>
-public interface ISubmit { void OnSubmit(); }

@@ -7,9 +7,3 @@ public enum Align
     MiddleLeft, MiddleCentre, MiddleRight,
     LowerLeft, LowerCentre, LowerRight,
 }
-
-public enum LayoutAxis
-{
-    Horizontal,
-    Vertical,
-}

@@ -1,13 +1,5 @@
 namespace Gridwise.Engine;
 
-public enum Fit
-{
-    /// <summary>The size is left alone.</summary>
-    None,
-    Minimum,
-    Preferred,
-}
-
 /// <summary>Makes its object as large as its text, picture or group would like it.</summary>
 public sealed class FitContent : Component
 {

@@ -1,8 +1,5 @@
 namespace Gridwise.Engine;
 
-/// <summary>A point of a curve, with its slopes on both sides.</summary>
-public readonly record struct CurveKey(float Time, float Value, float SlopeIn = 0, float SlopeOut = 0);
-
 /// <summary>A value over time, drawn smoothly through keys. Before the first and after the last key it keeps their value.</summary>
 public sealed class Curve
 {

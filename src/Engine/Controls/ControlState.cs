@@ -1,0 +1,10 @@
+namespace Gridwise.Engine;
+
+public enum ControlState
+{
+    Normal,
+    Highlighted,
+    Pressed,
+    Chosen,
+    Disabled,
+}

@@ -1,0 +1,11 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Gridwise.Engine;
+
+/// <summary>Says whether something is there and still lives.</summary>
+public static class Living
+{
+    public static bool IsAlive([NotNullWhen(true)] this Component? component) => component is { Destroyed: false };
+
+    public static bool IsAlive([NotNullWhen(true)] this Node? node) => node is { Destroyed: false };
+}

@@ -1,0 +1,13 @@
+namespace Gridwise.Engine;
+
+public enum ImageFill
+{
+    /// <summary>All of it is seen.</summary>
+    Whole,
+    /// <summary>Between two shares of the width, from the left.</summary>
+    Across,
+    /// <summary>Between two shares of the height, from the bottom.</summary>
+    Up,
+    /// <summary>Between two shares of a turn, clockwise from the top.</summary>
+    Round,
+}

@@ -1,0 +1,8 @@
+namespace Gridwise.Engine;
+
+public enum PointerButton
+{
+    Left,
+    Right,
+    Middle,
+}

@@ -1,0 +1,7 @@
+namespace Gridwise.Engine;
+
+public enum LayoutAxis
+{
+    Horizontal,
+    Vertical,
+}
