@@ -1,5 +1,6 @@
 namespace Gridwise.Engine;
 
+/// <summary>What a control shows by its tint.</summary>
 public enum ControlState
 {
     Normal,

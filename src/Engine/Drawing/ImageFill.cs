@@ -1,5 +1,6 @@
 namespace Gridwise.Engine;
 
+/// <summary>Which part of an <see cref="Image"/> is seen.</summary>
 public enum ImageFill
 {
     /// <summary>All of it is seen.</summary>

@@ -10,6 +10,7 @@ public static class PopupGallery
         Add("Popup.Restart", (popups, owner) => popups.ShowConfirmRestart(owner));
         Add("Popup.OutOfCoins", (popups, owner) => popups.ShowOutOfCoins(owner, 640));
         Add("Popup.Errors", (popups, owner) => popups.ShowPuzzleErrors(PuzzleType.Sudoku, owner));
+        Add("Popup.Help", (popups, owner) => popups.ShowPictureCrossHelpAvailable(owner));
         Add("Settings", (popups, owner) =>
         {
             var settings = SettingsScene.Build(popups.Node);

@@ -13,6 +13,9 @@ public static class PopupsScene
             controller.Register(which, Question(controller.Node, which.ToString()));
         controller.Register(PopupController.WhichPopup.PuzzleErrors, Errors(controller.Node));
         controller.Register(PopupController.WhichPopup.NewVersion, Message<MessagePopup>(controller.Node, "Message", "All right"));
+        var help = Message<MessagePopup>(controller.Node, "Help available", "Continue");
+        help.SetMessage("Help is there already", "Each line that is lit has a step you can take now. Continue takes them all.");
+        controller.Register(PopupController.WhichPopup.PictureCrossHelpAvailable, help);
         controller.Register(PopupController.WhichPopup.PayForPuzzle, PuzzlePopupScene.Build<PayForPuzzle>(controller.Node, "Unlock"));
         controller.Register(PopupController.WhichPopup.PuzzleCompletedPlayAgain, PuzzlePopupScene.Build<ReplayPuzzle>(controller.Node, "Play again"));
         return controller;
