@@ -11,7 +11,7 @@ public sealed class FolderKeyValueStore : IKeyValueStore
     private readonly HashSet<string> news = [];
     private readonly Dictionary<string, long> seen = [];
     private long latest;
-    private bool changed;
+    private bool changed, ownUnread;
 
     /// <summary>Reads the folder as it is now; what others write later is seen at the next start.</summary>
     /// <param name="seenBefore">How far each computer's file was read before; see <see cref="Seen"/>.</param>
@@ -22,8 +22,14 @@ public sealed class FolderKeyValueStore : IKeyValueStore
         foreach (var path in Directory.EnumerateFiles(folder, "*.save.json"))
         {
             var file = Path.GetFileName(path);
-            foreach (var (key, entry) in Read(path))
+            if (Read(path) is not { } entries)
             {
+                ownUnread |= file == ownFile;
+                continue;
+            }
+            foreach (var (key, entry) in entries)
+            {
+                if (entry is null) continue;
                 if (file == ownFile) own[key] = entry;
                 else seen[file] = Math.Max(seen.GetValueOrDefault(file), entry.Time);
                 latest = Math.Max(latest, entry.Time);
@@ -50,6 +56,8 @@ public sealed class FolderKeyValueStore : IKeyValueStore
     public bool Synchronise()
     {
         if (!changed) return true;
+        // What it holds would be lost with the file.
+        if (ownUnread) return false;
         try
         {
             var next = ownFile + ".next";
@@ -73,16 +81,20 @@ public sealed class FolderKeyValueStore : IKeyValueStore
         changed = true;
     }
 
-    private static Dictionary<string, Entry> Read(string file)
+    /// <summary>Null for a file that can't be read now, as when another program holds it: its values come at the next start.</summary>
+    private static Dictionary<string, Entry?>? Read(string file)
     {
         try
         {
-            return JsonSerializer.Deserialize<Dictionary<string, Entry>>(File.ReadAllBytes(file)) ?? [];
+            return JsonSerializer.Deserialize<Dictionary<string, Entry?>>(File.ReadAllBytes(file)) ?? [];
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
+        catch (JsonException)
         {
-            // Another computer may just be writing it; its values come at the next start.
             return [];
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return null;
         }
     }
 

@@ -13,7 +13,6 @@ public sealed class World : IDisposable
     [ThreadStatic] private static World? current;
 
     private readonly ConcurrentQueue<Action> posted = new();
-    private readonly LifeCycle lifeCycle = new();
     private readonly Dictionary<string, Node> scenes = [];
     private readonly WorldContext context;
     private object?[] slots = new object?[64];
@@ -51,21 +50,14 @@ public sealed class World : IDisposable
     public static World? CurrentOrNull => current;
 
     public WorldOptions Options { get; }
+
     public Log Log { get; }
+
     public Clock Clock { get; }
-    public Preferences Preferences { get; }
+
     public Random Random => Options.Random;
-    public RoutineRunner Routines { get; }
-    public TimerList Timers { get; }
 
-    /// <summary>The pictures and icons of the asset folder, by name.</summary>
-    public PictureStore Pictures { get; }
-
-    public Sound Sound { get; }
-
-    internal ChangeTracker Tracker { get; }
-
-    internal Renderer Renderer { get; }
+    public Preferences Preferences { get; }
 
     /// <summary>The root of all that is drawn: 1536 x 2048 units, its origin at the bottom left.</summary>
     public Node Root { get; }
@@ -73,12 +65,7 @@ public sealed class World : IDisposable
     /// <summary>Runs routines that belong to no object in particular.</summary>
     public Component Runner { get; }
 
-    /// <summary>The panels of those who build the game.</summary>
-    public DeveloperLayer Developer { get; }
-
     public InputState Input { get; }
-
-    public Clipboard Clipboard { get; } = new();
 
     /// <summary>Finds what lies under a pointer and tells it what the pointer does.</summary>
     public PointerDispatcher Pointers { get; }
@@ -86,22 +73,39 @@ public sealed class World : IDisposable
     /// <summary>The control that has the keyboard.</summary>
     public KeyboardFocus Focus { get; }
 
-    /// <summary>Controls whose tint is on its way.</summary>
-    internal TintFades Fades { get; } = new();
+    public Clipboard Clipboard { get; } = new();
 
-    /// <summary>Brings groups and fitted objects up to date, once a frame and on request.</summary>
-    public LayoutSystem Layout { get; }
+    public Sound Sound { get; }
+
+    /// <summary>The pictures and icons of the asset folder, by name.</summary>
+    public PictureStore Pictures { get; }
+
+    /// <summary>The panels of those who build the game.</summary>
+    public DeveloperLayer Developer { get; }
 
     /// <summary>How many pixels of the player's window show a canvas unit, for what is drawn ahead of its showing.</summary>
     public float PixelsPerUnit { get; set; } = 1;
 
-    /// <summary>Grows with every change to where things stand or whether they show.</summary>
-    internal long Changes { get; set; }
-
-    internal LifeCycle LifeCycle => lifeCycle;
-
     /// <summary>True from the moment the game has been asked to end.</summary>
     public bool QuitRequested { get; private set; }
+
+    internal LifeCycle LifeCycle { get; } = new();
+
+    internal RoutineRunner Routines { get; }
+
+    internal TimerList Timers { get; }
+
+    internal LayoutSystem Layout { get; }
+
+    internal ChangeTracker Tracker { get; }
+
+    internal Renderer Renderer { get; }
+
+    /// <summary>Controls whose tint is on its way.</summary>
+    internal TintFades Fades { get; } = new();
+
+    /// <summary>Grows with every change to where things stand or whether they show.</summary>
+    internal long Changes { get; set; }
 
     /// <summary>Raised when a frame's picture is due.</summary>
     public event Action? Drawing;
@@ -124,11 +128,11 @@ public sealed class World : IDisposable
         for (var waiting = posted.Count; waiting > 0 && posted.TryDequeue(out var work); waiting--) Guard("posted work", work);
         Input.Take();
         Developer.TakeKeys();
-        lifeCycle.StartNew(this);
-        lifeCycle.StepAll(this);
+        LifeCycle.StartNew(this);
+        LifeCycle.StepAll(this);
         Timers.RunDue();
         Routines.RunDue();
-        lifeCycle.StartNew(this);
+        LifeCycle.StartNew(this);
         Fades.Step(Clock.UnscaledFrameTime);
         LayOut();
         Focus.ShowRing();
@@ -171,7 +175,7 @@ public sealed class World : IDisposable
     public void NotifyFocus(bool focused)
     {
         Enter();
-        lifeCycle.NotifyAll(this, "focus", component => component.OnFocusChanged(focused));
+        LifeCycle.NotifyAll(this, "focus", component => component.OnFocusChanged(focused));
         if (!focused) Preferences.Save();
     }
 
@@ -179,7 +183,7 @@ public sealed class World : IDisposable
     public void NotifyPause(bool paused)
     {
         Enter();
-        lifeCycle.NotifyAll(this, "pause", component => component.OnPauseChanged(paused));
+        LifeCycle.NotifyAll(this, "pause", component => component.OnPauseChanged(paused));
         if (paused) Preferences.Save();
     }
 
@@ -194,7 +198,7 @@ public sealed class World : IDisposable
         QuitRequested = true;
         NotifyFocus(false);
         NotifyPause(true);
-        lifeCycle.NotifyAll(this, "quit", component => component.OnQuit());
+        LifeCycle.NotifyAll(this, "quit", component => component.OnQuit());
         Preferences.Save();
         Preferences.Finish();
     }

@@ -18,9 +18,6 @@ public sealed class DeveloperLayer
         Add("Engine", DrawEngine);
     }
 
-    /// <summary>Raised when it was shown or hidden.</summary>
-    public event Action<bool>? VisibleChanged;
-
     public bool Visible
     {
         get => canvas is { Node.Active: true };
@@ -29,17 +26,14 @@ public sealed class DeveloperLayer
             if (Visible == value) return;
             canvas ??= DeveloperCanvas.Make(world);
             canvas.Node.Active = value;
-            VisibleChanged?.Invoke(value);
         }
     }
 
-    /// <summary>What is drawn in each frame while it shows: a window with all pages, unless the game sets a panel of its own. Sizes are canvas units.</summary>
-    public Action Draw { get; set; }
+    /// <summary>What is drawn in each frame while it shows: a window with all pages. Sizes are canvas units.</summary>
+    internal Action Draw { get; set; }
 
     /// <summary>Offers a page; the function lays out its controls anew in each frame. The same name again replaces it.</summary>
     public void Add(string page, Action draw) => pages[page] = draw;
-
-    public void Remove(string page) => pages.Remove(page);
 
     internal void TakeKeys()
     {

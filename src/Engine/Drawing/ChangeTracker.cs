@@ -30,7 +30,7 @@ internal sealed class ChangeTracker(World world)
     /// <summary>Brings all footprints up to date and marks what differs.</summary>
     public void Update()
     {
-        if (world.Root.Footprint.Stale != Stale.None) Visit(world.Root, Matrix3x2.Identity, All, true, null, Matrix3x2.Identity, false);
+        if (world.Root.Footprint.Stale != Stale.None) Visit(world.Root, new Surroundings(Matrix3x2.Identity, All, true, null, Matrix3x2.Identity, false));
     }
 
     /// <summary>Brings the footprints of one part up to date, seen or not.</summary>
@@ -45,7 +45,8 @@ internal sealed class ChangeTracker(World world)
         print.ReadComponents(top);
         print.Size = top.Rect.Size;
         print.Measure();
-        for (var i = 0; i < top.Children.Count; i++) Visit(top.Children[i], Matrix3x2.Identity, All, false, null, Matrix3x2.Identity, true);
+        var around = new Surroundings(Matrix3x2.Identity, All, false, null, Matrix3x2.Identity, true);
+        for (var i = 0; i < top.Children.Count; i++) Visit(top.Children[i], around);
         GatherBounds(top);
         if (!print.Seen) print.Stale |= Stale.Whole | Stale.Look;
     }
@@ -89,42 +90,21 @@ internal sealed class ChangeTracker(World world)
     }
 
     /// <summary>Looks at an object after a change. Answers whether it covers anything else now.</summary>
-    /// <param name="node">The object.</param>
-    /// <param name="above">From the parent's painting space to the canvas.</param>
-    /// <param name="clip">What the masks above leave of the canvas.</param>
-    /// <param name="marks">Whether the canvas is still to be marked: not below what is marked as a whole.</param>
-    /// <param name="kept">The nearest kept picture above, which is marked in any case.</param>
-    /// <param name="inKept">From the parent's painting space into that picture's.</param>
-    /// <param name="moved">The parent has another size, which may move or stretch this.</param>
-    private bool Visit(Node node, in Matrix3x2 above, in SKRect clip, bool marks, KeptPicture? kept, in Matrix3x2 inKept, bool moved)
+    private bool Visit(Node node, in Surroundings around)
     {
         var print = node.Footprint;
         var stale = print.Stale;
-        if (stale == Stale.None && !moved) return false;
+        if (stale == Stale.None && !around.Resized) return false;
         if (!node.Active && !print.Seen) return false;
         if ((stale & (Stale.Look | Stale.Whole)) != 0) print.ReadComponents(node);
-        var isRoot = node == world.Root;
-        if (!node.Active || print.Canvas is { Enabled: false } || print.Opacity <= 0)
-        {
-            // What lies below keeps its marks until it is shown again.
-            print.Stale |= Stale.Look | Stale.Whole;
-            if (!print.Seen) return false;
-            print.Seen = false;
-            print.Kept?.Spoil();
-            Mark(print.Whole, print.ToParent * above, clip, marks, kept, print.ToParent * inKept);
-            return true;
-        }
+        if (!node.Active || print.Canvas is { Enabled: false } || print.Opacity <= 0) return Hide(print, around);
 
-        var toParent = isRoot ? Matrix3x2.Identity : Plane.ToParent(node);
+        var toParent = node == world.Root ? Matrix3x2.Identity : Plane.ToParent(node);
         var size = node.Rect.Size;
         var resized = size != print.Size;
         var whole = !print.Seen || resized || (stale & Stale.Whole) != 0 || toParent != print.ToParent;
         var look = (stale & Stale.Look) != 0;
-        if (print.Seen)
-        {
-            if (whole) Mark(print.Whole, print.ToParent * above, clip, marks, kept, print.ToParent * inKept);
-            else if (look) Mark(print.Own, print.ToParent * above, clip, marks, kept, print.ToParent * inKept);
-        }
+        if (print.Seen) Mark(print, whole, look, around);
         print.Stale = Stale.None;
         print.Seen = true;
         print.ToParent = toParent;
@@ -133,23 +113,41 @@ internal sealed class ChangeTracker(World world)
         else if (look) print.Kept?.Mark(print.Own, true);
         if (look || whole) print.Measure();
 
-        var toCanvas = toParent * above;
-        var toKept = toParent * inKept;
         var reached = whole || look || (stale & Stale.Bounds) != 0;
-        if (whole || (stale & Stale.Below) != 0)
-        {
-            var inner = print.Mask is null ? clip : Plane.Common(clip, toCanvas.Map(print.Frame));
-            var nearest = print.Kept ?? kept;
-            var toNearest = print.Kept is null ? toKept : Matrix3x2.Identity;
-            print.Kept?.StandsIn(kept, toKept);
-            for (var i = 0; i < node.Children.Count; i++)
-                reached |= Visit(node.Children[i], toCanvas, inner, marks && !whole, nearest, toNearest, resized);
-        }
+        if (whole || (stale & Stale.Below) != 0) reached |= VisitChildren(node, around, whole, resized);
         if (reached) GatherBounds(node);
-        if (whole) Mark(print.Whole, toCanvas, clip, marks, kept, toKept);
-        else if (look) Mark(print.Own, toCanvas, clip, marks, kept, toKept);
+        Mark(print, whole, look, around);
         if (look) print.Kept?.Mark(print.Own, true);
         return reached;
+    }
+
+    private bool VisitChildren(Node node, in Surroundings around, bool marked, bool resized)
+    {
+        var print = node.Footprint;
+        var toCanvas = print.ToParent * around.ToCanvas;
+        var toKept = print.ToParent * around.ToKept;
+        print.Kept?.StandsIn(around.Kept, toKept);
+        var inside = new Surroundings(
+            toCanvas,
+            print.Mask is null ? around.Clip : Plane.Common(around.Clip, toCanvas.Map(print.Frame)),
+            around.Marks && !marked,
+            print.Kept ?? around.Kept,
+            print.Kept is null ? toKept : Matrix3x2.Identity,
+            resized);
+        var reached = false;
+        for (var i = 0; i < node.Children.Count; i++) reached |= Visit(node.Children[i], inside);
+        return reached;
+    }
+
+    /// <summary>The object is not drawn any more. What lies below keeps its marks until it is shown again.</summary>
+    private bool Hide(Footprint print, in Surroundings around)
+    {
+        print.Stale |= Stale.Look | Stale.Whole;
+        if (!print.Seen) return false;
+        print.Seen = false;
+        print.Kept?.Spoil();
+        Mark(print, true, false, around);
+        return true;
     }
 
     private static void GatherBounds(Node node)
@@ -165,11 +163,13 @@ internal sealed class ChangeTracker(World world)
         print.Whole = Plane.Around(print.Own, below);
     }
 
-    private void Mark(in SKRect rect, in Matrix3x2 toCanvas, in SKRect clip, bool marks, KeptPicture? kept, in Matrix3x2 toKept)
+    /// <summary>Marks the place where an object was last seen: with all below it, or its own graphics alone.</summary>
+    private void Mark(Footprint print, bool whole, bool look, in Surroundings around)
     {
+        var rect = whole ? print.Whole : look ? print.Own : SKRect.Empty;
         if (!rect.Has()) return;
-        if (marks) Mark(toCanvas.Map(rect), clip);
-        kept?.Mark(toKept.Map(rect));
+        if (around.Marks) Mark((print.ToParent * around.ToCanvas).Map(rect), around.Clip);
+        around.Kept?.Mark((print.ToParent * around.ToKept).Map(rect));
     }
 
     private void Mark(in SKRect rect, in SKRect clip)
@@ -177,4 +177,13 @@ internal sealed class ChangeTracker(World world)
         var seen = Plane.Common(rect, clip);
         foreach (var picture in pictures) picture.Add(seen);
     }
+
+    /// <summary>What an object's place on the canvas depends on above it.</summary>
+    /// <param name="ToCanvas">From the parent's painting space to the canvas.</param>
+    /// <param name="Clip">What the masks above leave of the canvas.</param>
+    /// <param name="Marks">Whether the canvas is still to be marked: not below what is marked as a whole.</param>
+    /// <param name="Kept">The nearest kept picture above, which is marked in any case.</param>
+    /// <param name="ToKept">From the parent's painting space into that picture's.</param>
+    /// <param name="Resized">The parent has another size, which may move or stretch what is below.</param>
+    private readonly record struct Surroundings(Matrix3x2 ToCanvas, SKRect Clip, bool Marks, KeptPicture? Kept, Matrix3x2 ToKept, bool Resized);
 }

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Gridwise.Engine;
 
 /// <summary>Runs the routines of a world in the order they were started.</summary>
-public sealed class RoutineRunner(World world)
+internal sealed class RoutineRunner(World world)
 {
     private readonly List<Routine> running = [];
 

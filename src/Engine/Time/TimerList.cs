@@ -1,7 +1,7 @@
 namespace Gridwise.Engine;
 
 /// <summary>Repeating and delayed calls, in the game's scaled time.</summary>
-public sealed class TimerList(World world)
+internal sealed class TimerList(World world)
 {
     private readonly List<Timer> timers = [];
 
