@@ -117,7 +117,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_font_or_character_is_told_once_and_something_stands_for_it()
+    public void A_font_is_read_once_and_a_missing_one_or_character_is_told_once_and_replaced()
     {
         var face = new Face("Nowhere_400");
         var text = Show(600, 50, text => (text.Value, text.Face) = ("any\u4E2D", face));
@@ -125,6 +125,7 @@ public sealed class TextTests : IDisposable
         text.Value = "other\u4E2D";
         Assert.True(text.PreferredWidth > 0);
         Assert.Single(driver.World.Log.Errors);
+        Assert.Same(FontStore.Current.Find(Face.Figtree700), FontStore.Current.Find(new Face(Face.Figtree700.File)));
     }
 
     [Fact]

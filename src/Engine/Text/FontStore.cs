@@ -10,7 +10,8 @@ internal sealed class FontStore(World world) : IDisposable
 
     private static readonly WorldLocal<FontStore> Local = new(() => new FontStore(World.Current));
 
-    private readonly Dictionary<Face, FontFile?> files = [];
+    /// <summary>By the file's name, since each font tag makes a face of its own.</summary>
+    private readonly Dictionary<string, FontFile?> files = [];
     private readonly Dictionary<TextSetting, TextLayout> shared = [];
 
     public static FontStore Current => Local.Value;
@@ -56,7 +57,7 @@ internal sealed class FontStore(World world) : IDisposable
 
     private FontFile? Load(Face face)
     {
-        if (files.TryGetValue(face, out var file)) return file;
+        if (files.TryGetValue(face.File, out var file)) return file;
         try
         {
             file = new FontFile(Path.Combine(world.Options.AssetFolder, "fonts", face.File + ".ttf"));
@@ -65,7 +66,7 @@ internal sealed class FontStore(World world) : IDisposable
         {
             world.Log.Error($"The font {face} can't be read: {exception.Message}");
         }
-        return files[face] = file;
+        return files[face.File] = file;
     }
 
     /// <summary>Spaces and signs without a shape are left to the shaper, which needs no glyph for them.</summary>
