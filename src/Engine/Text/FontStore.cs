@@ -6,7 +6,7 @@ namespace Gridwise.Engine;
 /// <summary>The fonts of a world, and the layouts of short texts such as figures, which many objects share.</summary>
 internal sealed class FontStore(World world) : IDisposable
 {
-    private const int LongestShared = 24, MostShared = 4000;
+    private const int LongestShared = 24, MostShared = 1500;
 
     private static readonly WorldLocal<FontStore> Local = new(() => new FontStore(World.Current));
 

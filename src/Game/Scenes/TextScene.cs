@@ -56,13 +56,13 @@ public static class TextScene
 
     private static void ShowCharacters(Node scene)
     {
-        Add(scene, Right, 1040, 90, "Outlined", text =>
+        Add(scene, Right, 640, 90, "Outlined", text =>
         {
             (text.Face, text.Size, text.Color) = (Face.Figtree700, Theme.Title, Theme.Paper);
             (text.Outline, text.OutlineColor) = (5, Theme.Chosen);
         });
-        Add(scene, Right, 1150, 50, "Typed as far as here, and no further", text => text.VisibleCharacters = 21);
-        Add(scene, Right, 1220, 80, "Each letter its own", text =>
+        Add(scene, Right, 750, 50, "Typed as far as here, and no further", text => text.VisibleCharacters = 21);
+        Add(scene, Right, 820, 80, "Each letter its own", text =>
         {
             text.Size = Theme.Heading;
             for (var i = 0; i < 19; i++)
@@ -79,9 +79,9 @@ public static class TextScene
 
     private static void ShowFields(Node scene)
     {
-        AddField(scene, 1350, field => field.Prompt.Value = "Your name");
-        AddField(scene, 1480, field => field.Value = "somebody@example.com");
-        AddField(scene, 1610, field => (field.Value, field.Masked) = ("not to be read", true));
+        AddField(scene, 950, field => field.Prompt.Value = "Your name");
+        AddField(scene, 1080, field => field.Value = "somebody@example.com");
+        AddField(scene, 1210, field => (field.Value, field.Masked) = ("not to be read", true));
     }
 
     private static void Add(Node scene, float left, float top, float height, string words, Action<Text> set) =>
