@@ -20,6 +20,9 @@ public sealed class GraphicsTests : IDisposable
         ["panel"] = () => new Panel { Color = RedInk, Radius = 30, Edge = 8, EdgeColor = GreenInk, BorderWidth = 10, Border = BlueInk },
         ["sunk"] = () => new Panel { Color = RedInk, Edge = 8, EdgeColor = GreenInk, Sunk = 8 },
         ["gradient"] = () => new Panel { Gradient = Gradient.Down((0.5f, RedInk), (0.5f, BlueInk)) },
+        ["tinted gradient"] = () => new Panel { Gradient = Gradient.Down((0.5f, Color.Bytes(100, 100, 100)), (0.5f, Color.White)), Tint = new Color(2, 1, 0.5f) },
+        ["darkened picture"] = () => new RawImage { Texture = Texture.FromPixels(1, 1, [Color.White]), Tint = new Color(1, 0.5f, 0) },
+        ["brightened picture"] = () => new RawImage { Texture = Texture.FromPixels(1, 1, [Color.Bytes(100, 100, 100)]), Tint = new Color(2, 1, 0) },
         ["ring"] = () => MakeRing(20, new(RedInk), new(BlueInk), new(Color.Clear), new(GreenInk, 1, 1.5f)),
         ["pie"] = () => MakeRing(50, new(RedInk, 3), new(BlueInk)),
         ["line"] = () => MakeLine(new(-50, 0), new(0, 0), new(0, 50)),
@@ -43,6 +46,9 @@ public sealed class GraphicsTests : IDisposable
     [InlineData("panel", 50, 50, Red, 3, 50, Blue, 3, 3, Ground, 50, 104, Green, 50, 112, Ground)]
     [InlineData("sunk", 50, 98, Red, 50, 104, Ground)]
     [InlineData("gradient", 50, 40, Red, 50, 60, Blue)]
+    [InlineData("tinted gradient", 50, 40, "#c86432", 50, 60, "#ffff80")]
+    [InlineData("darkened picture", 50, 50, "#ff8000")]
+    [InlineData("brightened picture", 50, 50, "#c86400")]
     [InlineData("ring", 82, 18, Red, 82, 82, Blue, 18, 82, Ground, 18, 18, Green, 13, 13, Green, 50, 50, Ground)]
     [InlineData("pie", 60, 40, Red, 40, 60, Red, 40, 40, Blue)]
     [InlineData("line", 10, 50, Red, 50, 10, Red, 50, 90, Ground, 10, 57, Blue)]

@@ -14,7 +14,6 @@ public sealed class Shape : Graphic
     /// <summary>How far it paints beyond its rectangle.</summary>
     public float Reach { get => reach; set => Set(ref reach, value); }
 
-
     protected internal override float Overhang => reach;
 
     protected internal override void OnPaint(Painter painter, SKSize size) => paint?.Invoke(painter, size);

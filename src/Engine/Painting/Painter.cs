@@ -49,8 +49,7 @@ public sealed class Painter : IDisposable
         var fill = Fill(Color.White.Fade(alpha));
         if (Silhouette is not null) return fill;
         fill.Color = SKColors.White.WithAlpha(fill.Color.Alpha);
-        fill.Shader = gradient.For(size, PixelsPerUnit);
-        if (Tint.Fade(1) != Color.White) fill.ColorFilter = Filter(Tint.Fade(1));
+        fill.Shader = gradient.For(size, PixelsPerUnit, Tint.Fade(1));
         return fill;
     }
 
@@ -121,10 +120,13 @@ public sealed class Painter : IDisposable
     {
         if (filters.TryGetValue(color, out var filter)) return filter;
         if (filters.Count == MostFilters) ForgetFilters();
-        return filters[color] = color.A == 0
-            ? SKColorFilter.CreateBlendMode(color.Fade(1).ToSkia(), SKBlendMode.SrcIn)
-            : SKColorFilter.CreateColorMatrix([color.R, 0, 0, 0, 0, 0, color.G, 0, 0, 0, 0, 0, color.B, 0, 0, 0, 0, 0, 1, 0]);
+        if (color.A == 0) filter = SKColorFilter.CreateBlendMode(color.Fade(1).ToSkia(), SKBlendMode.SrcIn);
+        else if (color is { R: <= 1, G: <= 1, B: <= 1 }) filter = SKColorFilter.CreateBlendMode(color.ToSkia(), SKBlendMode.Modulate);
+        // Only this one can brighten, but it takes many times as long.
+        else filter = SKColorFilter.CreateColorMatrix([color.R, 0, 0, 0, 0, 0, color.G, 0, 0, 0, 0, 0, color.B, 0, 0, 0, 0, 0, 1, 0]);
+        return filters[color] = filter;
     }
+
     private void ForgetFilters()
     {
         foreach (var old in filters.Values) old.Dispose();

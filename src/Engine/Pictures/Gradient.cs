@@ -6,9 +6,9 @@ namespace Gridwise.Engine;
 /// <summary>Colours that run into each other across a shape.</summary>
 public sealed class Gradient
 {
-    private const int MostKept = 4;
+    private const int MostKept = 8;
 
-    private readonly SKColor[] colors;
+    private readonly Color[] colors;
     private readonly float[] stops;
     private readonly Vector2 from, to;
     private readonly bool radial;
@@ -19,11 +19,11 @@ public sealed class Gradient
         this.from = from;
         this.to = to;
         this.radial = radial;
-        colors = Array.ConvertAll(stops, stop => stop.Color.ToSkia());
+        colors = Array.ConvertAll(stops, stop => stop.Color);
         this.stops = Array.ConvertAll(stops, stop => stop.At);
     }
 
-    internal bool IsSolid => Array.TrueForAll(colors, color => color.Alpha == 255);
+    internal bool IsSolid => Array.TrueForAll(colors, color => color.A >= 1);
 
     /// <summary>From the top edge to the bottom edge.</summary>
     public static Gradient Down(Color top, Color bottom) => Down((0, top), (1, bottom));
@@ -43,22 +43,22 @@ public sealed class Gradient
     public static Gradient Round(params (float At, Color Color)[] stops) => Round(new Vector2(0.5f), 1, stops);
 
     /// <summary>The gradient across a shape of this size, worked out once for each size: copying its pixels is far cheaper than mixing them anew.</summary>
-    internal SKShader For(SKSize size, float pixelsPerUnit)
+    internal SKShader For(SKSize size, float pixelsPerUnit, Color tint)
     {
         foreach (var known in made)
-            if (known.Size == size && known.PixelsPerUnit == pixelsPerUnit) return known.Shader;
-        var shader = Make(size, pixelsPerUnit);
+            if (known.Size == size && known.PixelsPerUnit == pixelsPerUnit && known.Tint == tint) return known.Shader;
+        var shader = Make(size, pixelsPerUnit, tint);
         // Several worlds may share a gradient: the list is replaced, never changed.
-        made = [new Made(size, pixelsPerUnit, shader), .. made.Take(MostKept - 1)];
+        made = [new Made(size, pixelsPerUnit, tint, shader), .. made.Take(MostKept - 1)];
         return shader;
     }
 
-    private SKShader Make(SKSize size, float pixelsPerUnit)
+    private SKShader Make(SKSize size, float pixelsPerUnit, Color tint)
     {
         // One that runs straight down or across needs a single line of pixels.
         var width = !radial && from.X == to.X ? 1 : Math.Max(1, (int)MathF.Ceiling(size.Width * pixelsPerUnit));
         var height = !radial && from.Y == to.Y ? 1 : Math.Max(1, (int)MathF.Ceiling(size.Height * pixelsPerUnit));
-        using var mixed = Mix(size);
+        using var mixed = Mix(size, Array.ConvertAll(colors, color => (color * tint).ToSkia()));
         using var paint = new SKPaint { Shader = mixed };
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
         surface.Canvas.Scale(pixelsPerUnit);
@@ -67,13 +67,13 @@ public sealed class Gradient
         return image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Nearest), SKMatrix.CreateScale(1 / pixelsPerUnit, 1 / pixelsPerUnit));
     }
 
-    private SKShader Mix(SKSize size)
+    private SKShader Mix(SKSize size, SKColor[] tinted)
     {
         var start = new SKPoint(from.X * size.Width, from.Y * size.Height);
         return radial
-            ? SKShader.CreateRadialGradient(start, Math.Max(0.01f, to.X * size.Width / 2), colors, stops, SKShaderTileMode.Clamp)
-            : SKShader.CreateLinearGradient(start, new SKPoint(to.X * size.Width, to.Y * size.Height), colors, stops, SKShaderTileMode.Clamp);
+            ? SKShader.CreateRadialGradient(start, Math.Max(0.01f, to.X * size.Width / 2), tinted, stops, SKShaderTileMode.Clamp)
+            : SKShader.CreateLinearGradient(start, new SKPoint(to.X * size.Width, to.Y * size.Height), tinted, stops, SKShaderTileMode.Clamp);
     }
 
-    private sealed record Made(SKSize Size, float PixelsPerUnit, SKShader Shader);
+    private sealed record Made(SKSize Size, float PixelsPerUnit, Color Tint, SKShader Shader);
 }
