@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Soft shadows, each kind blurred once and copied from then on.</summary>
+/// <summary>Soft shadows, each kind blurred once and copied from then on, for shapes of all sizes.</summary>
 internal sealed class ShadowStore : IDisposable
 {
     /// <summary>How far a shadow reaches beyond its shape, as a multiple of its blur.</summary>
     public const float Reach = 1.25f;
 
-    private const long MostBytes = 32 << 20;
+    private const long MostBytes = 8 << 20;
 
     private readonly Dictionary<Kind, SKImage> images = [];
     private readonly SKPaint fade = new();
@@ -20,10 +20,10 @@ internal sealed class ShadowStore : IDisposable
         var width = (int)MathF.Round(shape.Width * pixelsPerUnit);
         var height = (int)MathF.Round(shape.Height * pixelsPerUnit);
         if (width <= 0 || height <= 0 || color.Alpha == 0) return;
-        var image = Get(new Kind(width, height, margin, radius * pixelsPerUnit, blur * pixelsPerUnit / 2, color.WithAlpha(255)));
+        // Beyond its corners a shadow is the same all along an edge: one pixel of that is enough.
+        var longest = 2 * (margin + (int)MathF.Ceiling(radius * pixelsPerUnit)) + 1;
+        var image = Get(new Kind(Math.Min(width, longest), Math.Min(height, longest), margin, radius * pixelsPerUnit, blur * pixelsPerUnit / 2, color.WithAlpha(255)));
         fade.Color = color;
-        // From its outer edge to where it is even, which the thing itself covers.
-        var rim = Math.Min(Math.Min(image.Width, image.Height) / 2, 2 * margin + (int)radius);
         var place = canvas.TotalMatrix;
         canvas.Save();
         canvas.Translate(shape.Left - margin / pixelsPerUnit, shape.Top - margin / pixelsPerUnit);
@@ -36,11 +36,27 @@ internal sealed class ShadowStore : IDisposable
             canvas.SetMatrix(SKMatrix.CreateTranslation(MathF.Round(corner.TransX), MathF.Round(corner.TransY)));
             sampling = new SKSamplingOptions(SKFilterMode.Nearest);
         }
-        Copy(canvas, image, new SKRect(0, 0, image.Width, rim), sampling);
-        Copy(canvas, image, new SKRect(0, image.Height - rim, image.Width, image.Height), sampling);
-        Copy(canvas, image, new SKRect(0, rim, rim, image.Height - rim), sampling);
-        Copy(canvas, image, new SKRect(image.Width - rim, rim, image.Width, image.Height - rim), sampling);
+        DrawRim(canvas, image, width + 2 * margin, height + 2 * margin, sampling);
         canvas.Restore();
+    }
+
+    /// <summary>Draws the corners as they are and the edges stretched. The middle is left out: the thing itself covers it.</summary>
+    private void DrawRim(SKCanvas canvas, SKImage image, int width, int height, SKSamplingOptions sampling)
+    {
+        int left = image.Width / 2, top = image.Height / 2;
+        // An image that isn't stretched has no middle.
+        var right = image.Width < width ? left : image.Width - left;
+        var bottom = image.Height < height ? top : image.Height - top;
+        ReadOnlySpan<int> fromX = [0, left, image.Width - right, image.Width], toX = [0, left, width - right, width];
+        ReadOnlySpan<int> fromY = [0, top, image.Height - bottom, image.Height], toY = [0, top, height - bottom, height];
+        for (var y = 0; y < 3; y++)
+        {
+            for (var x = 0; x < 3; x++)
+            {
+                var part = new SKRect(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]);
+                if (part.Has() && (x != 1 || y != 1)) canvas.DrawImage(image, part, new SKRect(toX[x], toY[y], toX[x + 1], toY[y + 1]), sampling, fade);
+            }
+        }
     }
 
     public void Dispose()
@@ -54,11 +70,6 @@ internal sealed class ShadowStore : IDisposable
         foreach (var image in images.Values) image.Dispose();
         images.Clear();
         bytes = 0;
-    }
-
-    private void Copy(SKCanvas canvas, SKImage image, SKRect part, SKSamplingOptions sampling)
-    {
-        if (part.Has()) canvas.DrawImage(image, part, part, sampling, fade);
     }
 
     private SKImage Get(in Kind kind)
