@@ -25,7 +25,7 @@ public sealed partial class ScreenTransitions
             return;
         }
         Analytics.Record_PuzzleCompleted(AnalyticsType, puzzleID);
-        Run(showPuzzleCompletedViaDailyPage(puzzleType, puzzleID, puzzleData, puzzleTitle, thumbnail, delay, subType));
+        Run(LeadToReward(showPuzzleCompletedViaDailyPage(puzzleType, puzzleID, puzzleData, puzzleTitle, thumbnail, delay, subType)));
     }
 
     /// <summary>Leaves the reward for what the player chose there.</summary>
@@ -86,6 +86,26 @@ public sealed partial class ScreenTransitions
     public void UpdateProgressCircle()
     {
         screen_HUB?.UpdateProgressCircle();
+    }
+
+    /// <summary>If anything fails on the way, the player has the reward all the same, and a page to go on from.</summary>
+    private IEnumerator LeadToReward(IEnumerator way)
+    {
+        yield return Run(way);
+        if (screen_PuzzleCompleted is { Node.Active: true }) yield break;
+        GameSaveManager.CollectPendingReward();
+        if (GameState.currentState == GameState.STATE.ShowingPuzzle)
+        {
+            hideGameNow();
+            yield break;
+        }
+        if (screen_dailyPage is { } page)
+        {
+            SwitchOn(page.Node);
+            EnableCanvas(page.Node);
+        }
+        if (screen_ActiveGame is { } game) FadeGame(game, false);
+        else GameHidden_ReturnedToDailyPage();
     }
 
     private IEnumerator showPuzzleCompletedViaDailyPage(PuzzleType puzzleType, int puzzleID, PuzzleData puzzleData, string puzzleTitle, Texture? thumbnail, float delay, int subType)

@@ -199,7 +199,8 @@ public sealed partial class ScreenTransitions
     {
         if (screen_dailyPage is not { } daily || sp_Issue is null || sp_PageDef is null) yield break;
         SwitchOn(daily.Node);
-        daily.SetPage(sp_Issue, sp_PageNum, sp_PageDef);
+        // The busy sheet goes in every case: from half a page there is still a way home.
+        World.Guard("Laying out a page", () => daily.SetPage(sp_Issue, sp_PageNum, sp_PageDef));
         yield return null;
         daily.BuildPuzzleTextures();
         yield return null;

@@ -189,6 +189,12 @@ public abstract class PuzzleData
     {
         Blank = true;
         if (Completed) ForceCompleted();
+        else if (save is null && DifficultyChosen)
+        {
+            // The game ended after the choice of a difficulty, and before it had given its cells away.
+            Restart();
+            PerformDifficultyReveal();
+        }
         else restoreSave(save);
         needsSaving = false;
     }

@@ -36,10 +36,17 @@ internal static class Places
         }
         driver.StepSeconds(1);
         if (place is not Place.Reward) return;
+        magazine.Solve();
+        driver.StepUntil(() => driver.TryFind("Collect") is not null, 30, "the reward");
+    }
+
+    /// <summary>Writes the last digit of the Sudoku on screen.</summary>
+    public static void Solve(this Magazine magazine)
+    {
+        var driver = magazine.Driver;
         var board = driver.Find<SudokuBoard>().Rect;
         driver.Press(board.ToCanvas(board.LocalCentre + board.Size * new Vector2(0.375f, -0.375f)));
         driver.Type("1");
-        driver.StepUntil(() => driver.TryFind("Collect") is not null, 30, "the reward");
     }
 
     /// <summary>Ends what the player does there, so that the page or the home screen shows again.</summary>

@@ -30,6 +30,8 @@ public sealed class PrintedNumberGamesTests
         model.PerformDifficultyReveal();
         Assert.True(model.Blank);
         var revealed = model.GetSave();
+        // A game that ended before the cells were given away gives them at the next start.
+        Assert.Equal(revealed, board.Open(null, -(int)difficulty).GetSave());
 
         Fill(model, 0, side * side / 2);
         Assert.False(model.Completed);

@@ -1,0 +1,40 @@
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Save;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.AppFrame;
+
+/// <summary>A screen that fails costs the player that screen, and neither the way on nor the reward.</summary>
+public sealed class BrokenScreenTests
+{
+    [Fact]
+    public void Without_its_reward_screen_a_solved_puzzle_leads_back_to_the_page_and_pays()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Reach(Place.Game);
+        var coins = GameSaveManager.Coins;
+        ScreenTransitions.instance!.screen_PuzzleCompleted = new Node("Broken") { Active = false }.Add<PuzzleCompleted>();
+        magazine.Solve();
+        driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page");
+        driver.StepSeconds(1);
+        Assert.True(GameSaveManager.Coins > coins);
+        driver.Press(Magazine.Tile(PuzzleType.Sudoku));
+        driver.StepSeconds(1);
+        Assert.NotNull(driver.TryFind("Play it again?"));
+    }
+
+    [Fact]
+    public void A_page_that_cant_be_laid_out_leaves_the_way_home()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Magazine.Screen.dailyPage.Rules = null!;
+        magazine.Open(Magazine.Month, 4);
+        ScreenTransitions.instance!.ReturnToHUB();
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 5, "the home screen");
+    }
+}
