@@ -1,8 +1,16 @@
 using System.Globalization;
 using Gridwise.Bench;
+using SDL;
 
 // "dotnet run -c Release --project bench" runs all; words behind "--" choose those whose names contain one of them.
 const int turns = 7;
+if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null)
+{
+    Console.WriteLine("There is no display: windows are painted, but shown nowhere.");
+    // The first is for windows of this process, the second for the game that is started.
+    _ = SDL3.SDL_setenv_unsafe("SDL_VIDEO_DRIVER", "dummy", 1);
+    Environment.SetEnvironmentVariable("SDL_VIDEO_DRIVER", "dummy");
+}
 IEnumerable<Benchmark> all = [.. BoardBenchmarks.All, PictureCrossBenchmarks.AfterAStroke, .. HomeBenchmarks.All, .. SaveBenchmarks.All, .. StartBenchmarks.All, .. FrameBenchmark.All];
 var slow = false;
 foreach (var benchmark in all.Where(known => args.Length == 0 || args.Any(word => known.Name.Contains(word, StringComparison.OrdinalIgnoreCase))))

@@ -17,9 +17,28 @@ public sealed class Node
         if (parent is not null) SetParent(parent);
     }
 
+    /// <summary>A new object with a rectangle stretched over its parent.</summary>
+    public static Node Filling(string name, Node? parent = null)
+    {
+        var node = new Node(name, parent);
+        node.Rect.Fill();
+        return node;
+    }
+
+    /// <summary>A new object placed as on a drawing: left and top edge measured from the parent's top left corner, y downwards.</summary>
+    public static Node At(string name, Node? parent, float left, float top, float width, float height)
+    {
+        var node = new Node(name, parent);
+        node.Rect.Place(left, top, width, height);
+        return node;
+    }
+
     public string Name { get; set; }
 
     public RectTransform Rect { get; }
+
+    /// <summary>The object's centre in canvas units.</summary>
+    public Vector2 Centre => Rect.ToCanvas(Rect.LocalCentre);
 
     internal Footprint Footprint { get; } = new();
 
@@ -275,23 +294,4 @@ public sealed class Node
         ChangeTracker.Note(this, change);
         if (World is { } world && change != NodeChange.Look) world.Changes++;
     }
-
-    /// <summary>A new object with a rectangle stretched over its parent.</summary>
-    public static Node Filling(string name, Node? parent = null)
-    {
-        var node = new Node(name, parent);
-        node.Rect.Fill();
-        return node;
-    }
-
-    /// <summary>A new object placed as on a drawing: left and top edge measured from the parent's top left corner, y downwards.</summary>
-    public static Node At(string name, Node? parent, float left, float top, float width, float height)
-    {
-        var node = new Node(name, parent);
-        node.Rect.Place(left, top, width, height);
-        return node;
-    }
-
-    /// <summary>The object's centre in canvas units.</summary>
-    public Vector2 Centre => Rect.ToCanvas(Rect.LocalCentre);
 }
