@@ -9,6 +9,7 @@ public abstract class PuzzlePopup : PopupHandler
     private const int MarksShown = 10;
 
     private int EasyCost, MediumCost;
+    private bool chosen;
 
     /// <summary>The player has paid: the difficulties show.</summary>
     public bool Purchased { get; set; }
@@ -56,6 +57,7 @@ public abstract class PuzzlePopup : PopupHandler
 
     public override void Setup(Popup popup)
     {
+        chosen = false;
         ReadPrices(popup.puzzleType);
         TokenCostAmount.Value = PlayPrice.Value = Numbers.Text(popup.cost);
         PlayPriceSign.Active = popup.cost > 0;
@@ -104,12 +106,15 @@ public abstract class PuzzlePopup : PopupHandler
 
     private void Choose(PuzzleDifficulty difficulty, int cost)
     {
+        // A double click pays once: the second half of it still finds the popup on its way out.
+        if (chosen) return;
         if (!GameSaveManager.spend_Coins(cost))
         {
             (difficulty == PuzzleDifficulty.Easy ? Easy : Medium).ShowMissing(cost - GameSaveManager.Coins);
             Sfx.Play("NotEnoughVC");
             return;
         }
+        chosen = true;
         if (cost > 0) Analytics.Record_SpendCurrency(difficulty == PuzzleDifficulty.Easy ? "PUZZLE-DIFF-EASY" : "PUZZLE-DIFF-MEDIUM", cost, 0);
         Book(difficulty, cost);
         GameSaveManager.UsedDifficulty(popup.puzzleType, difficulty);

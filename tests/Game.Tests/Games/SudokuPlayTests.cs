@@ -5,6 +5,7 @@ using Gridwise.Games.Number;
 using Gridwise.Rules;
 using Gridwise.Rules.Sudoku;
 using Gridwise.Scenes;
+using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Games;
 
@@ -69,6 +70,21 @@ public sealed class SudokuPlayTests : IDisposable
         Press(2, 3);
         table.Player.Press("Pen 4");
         Assert.Equal(2, table.Model.getCellNumber(3, 2));
+    }
+
+    [Fact]
+    public void A_double_click_buys_one_look_for_errors()
+    {
+        var game = (SudokuGame)table.Screen.Game;
+        Press(1, 0);
+        table.Player.Press("Pen 2");
+        game.Clicked_CheckForErrors();
+        table.Player.Step(2);
+        game.Clicked_CheckForErrors();
+        Assert.Single(Transactions.local_transaction_list);
+        table.Player.StepSeconds(3);
+        game.Clicked_CheckForErrors();
+        Assert.Equal(2, Transactions.local_transaction_list.Count);
     }
 
     [Fact]

@@ -34,6 +34,24 @@ public class WalletTests
         driver.AssertNoErrors();
     }
 
+    [Fact]
+    public void A_double_click_on_a_difficulty_pays_once()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Month, 4);
+        driver.Press(Magazine.Tile(PuzzleType.Sudoku));
+        driver.StepSeconds(1);
+        driver.Press("Play for");
+        driver.StepSeconds(1);
+        var place = driver.Find("Easy").Centre;
+        driver.Press(place);
+        driver.Press(place);
+        Assert.Single(Transactions.local_transaction_list, static line => line.StartsWith("sSP;", StringComparison.Ordinal));
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
+        driver.AssertNoErrors();
+    }
+
     /// <summary>The purse counts up while the coins still fly; what is credited in between is never lost from sight.</summary>
     [Fact]
     public void The_purse_counts_up_to_the_balance()

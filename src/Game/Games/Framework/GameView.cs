@@ -242,6 +242,8 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     /// <summary>The paid look for errors, which costs also when there are none.</summary>
     protected void CheckForErrors(HelpButton helper) => UseHelper(helper, model =>
     {
+        // A double click buys one look: its answer still shows.
+        if (NoErrors is { Node.Active: true }) return false;
         ClearSelection();
         Tournaments.Record_PuzzleUsedShowErrors(puzzleID, puzzleType);
         if (AnyErrors(model)) PopupController.Instance?.ShowPuzzleErrors(PriceKind, Node);
