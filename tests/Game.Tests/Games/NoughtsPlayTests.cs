@@ -5,6 +5,7 @@ using Gridwise.Games.Number;
 using Gridwise.Rules;
 using Gridwise.Rules.NoughtsCrosses;
 using Gridwise.Scenes;
+using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Games;
 
@@ -55,6 +56,17 @@ public sealed class NoughtsPlayTests : IDisposable
         Assert.False(table.Model.isSet(5));
         table.Player.Press(Middle(4), PointerButton.Right);
         Assert.False(table.Model.isSet(4));
+    }
+
+    [Fact]
+    public void A_sign_is_paid_for_only_when_it_comes()
+    {
+        var game = (NoughtXGame)table.Screen.Game;
+        table.Model.SetData(1, false, false);
+        game.Clicked_SolveCell();
+        table.Model.SetData(1, true, false);
+        game.Clicked_SolveCell();
+        Assert.Equal([Transactions.Helper.CheckForErrors, Transactions.Helper.SolveCell], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
     }
 
     private Vector2 Middle(int cell)

@@ -98,11 +98,11 @@ public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
         RemoveInputButtons();
         UseHelper(revealCell!, model =>
         {
-            // What is wrong must go before anything can follow from it.
+            // What is wrong must go before anything can follow from it; the player pays for seeing it, not for a sign.
             if (AnyErrors(model))
             {
-                PopupController.Instance?.ShowPuzzleErrors(puzzleType, Node);
-                return true;
+                Clicked_CheckForErrors();
+                return false;
             }
             for (var cell = 0; cell < model.Width * model.Height; cell++)
             {
