@@ -11,7 +11,8 @@ public sealed class FolderKeyValueStore : IKeyValueStore
     private readonly HashSet<string> news = [];
     private readonly Dictionary<string, long> seen = [];
     private long latest;
-    private bool changed, ownUnread;
+    private readonly bool ownUnread;
+    private bool changed;
 
     /// <summary>Reads the folder as it is now; what others write later is seen at the next start.</summary>
     /// <param name="seenBefore">How far each computer's file was read before; see <see cref="Seen"/>.</param>

@@ -32,6 +32,9 @@ public sealed class TwoComputersTests : IDisposable
     [Fact]
     public void What_is_done_on_either_is_there_on_both()
     {
+        // Two others left damaged files.
+        File.WriteAllText(Path.Combine(shared, "third.save.json"), """{"a":null}""");
+        File.WriteAllText(Path.Combine(shared, "fourth.save.json"), "{");
         Play(desk, () => Solve(1, 50));
         Assert.Equal("650 100 1 True False", Play(lap, () => Spend(30)));
         Assert.Equal("620 100 1 True False", Play(desk, () => { }));
