@@ -1,0 +1,88 @@
+using System.Numerics;
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
+using Gridwise.Games.Framework;
+using Gridwise.Games.PictureCross;
+using Gridwise.Scenes;
+
+namespace Gridwise.Bench;
+
+/// <summary>What a player waits for and what moves below the hand, in the whole game and its window.</summary>
+internal static class PlayBenchmarks
+{
+    private static readonly TimeSpan OneFrame = TimeSpan.FromMilliseconds(1000 / 60.0);
+
+    public static IEnumerable<Benchmark> All =>
+    [
+        new("Play: from tile to board", TimeSpan.FromSeconds(2), () => Play(game => OneFrame * FramesUntilOpen(game, PuzzleType.Sudoku))),
+        new("Play: to home, median frame", OneFrame / 2, () => Play(game => At(0.5, Slide(game)))),
+        new("Play: to home, 99 % of frames", OneFrame, () => Play(game => At(0.99, Slide(game)))),
+        new("Play: strokes, median frame", OneFrame / 2, () => Play(game => At(0.5, Draw(game)))),
+        new("Play: strokes, 99 % of frames", OneFrame, () => Play(game => At(0.99, Draw(game)))),
+    ];
+
+    /// <summary>Starts a newcomer's game on the first page of the introduction.</summary>
+    private static TimeSpan Play(Func<Driver, TimeSpan> measure)
+    {
+        using var game = new Driver(static world =>
+        {
+            File.WriteAllText(Path.Combine(world.Options.DataFolder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false}}""");
+            AllScenes.Register();
+            world.LoadScene("Game");
+        });
+        using var window = new GameWindow(game.World, new WindowOptions { Title = "Bench", Size = (810, 1080) });
+        window.Show();
+        game.StepUntil(() => GameState.currentState == GameState.STATE.ShowingDailyPage);
+        game.StepSeconds(5);
+        var taken = measure(game);
+        game.AssertNoErrors();
+        return taken;
+    }
+
+    private static int FramesUntilOpen(Driver game, PuzzleType type)
+    {
+        game.Press(game.FindAll<Puzzle_Panel>().First(tile => tile.PuzzleType == type));
+        game.StepSeconds(1);
+        game.Press("Hard");
+        var frames = 0;
+        for (; GameState.currentState != GameState.STATE.ShowingPuzzle || game.World.Input.IsClosed; frames++) game.Step();
+        return frames;
+    }
+
+    private static List<TimeSpan> Slide(Driver game)
+    {
+        game.Press("home");
+        return Watch(game, 30);
+    }
+
+    private static List<TimeSpan> Draw(Driver game)
+    {
+        FramesUntilOpen(game, PuzzleType.PictureCross);
+        game.StepSeconds(2);
+        var grid = game.FindAll<PictureGrid>().MaxBy(grid => grid.Rect.Width)!;
+        var times = new List<TimeSpan>();
+        for (var row = 0; row < grid.Side; row++)
+        {
+            var start = grid.Rect.ToCanvas(new Vector2(grid.Rect.LocalMin.X, grid.Rect.LocalMax.Y) + new Vector2(0.5f, -row - 0.5f) * grid.CellSize);
+            game.World.Input.PointerPressed(start);
+            for (var step = 0; step < 12; step++)
+            {
+                game.World.Input.PointerMoved(start + new Vector2(grid.CellSize * (grid.Side - 1) * step / 11, 0));
+                times.AddRange(Watch(game, 1));
+            }
+            game.World.Input.PointerReleased(start);
+            times.AddRange(Watch(game, 4));
+        }
+        return times;
+    }
+
+    private static List<TimeSpan> Watch(Driver game, int frames) => [.. Enumerable.Range(0, frames).Select(_ => Benchmark.Time(() => game.Step()))];
+
+    private static TimeSpan At(double share, List<TimeSpan> times)
+    {
+        times.Sort();
+        return times[(int)(share * (times.Count - 1))];
+    }
+}
