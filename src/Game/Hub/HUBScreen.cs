@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 
 namespace Gridwise.Hub;
 
@@ -14,7 +15,7 @@ public sealed class HUBScreen : PuzzleScreen
     private HUBMode defaultMode;
     private (Issue Issue, PageDefinition Page)? defaultPage;
     private bool pendingOnEntered;
-    private float laidOut = -1;
+    private Vector3 laidOut = new(-1);
 
     // Set by the scene.
     public HUBPanel panel_Challenges { get; set; } = null!;
@@ -208,8 +209,8 @@ public sealed class HUBScreen : PuzzleScreen
 
     protected override void OnFrame()
     {
-        var openness = Panels.Sum(panel => panel.Openness);
-        if (openness == laidOut && !Panels.Any(panel => panel.Motion.IsPlaying)) return;
+        var openness = new Vector3(panel_Challenges.Openness, panel_Monthly.Openness, panel_Specials.Openness);
+        if (openness == laidOut) return;
         laidOut = openness;
         LayOutPanels();
     }
