@@ -44,6 +44,9 @@ public sealed class HUBScrollableCalendar : Component
 
     public HUBCalendarMonth? ActiveCalMonth => Views.FirstOrDefault(view => lent.TryGetValue(view, out var month) && month == current);
 
+    /// <summary>The month in view. Its place in the list changes when earlier months arrive.</summary>
+    private DateTime? ShownMonth => current >= 0 && current < count ? months.Keys[current] : null;
+
     private float Step => Scroller.Rect.Width;
 
     protected override void OnCreated()
@@ -64,14 +67,15 @@ public sealed class HUBScrollableCalendar : Component
     /// <summary>Takes in a monthly issue. It shows as soon as its month has begun; another print of a month takes its place.</summary>
     public void AddSelectonMonthlyContainer(DateTime month, Issue issue, bool isNew)
     {
+        var shown = ShownMonth ?? month;
         months[month] = issue;
-        if (isNew) LayOut(ActiveIssue ?? issue);
+        if (isNew) LayOut(shown);
     }
 
     public void FinalizeSetup()
     {
         ShowHint();
-        LayOut(SelectedIssue);
+        LayOut(SelectedIssue?.Date);
         checkPlayTodayVisibility();
     }
 
@@ -91,7 +95,7 @@ public sealed class HUBScrollableCalendar : Component
     public void SelectIssue(Issue? issue, int page)
     {
         (SelectedIssue, SelectedPage) = (issue, page);
-        LayOut(issue);
+        LayOut(issue?.Date);
     }
 
     /// <summary>Sets the daily page behind the home screen to a page of the selected issue.</summary>
@@ -103,25 +107,26 @@ public sealed class HUBScrollableCalendar : Component
     /// <summary>A day has begun: it opens, and with it perhaps its month.</summary>
     public void CheckDayExists()
     {
-        foreach (var view in lent.Keys) view.ConfigureVisibleDays();
-        LayOut(ActiveIssue);
+        foreach (var view in Views) view.ConfigureVisibleDays();
+        LayOut(ShownMonth);
     }
 
     public void HideIssue(Issue issue)
     {
+        var shown = ShownMonth;
         if (months.IndexOfValue(issue) is >= 0 and var index) months.RemoveAt(index);
-        LayOut(ActiveIssue == issue ? null : ActiveIssue);
+        LayOut(shown);
     }
 
     public void UpdateProgress()
     {
-        foreach (var view in lent.Keys) view.UpdateProgress();
+        foreach (var view in Views) view.UpdateProgress();
         ProgressChanged();
     }
 
     public void UpdateProgress(Issue issue, int page)
     {
-        foreach (var view in lent.Keys)
+        foreach (var view in Views)
             if (view.ActiveIssue == issue) view.UpdateProgress(page);
         ProgressChanged();
     }
@@ -219,8 +224,8 @@ public sealed class HUBScrollableCalendar : Component
 
     private HUBDay? FindDay(Issue issue, int page) => lent.Keys.FirstOrDefault(view => view.ActiveIssue == issue)?.GetDay(page);
 
-    /// <summary>Makes room for the months that have begun, and shows an issue's month at once; the last one if it has none.</summary>
-    private void LayOut(Issue? shown)
+    /// <summary>Makes room for the months that have begun, and shows the month of a date at once; the last one if it has no issue.</summary>
+    private void LayOut(DateTime? shown)
     {
         var now = GameSaveManager.TimeNow();
         count = months.Keys.Count(month => month <= now);
@@ -229,7 +234,7 @@ public sealed class HUBScrollableCalendar : Component
         lent.Clear();
         content.Rect.SizeOffset = new Vector2(Step * Math.Max(1, count), content.Rect.SizeOffset.Y);
         current = -1;
-        var index = shown is null ? -1 : months.IndexOfValue(shown);
+        var index = shown is { } date ? months.IndexOfKey(ManageIssues.FirstOfMonth(date)) : -1;
         Goto(index >= 0 && index < count ? index : count - 1, false);
     }
 

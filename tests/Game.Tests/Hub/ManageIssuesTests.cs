@@ -72,6 +72,30 @@ public sealed class ManageIssuesTests : IDisposable
     }
 
     [Fact]
+    public void The_calendar_stays_at_its_month_and_keeps_the_others_up_to_date()
+    {
+        Assert.True(Content.GetIssueUsingDBID(Magazine.Month)!.Pages[5].HidePuzzle(Magazine.Unplayable, 53));
+        var september = new Issue();
+        september.Setup(202609, "September 2026", "", 1_09_2026, 1);
+        var calendar = Issues.hubCalendar!;
+        calendar.UpdateProgress();
+        Issues.SetupIssueVisuals(september, true);
+        Assert.Equal(Magazine.Month, calendar.ActiveIssue!.dbID);
+        Turn(calendar.Clicked_PreviousMonth);
+        Assert.Equal(september, calendar.ActiveIssue);
+        foreach (var id in new[] { 51, 52 }) Content.ForceCompleted(PuzzleType.Sudoku, id, false);
+        calendar.UpdateProgress();
+        Turn(calendar.Clicked_NextMonth);
+        Assert.True(calendar.ActiveCalMonth!.GetDay(5)!.Completed);
+
+        void Turn(Action press)
+        {
+            press();
+            magazine.Driver.StepSeconds(1);
+        }
+    }
+
+    [Fact]
     public void A_search_finds_the_kind_in_all_its_sizes_until_it_ends()
     {
         var puzzles = Content.GetIssueUsingDBID(Magazine.Month)!.Pages[0].Puzzles;
