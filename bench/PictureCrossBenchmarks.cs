@@ -3,7 +3,6 @@ using Gridwise.Engine.Testing;
 using Gridwise.Games.PictureCross;
 using Gridwise.Press.Kinds;
 using Gridwise.Rules;
-using Gridwise.Scenes;
 
 namespace Gridwise.Bench;
 

@@ -3,8 +3,8 @@ using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
-using Gridwise.Games.Framework;
 using Gridwise.Games.PictureCross;
+using Gridwise.Pages;
 using Gridwise.Scenes;
 
 namespace Gridwise.Bench;

@@ -1,7 +1,7 @@
 using Gridwise.AppFrame;
 using Gridwise.Content;
-using Gridwise.Games.Framework;
 using Gridwise.Hub;
+using Gridwise.Pages;
 
 namespace Gridwise.Tour;
 

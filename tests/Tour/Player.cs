@@ -4,10 +4,10 @@ using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
-using Gridwise.Games.Framework;
-using Gridwise.Games.Number;
 using Gridwise.Games.PictureCross;
-using Gridwise.Rules.PicCross;
+using Gridwise.Games.Sudoku;
+using Gridwise.Pages;
+using Gridwise.Rules.PictureCross;
 using Gridwise.Scenes;
 
 namespace Gridwise.Tour;

@@ -1,3 +1,7 @@
+using Gridwise.Games.NoughtsCrosses;
+using Gridwise.Games.PictureCross;
+using Gridwise.Games.Sudoku;
+
 namespace Gridwise.Content;
 
 /// <summary>The kinds of puzzle that can be played. A new game adds its line.</summary>

@@ -1,3 +1,5 @@
+using Gridwise.Scenes.Gallery;
+
 namespace Gridwise.Scenes;
 
 /// <summary>Every scene that can be started by name. Each is a function that builds a sleeping tree; add a line for a new one.</summary>

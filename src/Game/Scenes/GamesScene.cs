@@ -1,3 +1,7 @@
+using Gridwise.Games.NoughtsCrosses;
+using Gridwise.Games.PictureCross;
+using Gridwise.Games.Sudoku;
+
 namespace Gridwise.Scenes;
 
 /// <summary>All games, each with its screen and the view that draws its miniatures. A new game adds its line.</summary>

@@ -1,4 +1,3 @@
-using Gridwise.Rules.PicCross;
 
 namespace Gridwise.Rules.PictureCross;
 

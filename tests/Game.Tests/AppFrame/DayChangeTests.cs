@@ -1,7 +1,7 @@
 using System.Globalization;
 using Gridwise.AppFrame;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Games.Framework;
+using Gridwise.Pages;
 using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.AppFrame;

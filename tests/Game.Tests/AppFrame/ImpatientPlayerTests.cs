@@ -4,7 +4,7 @@ using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Games.Number;
+using Gridwise.Games.Sudoku;
 
 namespace Gridwise.Game.Tests.AppFrame;
 

@@ -3,7 +3,7 @@ using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Games.Number;
+using Gridwise.Games.Sudoku;
 
 namespace Gridwise.Game.Tests.AppFrame;
 

@@ -1,7 +1,7 @@
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Games.Framework;
+using Gridwise.Pages;
 
 namespace Gridwise.Game.Tests.AppFrame;
 

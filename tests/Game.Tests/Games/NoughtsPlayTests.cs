@@ -1,10 +1,9 @@
 using System.Numerics;
 using Gridwise.Content;
 using Gridwise.Engine;
-using Gridwise.Games.Number;
+using Gridwise.Games.NoughtsCrosses;
 using Gridwise.Rules;
 using Gridwise.Rules.NoughtsCrosses;
-using Gridwise.Scenes;
 using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Games;

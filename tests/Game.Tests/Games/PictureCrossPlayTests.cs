@@ -3,9 +3,7 @@ using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Games.PictureCross;
 using Gridwise.Rules;
-using Gridwise.Rules.PicCross;
 using Gridwise.Rules.PictureCross;
-using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.Games;
 

@@ -1,5 +1,6 @@
 using Gridwise.Content;
-using Gridwise.Games.Number;
+using Gridwise.Games.NoughtsCrosses;
+using Gridwise.Games.Sudoku;
 using Gridwise.Press.Kinds;
 using Gridwise.Rules;
 

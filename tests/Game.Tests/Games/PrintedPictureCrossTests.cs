@@ -4,8 +4,7 @@ using Gridwise.Engine;
 using Gridwise.Games.PictureCross;
 using Gridwise.Press.Kinds;
 using Gridwise.Rules;
-using Gridwise.Rules.PicCross;
-using Gridwise.Scenes;
+using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Game.Tests.Games;
 

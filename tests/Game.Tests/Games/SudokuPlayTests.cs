@@ -1,7 +1,7 @@
 using System.Numerics;
 using Gridwise.Content;
 using Gridwise.Engine;
-using Gridwise.Games.Number;
+using Gridwise.Games.Sudoku;
 using Gridwise.Rules;
 using Gridwise.Rules.Sudoku;
 using Gridwise.Scenes;

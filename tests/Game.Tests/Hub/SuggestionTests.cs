@@ -3,8 +3,8 @@ using Gridwise.Content;
 using Gridwise.Engagement;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Games.Framework;
 using Gridwise.Hub;
+using Gridwise.Pages;
 using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Hub;

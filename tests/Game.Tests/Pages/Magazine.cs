@@ -1,7 +1,7 @@
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine.Testing;
-using Gridwise.Games.Framework;
+using Gridwise.Pages;
 using Gridwise.Press.Database;
 using Gridwise.Scenes;
 

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Gridwise.Games.Framework;
+using Gridwise.Pages;
 
 namespace Gridwise.Game.Tests.Pages;
 

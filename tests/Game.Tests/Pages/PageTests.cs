@@ -2,8 +2,8 @@ using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
-using Gridwise.Games.Framework;
-using Gridwise.Games.Number;
+using Gridwise.Games.Sudoku;
+using Gridwise.Pages;
 using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Pages;

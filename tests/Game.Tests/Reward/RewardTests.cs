@@ -4,7 +4,7 @@ using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Games.Number;
+using Gridwise.Games.Sudoku;
 using Gridwise.Save;
 using Gridwise.Wallet;
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
-using Gridwise.Scenes;
+using Gridwise.Scenes.Gallery;
 using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.Ui;

@@ -1,4 +1,4 @@
-using Gridwise.Rules.PicCross;
+using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Games.PictureCross;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Gridwise.Rules.PicCross;
 using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Games.PictureCross;

@@ -1,4 +1,3 @@
-using Gridwise.Rules.PicCross;
 using Gridwise.Rules.PictureCross;
 using SkiaSharp;
 

@@ -1,0 +1,241 @@
+using System.Numerics;
+using Gridwise.Rules.NoughtsCrosses;
+
+namespace Gridwise.Games.NoughtsCrosses;
+
+/// <summary>Plays noughts and crosses: a touched cell offers O and X, which are tapped or drawn onto.</summary>
+public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
+{
+    private const int Nothing = -1;
+
+    /// <summary>A shorter drag was meant as a tap.</summary>
+    private const float ShortDrag = 20;
+
+    /// <summary>A grid of few cells doesn't fill the whole width.</summary>
+    private const float LargestCell = 220;
+
+    private readonly ZeroOrXCell[] CellList = [.. Enumerable.Range(0, NoughtsContent.LargestSide * NoughtsContent.LargestSide).Select(static _ => new ZeroOrXCell())];
+    private int selected_CellID = Nothing, lastCell;
+    private bool dragged;
+    private Vector2 dragDirection;
+    private string DragOverName = "";
+
+    // Set by the scene; a view for miniatures has only the board.
+    public NoughtXBoard Board { get; set; } = null!;
+
+    /// <summary>The two buttons that pop up beside the touched cell.</summary>
+    public SymbolChooser? NoughtAndCrossObject { get; set; }
+
+    public HelpButton? revealCell { get; set; }
+    public HelpButton? checkForErrors { get; set; }
+
+    private bool ChooserIsOpen => NoughtAndCrossObject?.IsOpen == true;
+
+    public override string TitleOf(PuzzleData_NoughtX model) => "Noughts & Crosses";
+
+    // Touch. A cell's number is its place in the grid, from 1.
+
+    /// <summary>A finger comes down on a cell: it offers O and X, or closes them again.</summary>
+    public void Begin_Touch_Cell(int cellID)
+    {
+        (DragOverName, dragged, byKeys) = ("", false, false);
+        var cell = cellID - 1;
+        if (Model is not { } model || announcedCompleted) return;
+        if (!IsPlayers(model, cell))
+        {
+            RemoveInputButtons();
+            return;
+        }
+        if (cell == selected_CellID && ChooserIsOpen && !model.isSet(cell))
+        {
+            RemoveInputButtons();
+            return;
+        }
+        Select(cell);
+        ShowInputButtons(cell, model.isSet(cell));
+        Sfx.Play("SelectWord");
+        UpdateHelperButtons();
+    }
+
+    /// <summary>The finger moves on towards a symbol; the last one it passed counts.</summary>
+    public void LetterDragged(Vector2 direction, string name)
+    {
+        if (!ChooserIsOpen) return;
+        dragged = true;
+        dragDirection = direction;
+        if (name is not (SymbolChooser.Cross or SymbolChooser.Nought)) return;
+        DragOverName = name;
+        NoughtAndCrossObject!.Light(name);
+    }
+
+    public void End_Touch_Cell()
+    {
+        if (!dragged || !ChooserIsOpen) return;
+        dragged = false;
+        if (DragOverName.Length > 0) Choose(DragOverName == SymbolChooser.Cross);
+        else if (dragDirection.Length() >= ShortDrag) RemoveInputButtons();
+    }
+
+    /// <summary>Takes a symbol away.</summary>
+    public void Clicked_Cell_Long(int cellID)
+    {
+        var cell = cellID - 1;
+        if (Model is not { } model || announcedCompleted) return;
+        RemoveInputButtons();
+        if (IsPlayers(model, cell) && model.isSet(cell)) Erase(model, cell);
+    }
+
+    public void ClickedXButton() => Choose(true);
+
+    public void Clicked_OButton() => Choose(false);
+
+    public void BackgroundClick() => RemoveInputButtons();
+
+    // Paid helpers
+
+    public void Clicked_SolveCell()
+    {
+        RemoveInputButtons();
+        UseHelper(revealCell!, model =>
+        {
+            // What is wrong must go before anything can follow from it; the player pays for seeing it, not for a sign.
+            if (AnyErrors(model))
+            {
+                Clicked_CheckForErrors();
+                return false;
+            }
+            for (var cell = 0; cell < model.Width * model.Height; cell++)
+            {
+                var forced = model.IsThereASolvableSquareFromCurrentPoint(cell);
+                if (forced == 0) continue;
+                model.SetData(cell, forced == 2, true);
+                CellList[cell].Reveal(forced == 2);
+                AfterMove(model, cell);
+                return true;
+            }
+            return false;
+        });
+    }
+
+    public void Clicked_CheckForErrors() => CheckForErrors(checkForErrors!);
+
+    protected override bool CanHelp(HelpButton helper)
+    {
+        var errorShows = Array.Exists(CellList, static cell => cell.IsShowingError);
+        return !errorShows && (helper == revealCell ? !ChooserIsOpen : AnyPlaced(Model!));
+    }
+
+    protected override bool AnyErrors(PuzzleData_NoughtX model) => Wrong(model).Any();
+
+    protected override void ShowErrors(PuzzleData_NoughtX model)
+    {
+        var errors = Wrong(model).ToArray();
+        World.Random.Shuffle(errors);
+        for (var i = 0; i < errors.Length; i++) CellList[errors[i]].ShowError(0.02f * (i + 1));
+        UpdateHelperButtons();
+    }
+
+    // The board
+
+    protected override void ShowBoard(PuzzleData_NoughtX model)
+    {
+        foreach (var cell in CellList) cell.Disable();
+        Board.Show(CellList, model.Width);
+        lastCell = model.Width * model.Height / 2;
+        selected_CellID = Nothing;
+        NoughtAndCrossObject?.Close();
+        if (!RenderingForTexture) Board.Rect.Scale = new Vector2(Math.Min(1, LargestCell / Board.CellSide));
+    }
+
+    protected override void ShowModel(PuzzleData_NoughtX model)
+    {
+        for (var cell = 0; cell < model.Width * model.Height; cell++)
+        {
+            model.GetData(cell, out var startLetter, out _, out var player, out var locked);
+            CellList[cell].Setup(startLetter, player, locked);
+        }
+        if (!RenderingForTexture) model.isComplete(false);
+        Board.Repaint();
+    }
+
+    protected override void InkChanged(PuzzleData_NoughtX model) => Board.Repaint();
+
+    protected override void ClearSelection() => RemoveInputButtons();
+
+    protected override void OnCompleted(PuzzleData_NoughtX model)
+    {
+        for (var cell = 0; cell < model.Width * model.Height; cell++)
+            CellList[cell].Wave(0.15f + 0.07f * Vector2.Distance(PlaceOf(cell, model), PlaceOf(lastCell, model)));
+    }
+
+    private static Vector2 PlaceOf(int cell, PuzzleData_NoughtX model) => new(cell % model.Width, cell / model.Width);
+
+    private static bool IsPlayers(PuzzleData_NoughtX model, int cell)
+    {
+        if (cell < 0 || model.IsLocked(cell)) return false;
+        model.GetData(cell, out var startLetter, out _, out var player, out _);
+        return !startLetter && player != ZeroOrXCell.Hole;
+    }
+
+    private static IEnumerable<int> Wrong(PuzzleData_NoughtX model) => Enumerable.Range(0, model.Width * model.Height).Where(model.isWrong);
+
+    private static bool AnyPlaced(PuzzleData_NoughtX model) => Enumerable.Range(0, model.Width * model.Height).Any(model.isSet2);
+
+    private void ShowInputButtons(int cell, bool lightup)
+    {
+        if (NoughtAndCrossObject is not { } chooser) return;
+        chooser.OpenAt(Board, Board.MiddleOf(cell), Board.CellSide);
+        if (lightup) chooser.Light(Model!.isX(cell) ? SymbolChooser.Cross : SymbolChooser.Nought);
+    }
+
+    private void RemoveInputButtons()
+    {
+        NoughtAndCrossObject?.Close();
+        Select(Nothing);
+        UpdateHelperButtons();
+    }
+
+    private void Select(int cell)
+    {
+        if (selected_CellID >= 0) CellList[selected_CellID].Highlight(false);
+        selected_CellID = cell;
+        if (cell < 0) return;
+        CellList[cell].Highlight(true);
+        lastCell = cell;
+    }
+
+    /// <summary>Places a symbol in the selected cell; the one it holds already is taken away.</summary>
+    private void Choose(bool X)
+    {
+        if (Model is not { } model || announcedCompleted || selected_CellID is not (var cell and >= 0) || !IsPlayers(model, cell)) return;
+        if (model.isSet(cell) && model.isX(cell) == X) Erase(model, cell);
+        else
+        {
+            model.SetData(cell, X, false);
+            CellList[cell].Clicked(X);
+            Sfx.Play("SelectLetter");
+            AfterMove(model, cell);
+        }
+        NoughtAndCrossObject?.Close();
+        // Who plays by keys goes on from here.
+        if (!byKeys || announcedCompleted) Select(Nothing);
+        UpdateHelperButtons();
+    }
+
+    private void Erase(PuzzleData_NoughtX model, int cell)
+    {
+        model.BlankData(cell);
+        CellList[cell].Clear();
+        Sfx.Play("SelectLetter");
+        AfterMove(model, cell);
+    }
+
+    private void AfterMove(PuzzleData_NoughtX model, int cell)
+    {
+        lastCell = cell;
+        Board.Repaint();
+        model.isComplete(true);
+        CheckCompletion();
+        UpdateHelperButtons();
+    }
+}

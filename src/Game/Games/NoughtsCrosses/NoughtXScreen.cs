@@ -1,0 +1,7 @@
+namespace Gridwise.Games.NoughtsCrosses;
+
+/// <summary>The screen of noughts and crosses.</summary>
+public sealed class NoughtXScreen : GameScreen<PuzzleData_NoughtX>
+{
+    protected override PuzzleType Kind => PuzzleType.NoughtsCrosses;
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+
+namespace Gridwise.Games.NoughtsCrosses;
+
+/// <summary>The screen of noughts and crosses.</summary>
+public static class NoughtsScene
+{
+    private const float Side = 1326, Left = (World.Width - Side) / 2, Middle = 1043, ButtonSide = 128;
+
+    public static NoughtXScreen Build(Node parent)
+    {
+        var desk = GameDesk.Build(parent, "Noughts and crosses");
+        var game = desk.Add<NoughtXGame>();
+        var screen = desk.Add<NoughtXScreen>(screen => screen.Game = game);
+        desk.Add<Button>(ground =>
+        {
+            ground.Tints = Tints.None;
+            ground.TakesFocus = false;
+        }).Clicked += game.BackgroundClick;
+
+        game.Board = Board(desk, game);
+        game.NoughtAndCrossObject = Chooser(desk, game);
+        game.Helpers =
+        [
+            game.revealCell = GameDesk.Helper(desk, 0, 2, "Reveal", "wand", "SolveCellCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_SolveCell),
+            game.checkForErrors = GameDesk.Helper(desk, 1, 2, "Show errors", "eye", "CheckForErrorsCost", Transactions.Helper.CheckForErrors, "check.errors", game.Clicked_CheckForErrors),
+        ];
+        game.NoErrors = GameDesk.NoErrors(desk, Middle);
+        return screen;
+    }
+
+    /// <summary>The view that draws tiles.</summary>
+    public static NoughtXGame BuildMiniature(Node parent)
+    {
+        var node = Node.At("Noughts and crosses miniature", parent, 0, 0, Side, Side);
+        node.Active = false;
+        var board = node.Add(new NoughtXBoard { Miniature = true });
+        return node.Add(new NoughtXGame { RenderingForTexture = true, Board = board });
+    }
+
+    private static NoughtXBoard Board(Node desk, NoughtXGame game)
+    {
+        var paper = Lay.Card(desk, "Board", Left, Middle - Side / 2, Side, Side).Node;
+        var board = paper.Add<NoughtXBoard>();
+        var touch = paper.Add<BoardTouch>();
+        touch.Tapped += point => game.Begin_Touch_Cell(board.CellAt(point) + 1);
+        touch.DoubleTapped += point => game.Clicked_Cell_Long(board.CellAt(point) + 1);
+        touch.LongPressed += point => game.Clicked_Cell_Long(board.CellAt(point) + 1);
+        touch.Dragged += pointer => game.LetterDragged(pointer.Position - pointer.PressPosition, pointer.Under?.Name ?? "");
+        touch.Released += game.End_Touch_Cell;
+        game.InputBlocker = GameDesk.Blocker(paper);
+        return board;
+    }
+
+    private static SymbolChooser Chooser(Node desk, NoughtXGame game)
+    {
+        const float gap = 16, width = 2 * ButtonSide + 3 * gap, height = ButtonSide + 2 * gap;
+        var card = Lay.Card(desk, "O or X", 0, 0, width, height, height / 2).Node;
+        card.Active = false;
+        return card.Add<SymbolChooser>(chooser =>
+        {
+            chooser.NoughtButton = Sign(card, SymbolChooser.Nought, gap, game.Clicked_OButton);
+            chooser.CrossButton = Sign(card, SymbolChooser.Cross, 2 * gap + ButtonSide, game.ClickedXButton);
+            chooser.NoughtAndCrossInputAnimator = card.Add<Tween>(tween =>
+            {
+                tween.Duration = Theme.Press;
+                tween.ClosedScale = new Vector2(0.7f);
+            });
+        });
+
+        static Button Sign(Node card, string name, float left, Action pressed)
+        {
+            var disc = Lay.Area(card, name, left, gap, ButtonSide, ButtonSide, Theme.Action, ButtonSide / 2);
+            var sign = Node.At("Sign", disc.Node, 32, 32, 64, 64);
+            sign.Add(new SymbolSign { IsCross = name == SymbolChooser.Cross, TakesHits = false });
+            var button = disc.Node.Add<Button>(button =>
+            {
+                button.Target = disc;
+                button.TakesFocus = false;
+            });
+            button.Clicked += pressed;
+            return button;
+        }
+    }
+}

@@ -1,0 +1,144 @@
+using Gridwise.Rules.NoughtsCrosses;
+
+namespace Gridwise.Games.NoughtsCrosses;
+
+/// <summary>A grid of noughts and crosses without three equal ones in a line: its solution and what the player has placed. Cells are numbered row by row.</summary>
+public sealed class PuzzleData_NoughtX : PuzzleData
+{
+    private byte[] grid = [];
+    private byte[] playerData = [];
+
+    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    public bool Create(int size, byte[]? stored, byte[]? save, int completed)
+    {
+        if (size is < 3 or > NoughtsContent.LargestSide || stored?.Length != NoughtsContent.StoredLength(size)) return false;
+        width = height = (short)size;
+        grid = NoughtsContent.Read(stored, size);
+        playerData = PlayerSymbol.Start(grid);
+        Difficulty = PuzzleDifficulty.NotSpecified;
+        TakeCompletion(completed);
+        RestoreProgress(save);
+        return true;
+    }
+
+    public override void Restart()
+    {
+        playerData = PlayerSymbol.Start(grid);
+        ClearUndo();
+        DifficultyRevealAvailable = false;
+        var revealed = NoughtsReveal.Count(grid, Difficulty);
+        if (revealed > 0) PrepareReveal(() => NoughtsReveal.Apply(ID, revealed, grid, playerData));
+        puzzleCompleted = 0;
+        needsSaving = Blank = true;
+    }
+
+    public override byte[] GetSave() => [.. playerData];
+
+    public override void restoreSave(byte[]? bytes)
+    {
+        if (bytes is null) return;
+        if (!PlayerSymbol.TryRead(bytes, playerData)) World.CurrentOrNull?.Log.Warn($"The save of noughts and crosses {ID} is damaged; it starts afresh.");
+        computeBlank();
+        needsSaving = DifficultyRevealAvailable = false;
+    }
+
+    public override void ForceCompleted()
+    {
+        for (var cell = 0; cell < grid.Length; cell++)
+            if (NoughtsContent.IsOpen(grid[cell])) playerData[cell] = PlayerSymbol.Solving(grid[cell]);
+        Completed = true;
+        Blank = false;
+        needsSaving = true;
+    }
+
+    public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
+    {
+        int open = 0, filled = 0, wrong = 0;
+        for (var cell = 0; cell < grid.Length; cell++)
+        {
+            if (!NoughtsContent.IsOpen(grid[cell])) continue;
+            open++;
+            if (Placed(cell) != PlayerSymbol.Blank) filled++;
+            if (isWrong(cell)) wrong++;
+        }
+        filledPercentage = open == 0 ? 0 : filled * 100f / open;
+        errorPercentage = open == 0 ? 0 : wrong * 100f / open;
+    }
+
+    /// <summary>What a view shows of a cell.</summary>
+    /// <param name="startLetter">Printed, or given away by the difficulty.</param>
+    /// <param name="solX">Whether an X solves it.</param>
+    /// <param name="player">1 for X, 0 for O, 2 for blank, -1 for a hole.</param>
+    /// <param name="locked">Placed by the paid helper.</param>
+    public void GetData(int cell, out bool startLetter, out bool solX, out int player, out bool locked)
+    {
+        solX = (grid[cell] & NoughtsContent.X) != 0;
+        startLetter = NoughtsContent.IsGiven(grid[cell]) || (playerData[cell] & PlayerSymbol.Fixed) != 0;
+        locked = !startLetter && (playerData[cell] & PlayerSymbol.HumanFixed) != 0;
+        player = startLetter ? solX ? 1 : 0 : grid[cell] == NoughtsContent.Hole ? -1 : Placed(cell);
+    }
+
+    /// <summary>Places a symbol; a locked one stays for good.</summary>
+    public void SetData(int cell, bool X, bool lockIt)
+    {
+        if (!IsInside(cell)) return;
+        AddUndo(false);
+        playerData[cell] = (byte)((X ? PlayerSymbol.X : PlayerSymbol.O) | (lockIt ? PlayerSymbol.HumanFixed : 0));
+        Blank = false;
+        needsSaving = true;
+    }
+
+    public void BlankData(int cell)
+    {
+        if (!IsInside(cell)) return;
+        playerData[cell] = PlayerSymbol.Blank;
+        computeBlank();
+        needsSaving = true;
+    }
+
+    public bool IsLocked(int cell) => IsInside(cell) && (playerData[cell] & (PlayerSymbol.Fixed | PlayerSymbol.HumanFixed)) != 0;
+
+    /// <summary>Whether the cell shows a symbol, whoever placed it.</summary>
+    public bool isSet(int cell) => IsInside(cell) && grid[cell] != NoughtsContent.Hole && playerData[cell] != PlayerSymbol.Blank;
+
+    /// <summary>Whether the cell shows a symbol that was placed in play.</summary>
+    public bool isSet2(int cell) =>
+        IsInside(cell) && NoughtsContent.IsOpen(grid[cell]) && (playerData[cell] & PlayerSymbol.Fixed) == 0 && Placed(cell) != PlayerSymbol.Blank;
+
+    public bool isX(int cell) => IsInside(cell) && NoughtsDeduction.Shown(grid[cell], playerData[cell]) == PlayerSymbol.X;
+
+    public bool isO(int cell) => IsInside(cell) && NoughtsDeduction.Shown(grid[cell], playerData[cell]) == PlayerSymbol.O;
+
+    public bool isWrong(int cell) =>
+        IsInside(cell) && NoughtsContent.IsOpen(grid[cell]) && Placed(cell) != PlayerSymbol.Blank && Placed(cell) != PlayerSymbol.Solving(grid[cell]);
+
+    /// <summary>What its neighbours force on an open cell: 1 for O, 2 for X, 0 for nothing.</summary>
+    public int IsThereASolvableSquareFromCurrentPoint(int cell) => !IsInside(cell) ? 0 : NoughtsDeduction.Forced(grid, playerData, width, cell) switch
+    {
+        PlayerSymbol.O => 1,
+        PlayerSymbol.X => 2,
+        _ => 0,
+    };
+
+    /// <summary>Sees whether every open cell holds its symbol.</summary>
+    public bool isComplete(bool saveIfCompleted)
+    {
+        puzzleCompleted = 0;
+        for (var cell = 0; cell < grid.Length; cell++)
+            if (NoughtsContent.IsOpen(grid[cell]) && Placed(cell) != PlayerSymbol.Solving(grid[cell])) return false;
+        Completed = true;
+        if (saveIfCompleted) needsSaving = true;
+        return true;
+    }
+
+    private bool IsInside(int cell) => (uint)cell < (uint)grid.Length;
+
+    private byte Placed(int cell) => (byte)(playerData[cell] & PlayerSymbol.Symbol);
+
+    private void computeBlank()
+    {
+        Blank = true;
+        for (var cell = 0; cell < grid.Length; cell++)
+            if (NoughtsContent.IsOpen(grid[cell]) && Placed(cell) != PlayerSymbol.Blank) Blank = false;
+    }
+}

@@ -1,7 +1,0 @@
-namespace Gridwise.Games.Number;
-
-/// <summary>The screen of noughts and crosses.</summary>
-public sealed class NoughtXScreen : GameScreen<PuzzleData_NoughtX>
-{
-    protected override PuzzleType Kind => PuzzleType.NoughtsCrosses;
-}

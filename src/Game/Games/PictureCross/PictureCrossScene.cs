@@ -1,0 +1,160 @@
+using System.Numerics;
+using Gridwise.Rules.PictureCross;
+
+namespace Gridwise.Games.PictureCross;
+
+/// <summary>The screen of picture-cross: the small picture, the clues and the grid, the tools and the helpers.</summary>
+public static class PictureCrossScene
+{
+    private const float Left = 37, Top = 226, Side = 1462, GridLeft = 402, GridSide = 1060, MiniSide = 390, MiniInset = 15;
+    private const float ToolsTop = 1716, ToolHeight = 154, HelpersTop = 1894;
+
+    public static PictureCross Build(Node parent)
+    {
+        var desk = GameDesk.Build(parent, "Picture-cross");
+        var view = Node.At("Board", desk, Left, Top, Side, Side);
+        var game = View(view, false);
+        var screen = desk.Add<PictureCross>(screen => screen.Game = game);
+
+        var touch = Node.At("Touch", view, GridLeft, GridLeft, GridSide + 30, GridSide + 22);
+        touch.Add<HitArea>();
+        var box = touch.Add<TouchBox>();
+        box.TouchBegan += game.BeginTouch;
+        box.TouchMoved += game.TouchMoved;
+        box.TouchEnded += game.EndTouch;
+        desk.Add<WheelSteps>().Turned += steps => game.TurnTools(-steps);
+
+        game.Crosshair = Node.Filling("Crosshair", view).Add<Crosshair>(crosshair =>
+        {
+            crosshair.Grid = game.Grid;
+            crosshair.TakesHits = false;
+            crosshair.Enabled = false;
+        });
+        game.fillButtons = Tools(desk, game);
+        game.Helpers =
+        [
+            game.helpButton_RevealErrors = GameDesk.Helper(desk, 0, 2, "Show errors", "eye", "HelperCostText", Transactions.Helper.CheckForErrors, "helpme.errors", game.Clicked_CheckForErrors, HelpersTop, Side),
+            game.helpButton_HelpMe = GameDesk.Helper(desk, 1, 2, "Help with a line", "bulb", "HelperCostText", Transactions.Helper.Help, "helpme.advanced", game.Clicked_HelpMe, HelpersTop, Side),
+        ];
+        game.NoErrors = GameDesk.NoErrors(desk, Top + GridLeft + GridSide / 2);
+        game.HelperMessage = Message(view);
+        game.InputBlocker = GameDesk.Blocker(view);
+        return screen;
+    }
+
+    /// <summary>The view that draws tiles.</summary>
+    public static PictureCrossGame BuildMiniature(Node parent)
+    {
+        var node = Node.At("Picture-cross miniature", parent, 0, 0, Side, Side);
+        node.Active = false;
+        // Pale strips show paper through, whatever the color of their tile.
+        node.Add<Panel>();
+        return View(node, true);
+    }
+
+    private static PictureCrossGame View(Node view, bool forTiles)
+    {
+        var rows = new List<HorizontalValues>();
+        var columns = new List<VerticalValues>();
+        var game = new PictureCrossGame { RenderingForTexture = forTiles };
+        for (var i = 0; i < PictureCrossGame.maxWidth; i++)
+        {
+            rows.Add(Strip(new HorizontalValues(), $"Row {i + 1}"));
+            columns.Add(Strip(new VerticalValues(), $"Column {i + 1}"));
+        }
+        (game.HorizontalValuesList, game.VerticalValuesList) = (rows, columns);
+
+        var paper = Lay.Card(view, "Picture", 0, 0, MiniSide, MiniSide, 18).Node;
+        game.miniPic = Picture(paper, "Marks");
+        game.miniPicColor_Completion = Picture(paper, "Finished");
+        game.Grid = Lay.Card(view, "Grid", GridLeft, GridLeft, GridSide, GridSide, 0).Node.Add<PictureGrid>();
+        return view.Add(game);
+
+        T Strip<T>(T strip, string name) where T : ClueStrip
+        {
+            var node = Node.At(name, view, 0, 0, ClueStrip.Length, ClueStrip.Length);
+            node.Add(strip);
+            if (forTiles) return strip;
+            strip.Button = node.Add<Button>(button =>
+            {
+                button.Target = strip;
+                button.Tints = ClueStrip.Tints;
+                button.Interactable = false;
+            });
+            strip.Button.Clicked += () => game.ClickedValues(strip);
+            return strip;
+        }
+    }
+
+    private static MiniPic Picture(Node paper, string name)
+    {
+        var node = Node.At(name, paper, MiniInset, MiniInset, MiniSide - 2 * MiniInset, MiniSide - 2 * MiniInset);
+        var image = node.Add<RawImage>(image => image.TakesHits = false);
+        return node.Add<MiniPic>(picture => picture.Image = image);
+    }
+
+    /// <summary>The note that explains a hint, over the small picture.</summary>
+    private static PictureCrossHelperMessage Message(Node view)
+    {
+        const float padding = 24, buttonHeight = 84;
+        var card = Lay.Card(view, "Hint", 0, 0, MiniSide, MiniSide, 18);
+        var text = Lay.Words(card.Node, "", padding, padding - 6, MiniSide - 2 * padding, MiniSide - buttonHeight - 2 * padding, Theme.Body, Theme.Ink, Face.Figtree600);
+        text.Wrap = true;
+        text.VerticalAlign = TextVerticalAlign.Top;
+        text.ShrinkTo = Theme.Caption;
+        var slide = card.Node.Add<Tween>(tween =>
+        {
+            tween.Duration = Theme.PanelTime;
+            tween.CloseDuration = Theme.Fade;
+            tween.OpenPosition = card.Rect.AnchoredPosition;
+            tween.ClosedPosition = card.Rect.AnchoredPosition - new Vector2(MiniSide / 2, 0);
+            tween.ClosedAlpha = 0;
+        });
+        slide.Set(false);
+        slide.CloseDone += () => card.Node.Active = false;
+        card.Node.Active = false;
+        var message = card.Node.Add<PictureCrossHelperMessage>(message => (message.Slide, message.messageText) = (slide, text));
+        PushButton.Build(card.Node, "Draw it", padding, MiniSide - padding - buttonHeight, MiniSide - 2 * padding, Theme.Collect, height: buttonHeight).Clicked += message.performAction;
+        return message;
+    }
+
+    /// <summary>One tool for crosses and one for each colour a puzzle can have; a puzzle shows those it needs.</summary>
+    private static List<PlotTool> Tools(Node desk, PictureCrossGame game)
+    {
+        var row = Node.At("Tools", desk, Left, ToolsTop, Side, ToolHeight);
+        row.Add<HorizontalGroup>(group =>
+        {
+            group.GivesWidth = true;
+            group.ExpandsWidth = true;
+            group.Spacing = Theme.Gap;
+        });
+        var tools = new List<PlotTool>();
+        for (var color = 1; color < PictureCrossCell.FirstColor + PictureCrossContent.MostColors; color++) tools.Add(Tool(row, color, game));
+        return tools;
+    }
+
+    private static PlotTool Tool(Node row, int color, PictureCrossGame game)
+    {
+        const float border = 12, signSide = 72;
+        var crosses = color < PictureCrossCell.FirstColor;
+        var frame = Lay.Area(row, crosses ? "Cross" : $"Colour {color - 1}", 0, 0, 200, ToolHeight, Theme.Action, Theme.RadiusMedium);
+        frame.Edge = 8;
+        frame.EdgeColor = Theme.ButtonEdge;
+        var swatch = Node.Filling("Swatch", frame.Node).Add<Panel>(panel =>
+        {
+            panel.Color = Theme.Paper;
+            panel.Radius = 14;
+            panel.Border = Theme.Paper;
+            panel.BorderWidth = 5;
+            panel.TakesHits = false;
+        });
+        swatch.Rect.Fill(border, border, border, border);
+        var sign = Lay.Glyph(frame.Node, crosses ? "close" : "pencil", 0, 0, signSide);
+        sign.Rect.Hang(new(0.5f), new(0.5f), default, new(signSide));
+        frame.Node.Add<Button>(button => button.Target = frame).Clicked += () => game.Clicked_FingerPlot(color);
+        // 1 is the first colour; crosses lie on 0 and on X.
+        if (color <= 10) frame.Node.Add<Shortcut>(key => key.Character = (char)('0' + color - 1));
+        if (crosses) frame.Node.Add<Shortcut>(key => key.Character = 'x');
+        return frame.Node.Add(new PlotTool { ColorIndex = color, Frame = frame, Swatch = swatch, Sign = sign });
+    }
+}

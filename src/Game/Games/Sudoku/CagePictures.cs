@@ -1,0 +1,54 @@
+using Gridwise.Rules.KillerSudoku;
+using SkiaSharp;
+
+namespace Gridwise.Games.Sudoku;
+
+/// <summary>The outline of cages, drawn cell by cell from fourteen pictures that can be turned.</summary>
+public sealed class CagePictures
+{
+    private const float Side = SudokuBoard.cellSize, Inset = 9, Corner = 13;
+
+    /// <summary>Pieces of neighbouring cells overlap by this much, so that no seam shows.</summary>
+    private const float Overlap = 1;
+
+    private readonly SKPath?[] pictures = new SKPath?[CageOutline.Styles];
+
+    public void Paint(Painter painter, int style, int rotation, Color color, float thickness)
+    {
+        var canvas = painter.Canvas;
+        canvas.Save();
+        canvas.RotateDegrees(-rotation, Side / 2, Side / 2);
+        canvas.DrawPath(pictures[style] ??= Draw(CageOutline.CodeOf(style)), painter.Stroke(color, thickness));
+        canvas.Restore();
+    }
+
+    /// <summary>Goes round the cell corner by corner; each is an outer corner, an inner one, or the end of a side.</summary>
+    private static SKPath Draw(int code)
+    {
+        var path = new SKPath();
+        // Clockwise from the left side, each side with the inner corner that follows it.
+        (int Side, int InnerCorner)[] round = [(CageOutline.Left, CageOutline.TopLeft), (CageOutline.Top, CageOutline.TopRight), (CageOutline.Right, CageOutline.BottomRight), (CageOutline.Bottom, CageOutline.BottomLeft)];
+        for (var turn = 0; turn < 4; turn++)
+        {
+            bool Has(int part) => (code & part) != 0;
+            var (side, inner) = round[turn];
+            var (before, after) = (round[(turn + 3) % 4].Side, round[(turn + 1) % 4].Side);
+            using var piece = new SKPath();
+            if (Has(side))
+            {
+                piece.MoveTo(Inset, Has(before) ? Side - Inset - Corner : Side + Overlap);
+                piece.LineTo(Inset, Has(after) ? Inset + Corner : -Overlap);
+                if (Has(after)) piece.QuadTo(Inset, Inset, Inset + Corner, Inset);
+            }
+            if (Has(inner))
+            {
+                piece.MoveTo(Inset, -Overlap);
+                piece.LineTo(Inset, 0);
+                piece.QuadTo(Inset, Inset, 0, Inset);
+                piece.LineTo(-Overlap, Inset);
+            }
+            path.AddPath(piece, SKMatrix.CreateRotationDegrees(90 * turn, Side / 2, Side / 2));
+        }
+        return path;
+    }
+}

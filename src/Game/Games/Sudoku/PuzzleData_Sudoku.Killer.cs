@@ -1,0 +1,128 @@
+using Gridwise.Rules.KillerSudoku;
+
+namespace Gridwise.Games.Sudoku;
+
+/// <summary>The cages of Killer Sudoku. Each difficulty is cut in its own way.</summary>
+public sealed partial class PuzzleData_Sudoku
+{
+    private CageLayout? killerEasy, killerMedium, killerHard, shownLayout;
+    private readonly Dictionary<byte, Cage> Cages = [];
+
+    /// <summary>The digits that a cage of so many cells and this sum can't hold, or null.</summary>
+    public static IReadOnlyList<int>? getInvalidValues(int largestDigit, int cells, int sum) => CageSums.Impossible(largestDigit, cells, sum);
+
+    /// <summary>Every cage, after a look whether it is full and right.</summary>
+    public IReadOnlyCollection<Cage> ValidateCages()
+    {
+        foreach (var cage in Cages.Values) updateCage(cage);
+        return Cages.Values;
+    }
+
+    /// <summary>The digits that the rest of a cage can't hold any more once this one stands in the cell.</summary>
+    public void CageGetInvalidNumbers(int x, int y, int pen, out IReadOnlyList<int> cageCells, out IReadOnlyList<int>? invalid)
+    {
+        var cell = CellAt(y, x);
+        var cage = CageOf(cell)!;
+        var (sum, filled) = Count(cage);
+        if (Shown(cell) == 0) (sum, filled) = (sum + pen, filled + 1);
+        cageCells = cage.Cells;
+        invalid = getInvalidValues(width, cage.Cells.Count - filled, cage.Total - sum);
+    }
+
+    /// <summary>Takes away the pencil marks that the cages rule out; true when there were any.</summary>
+    public bool reduceKillerCagePencils()
+    {
+        var changed = false;
+        foreach (var cage in Cages.Values)
+        {
+            changed |= ReduceBySum(cage);
+            changed |= ReduceBySharedMarks(cage);
+        }
+        return changed;
+    }
+
+    /// <summary>Gives a cell its piece of the cage's outline, and the sum where it is printed.</summary>
+    public void SetupKillerCage(int y, int x, SudokuCell_hand cell)
+    {
+        if (CageOf(CellAt(y, x)) is not { } cage) return;
+        cage.ComputeCageCell(x, y, out var style, out var rotation, out var total);
+        cell.SetKillerCage(style, rotation, total);
+    }
+
+    private bool ReadCages(int size, byte[]? easy, byte[]? medium, byte[]? hard)
+    {
+        shownLayout = null;
+        return CageLayout.TryRead(easy, size, out killerEasy) && CageLayout.TryRead(medium, size, out killerMedium) && CageLayout.TryRead(hard, size, out killerHard);
+    }
+
+    private void ChooseCages()
+    {
+        var layout = Difficulty switch { PuzzleDifficulty.Easy => killerEasy, PuzzleDifficulty.Medium => killerMedium, _ => killerHard };
+        if (shownLayout == layout) return;
+        shownLayout = layout;
+        Cages.Clear();
+        foreach (var cage in layout!.Cages) Cages[cage.Id] = new Cage(cage, shape);
+    }
+
+    private Cage? CageOf(int cell) => Killer ? Cages[shownLayout!.CageIds[cell]] : null;
+
+    private void updateCage(Cage cage)
+    {
+        var (sum, filled) = Count(cage);
+        cage.Full = filled == cage.Cells.Count;
+        cage.Correct = cage.Full && sum == cage.Total;
+    }
+
+    private (int Sum, int Filled) Count(Cage cage)
+    {
+        int sum = 0, filled = 0;
+        foreach (var cell in cage.Cells)
+        {
+            if (Shown(cell) is not (var digit and > 0)) continue;
+            sum += digit;
+            filled++;
+        }
+        return (sum, filled);
+    }
+
+    /// <summary>What is left of the sum bounds every mark, and is the digit of a last open cell.</summary>
+    private bool ReduceBySum(Cage cage)
+    {
+        var (sum, filled) = Count(cage);
+        var left = cage.Total - sum;
+        if (left > 8) return false;
+        var last = cage.Cells.Count == filled + 1;
+        var impossible = Enumerable.Range(1, 9).Where(digit => digit > left || last && digit < left).ToArray();
+        return cage.Cells.Aggregate(false, (changed, cell) => changed | RemovePencils(cell, impossible));
+    }
+
+    /// <summary>Open cells that share as many marks as they are, with the right sum, keep these digits for themselves.</summary>
+    private bool ReduceBySharedMarks(Cage cage)
+    {
+        if (cage.AxisAligned == Cage.axis.None && !cage.ContainedInBlock) return false;
+        List<int>? shared = null;
+        var open = 0;
+        foreach (var cell in cage.Cells)
+        {
+            if (Shown(cell) > 0) continue;
+            open++;
+            var marks = Pencils(cell);
+            if (marks.Count == 0 || shared is not null && !marks.SequenceEqual(shared)) return false;
+            shared = marks;
+        }
+        if (shared is null || shared.Count != open || shared.Sum() != cage.Total) return false;
+
+        var changed = false;
+        var first = CellAt(cage.TotalPosY, cage.TotalPosX);
+        if (cage.AxisAligned == Cage.axis.Row) Keep(shape.Houses[shape.RowOf(first)]);
+        if (cage.AxisAligned == Cage.axis.Column) Keep(shape.Houses[width + shape.ColumnOf(first)]);
+        if (cage.ContainedInBlock) Keep(BlockOf(first));
+        return changed;
+
+        void Keep(int[] house)
+        {
+            foreach (var cell in house)
+                if (!cage.Cells.Contains(cell)) changed |= RemovePencils(cell, shared);
+        }
+    }
+}

@@ -1,0 +1,12 @@
+namespace Gridwise.Games.Sudoku;
+
+/// <summary>The screen of Sudoku and of Killer Sudoku.</summary>
+public sealed class SudokuScreen : GameScreen<PuzzleData_Sudoku>
+{
+    /// <summary>Which of the two was opened.</summary>
+    public bool Killer { get; private set; }
+
+    protected override PuzzleType Kind => Killer ? PuzzleType.KillerSudoku : PuzzleType.Sudoku;
+
+    public override void PrepareKind(PuzzleType type, int subType) => Killer = type == PuzzleType.KillerSudoku;
+}

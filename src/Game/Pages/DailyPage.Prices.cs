@@ -1,0 +1,78 @@
+namespace Gridwise.Pages;
+
+/// <summary>What the puzzles of a page cost, and the discount of a first visit.</summary>
+public sealed partial class DailyPage
+{
+    private const int PastPrice = 20, TodaysPrice = 10, SpecialPrice = 10;
+
+    /// <summary>Announces today's page on the first visit; set by the scene.</summary>
+    public PassingNotice? HotOffThePress { get; set; }
+
+    /// <summary>Works out the price of every tile.</summary>
+    public void UpdatePrices()
+    {
+        if (ActivePage is not { } page) return;
+        // A new day may have begun since the page was laid out.
+        puzpanelType = KindOf(page);
+        var again = Content.GetConfigInt("PlayPuzzleAgainCost");
+        var reduced = puzpanelType == Puzzle_Panel.PuzType.Special ? 0 : Price("daily_puzzle_cost_today", TodaysPrice);
+        var price = puzpanelType switch
+        {
+            Puzzle_Panel.PuzType.Special => ActiveIssue is { FreeToPlay: false } ? Price("special_puzzle_cost", SpecialPrice) : 0,
+            _ when ActivePage?.DailyDiscountGiven == true => reduced,
+            _ => Price("daily_puzzle_cost_past", PastPrice),
+        };
+        foreach (var tile in PuzzleTiles)
+        {
+            if (Content.IsPuzzleCompleted(tile.PuzzleType, tile.PuzzleID, out var inProgress)) tile.TokensToPlay = again;
+            else tile.TokensToPlay = inProgress ? 0 : price;
+            tile.ReducedTokenPrice = reduced;
+            tile.SetDailyType(puzpanelType);
+            tile.IntroPuzzle = ActiveIssue?.Intro == true;
+            tile.UpdateIcons();
+        }
+    }
+
+    /// <summary>Lowers all prices: at once, or counting down one tile after the other.</summary>
+    public void ReducePrices(bool animate)
+    {
+        if (animate && ActivePage is { } page) page.DailyDiscountGiven = true;
+        var number = 0;
+        foreach (var tile in PuzzleTiles) tile.ReducePrice(animate ? 0.05f + 0.1f * ++number : -1);
+    }
+
+    /// <summary>Shows the banner of today's page if this is the first visit; else the discount is there already.</summary>
+    public bool ShowHotOffThePress()
+    {
+        if (HotOffThePress is not { } banner || ActivePage is not { Date: > 0 } page || !IsToday(page)) return false;
+        if (page.DailyDiscountGiven || GameSaveManager.Stats.numWelcomeMessagesShown == 0 || Tutorial.IsDailyPageTutorialActive() || !CONFIGPU.GetBool("Game_HotOffThePress", true))
+        {
+            ReducePrices(false);
+            return false;
+        }
+        banner.Show();
+        return true;
+    }
+
+    /// <summary>Starts a puzzle of this page, once its tile has settled price and difficulty.</summary>
+    public void PlayPuzzle(Puzzle_Panel tile, PuzzleDifficulty difficulty)
+    {
+        GameSaveManager.tasks.PlayingPuzzle(tile.PuzzleType, tile.PuzzleID);
+        if (DailyPageScreen.instance is not { } screen) return;
+        if (!GameState.IsSwitching() && ActiveIssue is { } issue && ActivePage is { } page)
+        {
+            if (puzpanelType != Puzzle_Panel.PuzType.Special) page.DailyDiscountGiven = true;
+            if (screen.PlayPuzzle(tile, issue, page, difficulty))
+            {
+                Music.StartNewTune("Hopeful Ambient");
+                return;
+            }
+        }
+        // No game has opened: the page goes on.
+        FadeInPanels(null);
+        screen.EnableAllInput();
+    }
+
+    private static int Price(string name, int otherwise) =>
+        GameConfigData.GetCurrency(GameConfigData.Instance.GetJson(name), out _, out var tokens) && tokens is { } price ? price : otherwise;
+}

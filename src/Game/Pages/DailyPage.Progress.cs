@@ -1,0 +1,150 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Gridwise.Pages;
+
+/// <summary>How far the page is, and what happens when its last puzzle is solved.</summary>
+public sealed partial class DailyPage
+{
+    private const float CompletedScale = 0.92f, CompletedRise = 78, SettleTime = 1, PlaqueTime = 0.5f;
+
+    private bool showingPageCompleted;
+    private string achivementPage = "", achivementIssue = "";
+
+    /// <summary>Lies over a completed page, and behind its tiles; set by the scene.</summary>
+    public Node completedPlaque { get; set; } = null!;
+    public CanvasGroup completedGround { get; set; } = null!;
+
+    /// <summary>Every puzzle is solved, and the page shows it or is about to.</summary>
+    public bool pageHasBeenCompleted { get; private set; }
+
+    public bool HasPageBeenCompleted() => pageHasBeenCompleted;
+
+    /// <summary>Looks how far the page is. Coming back from a game, a page completed by it is booked and waits for its celebration.</summary>
+    public void UpdateProgress(bool returnedFromGame)
+    {
+        if (ActivePage is not { } page) return;
+        pageHasBeenCompleted = false;
+        if (!todaysPage && page.DailyDiscountGiven) UpdatePrices();
+        var wasShowing = showingPageCompleted;
+        showingPageCompleted = PuzzleTiles.All(tile => Content.IsPuzzleAwarded2(tile.PuzzleType, tile.PuzzleID));
+        if (!showingPageCompleted)
+        {
+            ShowCompletion(0, 0);
+            return;
+        }
+        if (!returnedFromGame || wasShowing)
+        {
+            showPageCompleted();
+            return;
+        }
+        pageHasBeenCompleted = true;
+        Book(page);
+    }
+
+    /// <summary>The last move on a puzzle was made: a page completed by it is booked at once, whatever happens before it is celebrated. Gives what it brings.</summary>
+    public string BookCompletion()
+    {
+        if (ActivePage is { } page && PuzzleTiles.All(tile => Content.IsPuzzleAwarded2(tile.PuzzleType, tile.PuzzleID))) Book(page);
+        return getPageCompletedAwards();
+    }
+
+    public void showPageCompleted()
+    {
+        if (!showingPageCompleted) return;
+        pageHasBeenCompleted = true;
+        ShowCompletion(1, 1);
+    }
+
+    /// <summary>The tiles draw together, and the plaque grows in below them.</summary>
+    public void AnimatePageCompleted()
+    {
+        pageHasBeenCompleted = true;
+        Run(animatePageCompleted());
+    }
+
+    /// <summary>The puzzle's seal drops onto its tile.</summary>
+    public void AnimateCompletedPuzzle(PuzzleType type, int id) => FindTile(type, id)?.AnimateTicked();
+
+    /// <summary>What the completed page has brought, parted by ";". It is handed out once.</summary>
+    public string getPageCompletedAwards()
+    {
+        var awards = string.Join(';', new[] { achivementPage, achivementIssue }.Where(award => award.Length > 0));
+        achivementPage = achivementIssue = "";
+        return awards;
+    }
+
+    private void Book(PageDefinition page)
+    {
+        if (GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true))
+            (achivementPage, achivementIssue) = (pageAward, issueAward);
+    }
+
+    // For the developer panel.
+
+    public void _CompletePage() => CompleteAll(PuzzleTiles, true);
+
+    public void _NearlyCompletePage()
+    {
+        if (PuzzleTiles.FirstOrDefault() is not { } first || ActivePage is not { } page) return;
+        Uncomplete(first);
+        CompleteAll(PuzzleTiles.Skip(1), false);
+        GameSaveManager.Stats.removeCompletedPage(page.dbID, page.Date, page.PageNumber);
+        GameSaveManager.Stats.removeCompletedIssue(ActiveIssue!.dbID);
+    }
+
+    public void _UncompletePage()
+    {
+        if (ActivePage is not { } page) return;
+        foreach (var tile in PuzzleTiles) Uncomplete(tile);
+        GameSaveManager.Stats.removeCompletedPage(page.dbID, page.Date, page.PageNumber);
+        GameSaveManager.tasks.BuildTasks(true);
+        UpdateProgress(false);
+    }
+
+    private void CompleteAll(IEnumerable<Puzzle_Panel> tiles, bool book)
+    {
+        if (ActivePage is not { } page) return;
+        foreach (var tile in tiles)
+        {
+            if (Content.IsPuzzleCompleted(tile.PuzzleType, tile.PuzzleID, out _)) continue;
+            Content.ForceCompleted(tile.PuzzleType, tile.PuzzleID, true);
+            GameSaveManager.Stats.completedPuzzle_Remote(tile.PuzzleType, tile.PuzzleID);
+            tile.UpdateIt();
+        }
+        if (book) GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out _, out _, true);
+        UpdateProgress(false);
+    }
+
+    private static void Uncomplete(Puzzle_Panel tile)
+    {
+        Content.ForceUncompleted(tile.PuzzleType, tile.PuzzleID);
+        tile.UpdateIt();
+    }
+
+    /// <summary>Draws the page between its normal form, 0, and its completed one, 1; the plaque has a share of its own.</summary>
+    private void ShowCompletion(float share, float plaque)
+    {
+        PlaceContainer(share);
+        completedGround.Alpha = share;
+        completedGround.Node.Active = share > 0;
+        completedPlaque.Active = plaque > 0;
+        completedPlaque.Rect.Scale = new Vector2(plaque);
+    }
+
+    private void PlaceContainer(float completed)
+    {
+        var scale = DailyPageScreen.Grid.Scale * float.Lerp(1, CompletedScale, completed);
+        puzzleContainer.Rect.Scale = new Vector2(scale);
+        puzzleContainer.Rect.AnchoredPosition = new Vector2(0, CompletedRise * completed * scale);
+    }
+
+    private IEnumerator animatePageCompleted()
+    {
+        yield return null;
+        yield return Wait.Seconds(0.4f);
+        FadeInPanels(null);
+        yield return Animations.Steps(SettleTime, share => ShowCompletion(Curve.Ease(share), 0));
+        yield return Animations.Steps(PlaqueTime, share => ShowCompletion(1, Curve.Ease(share)));
+    }
+}

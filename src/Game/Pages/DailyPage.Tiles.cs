@@ -1,0 +1,76 @@
+namespace Gridwise.Pages;
+
+/// <summary>What others do with the tiles of the page: point at them, refresh them, fade them behind a popup.</summary>
+public sealed partial class DailyPage
+{
+    public void SetEventTile(PuzzleType type, int id, EventTileBase tile) => FindTile(type, id)?.SetEventTile(tile);
+
+    public void RemoveEventTile(PuzzleType type, int id) => FindTile(type, id)?.RemoveEventTile();
+
+    public void RestorePageEventTiles()
+    {
+        if (ActiveIssue is not { } issue) return;
+        if (puzpanelType == Puzzle_Panel.PuzType.Special) PuzzleEvents.ShowingSpecialIssue_Page(issue, this);
+        else PuzzleEvents.ShowingIssue_Page(issue, this);
+    }
+
+    /// <summary>Points at whatever the player searches for or was sent to.</summary>
+    public void UpdateHilights()
+    {
+        var issues = ManageIssues.instance;
+        foreach (var tile in PuzzleTiles)
+        {
+            var slot = tile.puzzleOnAPage!;
+            tile.Hilight(issues?.IsHilighted(slot) == true, issues?.ShouldWobble(slot) == true);
+        }
+    }
+
+    /// <summary>Acts as if the puzzle's tile had been pressed.</summary>
+    public void AutoClick(PuzzleType type, int id) => FindTile(type, id)?.Clicked();
+
+    public void UpdatePanelIcons()
+    {
+        foreach (var tile in PuzzleTiles) tile.UpdateIcons();
+    }
+
+    public void DisableAllInput()
+    {
+        foreach (var tile in activePanels) tile.DisableInput();
+    }
+
+    public void EnableAllInput()
+    {
+        foreach (var tile in activePanels) tile.EnableInput();
+    }
+
+    /// <summary>All tiles but one step back while a popup asks about that one.</summary>
+    public void FadeOutPanels(Puzzle_Panel? except)
+    {
+        foreach (var tile in activePanels)
+            if (tile != except) tile.FadeOut();
+        dailySnippet.FadeOut();
+    }
+
+    public void FadeInPanels(Puzzle_Panel? except)
+    {
+        foreach (var tile in activePanels)
+            if (tile != except) tile.FadeIn();
+        dailySnippet.FadeIn();
+    }
+
+    public void RevealSnippet(bool reveal)
+    {
+        if (reveal) dailySnippet.Reveal();
+        else dailySnippet.Unreveal();
+    }
+
+    /// <summary>Another ink changes every miniature.</summary>
+    public void GlobalSettingsChanged(GameSaveManager.SettingsChanged whatsChanged)
+    {
+        if (ActivePage is null || !whatsChanged.HasFlag(GameSaveManager.SettingsChanged.InkColor)) return;
+        UpdateProgress(false);
+        UpdateAllTextures();
+    }
+
+    private Puzzle_Panel? FindTile(PuzzleType type, int id) => PuzzleTiles.FirstOrDefault(tile => tile.PuzzleType == type && tile.PuzzleID == id);
+}

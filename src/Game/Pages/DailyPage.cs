@@ -1,0 +1,194 @@
+namespace Gridwise.Pages;
+
+/// <summary>The view of one page: it lays the puzzles out as tiles and keeps them up to date. The page screen has two, so that pages can be turned.</summary>
+public sealed partial class DailyPage : Component
+{
+    private readonly List<Puzzle_Panel> activePanels = [];
+    private PageGrid? laidOutFor;
+
+    // Set by the scene.
+    public Node puzzleContainer { get; set; } = null!;
+    /// <summary>One tile for each cell of the larger grid.</summary>
+    public IReadOnlyList<Puzzle_Panel> panelsPool { get; set; } = [];
+    public DailySnippet dailySnippet { get; set; } = null!;
+    public Panel pageBackdrop { get; set; } = null!;
+    public ColumnRules Rules { get; set; } = null!;
+    public Canvas? screenCanvas { get; set; }
+    public Header? header { get; set; }
+
+    public Issue? ActiveIssue { get; private set; }
+
+    public PageDefinition? ActivePage { get; private set; }
+
+    /// <summary>The tiles in use, fillers included, in the order of the page's slots.</summary>
+    public IReadOnlyList<Puzzle_Panel> ActivePanels => activePanels;
+
+    public Puzzle_Panel.PuzType puzpanelType { get; private set; }
+
+    public bool todaysPage => puzpanelType == Puzzle_Panel.PuzType.Todays;
+
+    /// <summary>The issue lets the player choose a difficulty.</summary>
+    public bool SpeedPlayAvailable => ActiveIssue?.AllowDifficulties != false;
+
+    private static PuzzleDataManager Content => PuzzleDataManager.instance!;
+
+    private IEnumerable<Puzzle_Panel> PuzzleTiles => activePanels.Where(tile => tile.HasPuzzle);
+
+    /// <summary>Chooses the grid for the size of this view.</summary>
+    public void ComputeGridSize()
+    {
+        var grid = PageGrid.For(Rect.Size);
+        if (laidOutFor == grid) return;
+        laidOutFor = DailyPageScreen.Grid = grid;
+        puzzleContainer.Rect.Size = Rect.Size / grid.Scale;
+        PlaceContainer(showingPageCompleted ? 1 : 0);
+    }
+
+    /// <summary>The view has another size: the tiles find new places, and another grid means another page layout.</summary>
+    public void SafeAreaChanged()
+    {
+        var before = DailyPageScreen.Grid;
+        ComputeGridSize();
+        if (before.FourByFour != DailyPageScreen.Grid.FourByFour)
+        {
+            Recompute();
+            return;
+        }
+        foreach (var tile in activePanels) tile.UpdatePosition();
+        dailySnippet.UpdatePosition();
+        Rules.Repaint();
+    }
+
+    /// <summary>Lays a page out. One that is turned to has its discount at once, and its date comes when it has arrived.</summary>
+    public void AssignPage(PageDefinition page, Issue issue, bool showDate)
+    {
+        ActiveIssue = issue;
+        pageHasBeenCompleted = false;
+        achivementPage = achivementIssue = "";
+        if (HotOffThePress is not null) HotOffThePress.Node.Active = false;
+        destroyPage();
+        ComputeGridSize();
+        ActivePage = page;
+        dailySnippet.Hide();
+        var taken = new bool[DailyPageScreen.Grid.Columns, DailyPageScreen.Grid.Rows];
+        var rules = new bool[taken.GetLength(0), taken.GetLength(1)];
+        foreach (var slot in page.Puzzles)
+        {
+            Occupy(slot, taken, rules);
+            if (slot.Type == PuzzleType.Custom) dailySnippet.Show(slot, page.Date);
+            else if (slot.Type != PuzzleType.Undefined) ShowPuzzle(slot);
+        }
+        Fill(taken);
+        for (var i = activePanels.Count; i < panelsPool.Count; i++) panelsPool[i].Clear();
+        Rules.Show(rules);
+        pageBackdrop.Color = page.Date == 0 ? Theme.PageSpecial : Theme.Page;
+        Rules.Color = page.Date == 0 ? Theme.RuleSpecial : Theme.Rule;
+        UpdatePrices();
+        if (!showDate && todaysPage) ReducePrices(false);
+        if (page.Date == 0) PuzzleEvents.ShowingSpecialIssue_Page(issue, this);
+        else PuzzleEvents.ShowingIssue_Page(issue, this);
+        UpdateProgress(false);
+        UpdateHilights();
+        if (showDate) ShowDate();
+    }
+
+    /// <summary>Lays the same page out again, after its puzzles have changed.</summary>
+    public void Recompute()
+    {
+        if (ActivePage is not { } page || ActiveIssue is not { } issue) return;
+        AssignPage(page, issue, false);
+        BuildTextures();
+    }
+
+    public void ClearPage()
+    {
+        destroyPage();
+        ActiveIssue = null;
+        ActivePage = null;
+    }
+
+    /// <summary>Puts the page's date, or its issue and number, into the header.</summary>
+    public void ShowDate()
+    {
+        if (ActivePage is not { } page || ActiveIssue is not { } issue) return;
+        if (page.Date != 0) header?.SetDate(page.Date);
+        else header?.SetDate($"{Text.Escape(issue.GetDisplayTitle())}, Page {page.PageNumber}");
+    }
+
+    public int GetPageNumber() => ActivePage?.PageNumber ?? -1;
+
+    public int GetActiveIssueID(out bool isSpecial)
+    {
+        isSpecial = ActivePage is { Date: 0 };
+        return ActiveIssue?.dbID ?? 0;
+    }
+
+    /// <summary>The code that statistics and saves know the page by.</summary>
+    public int GetActivePageID(out bool isSpecial)
+    {
+        isSpecial = ActivePage is { Date: 0 };
+        if (ActivePage is not { } page) return 0;
+        return isSpecial ? 0x70000000 + (ActiveIssue?.dbID ?? 0) * 1000 + page.PageNumber : page.Date;
+    }
+
+    private static Puzzle_Panel.PuzType KindOf(PageDefinition page) =>
+        page.Date == 0 ? Puzzle_Panel.PuzType.Special : IsToday(page) ? Puzzle_Panel.PuzType.Todays : Puzzle_Panel.PuzType.PreviousDays;
+
+    private static bool IsToday(PageDefinition page) => page.Date == Statistics.GetCompressedDate(GameSaveManager.TimeNow());
+
+    private void destroyPage()
+    {
+        foreach (var tile in activePanels) tile.Clear();
+        activePanels.Clear();
+    }
+
+    private void ShowPuzzle(PuzzleOnAPage slot)
+    {
+        if (NextTile() is not { } tile) return;
+        Content.ImportPuzzle(slot.Type, slot.ID);
+        if (ActivePage is { Date: not 0, DailyDiscountGiven: false } page)
+            page.DailyDiscountGiven = Content.IsPuzzleCompleted(slot.Type, slot.ID, out var inProgress) || inProgress;
+        tile.Show(slot);
+    }
+
+    /// <summary>Takes the next tile of the pool; null for a page with more puzzles than cells.</summary>
+    private Puzzle_Panel? NextTile()
+    {
+        if (activePanels.Count == panelsPool.Count) return null;
+        var tile = panelsPool[activePanels.Count];
+        activePanels.Add(tile);
+        return tile;
+    }
+
+    /// <summary>Notes the cells of a slot, and between which of them no rule may run.</summary>
+    private static void Occupy(PuzzleOnAPage slot, bool[,] taken, bool[,] joined)
+    {
+        var (column, row) = (slot.getPosition() / 10 - 1, slot.getPosition() % 10 - 1);
+        var (across, down) = (slot.getLayoutSize() / 10, slot.getLayoutSize() % 10);
+        for (var y = row; y < row + down; y++)
+        {
+            for (var x = column; x < column + across; x++)
+            {
+                if (x < 0 || y < 0 || x >= taken.GetLength(0) || y >= taken.GetLength(1)) continue;
+                taken[x, y] = true;
+                joined[x, y] = x > column;
+            }
+        }
+    }
+
+    /// <summary>Gives the empty cells to fillers, two below each other where they can.</summary>
+    private void Fill(bool[,] taken)
+    {
+        for (var row = 0; row < taken.GetLength(1); row++)
+        {
+            for (var column = 0; column < taken.GetLength(0); column++)
+            {
+                if (taken[column, row] || NextTile() is not { } tile) continue;
+                taken[column, row] = true;
+                var tall = row + 1 < taken.GetLength(1) && !taken[column, row + 1];
+                if (tall) taken[column, row + 1] = true;
+                tile.DisplayFill(column + 1, row + 1, tall ? Puzzle_Panel.GridSize.Width1Height2 : Puzzle_Panel.GridSize.Width1Height1);
+            }
+        }
+    }
+}

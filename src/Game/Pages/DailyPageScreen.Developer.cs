@@ -1,0 +1,24 @@
+using ImGuiNET;
+
+namespace Gridwise.Pages;
+
+/// <summary>The page's own developer page: shortcuts to the states that take long to play up to.</summary>
+public sealed partial class DailyPageScreen
+{
+    private void DrawDeveloperPage()
+    {
+        if (activeDailyPage is not { ActivePage: not null } view) return;
+        if (ImGui.Button("Complete Page")) Change(view._CompletePage);
+        if (ImGui.Button("Nearly Complete Page")) Change(view._NearlyCompletePage);
+        if (ImGui.Button("Uncomplete Page")) Change(view._UncompletePage);
+        if (ImGui.Button("Uncomplete Snippet")) Change(() => view.RevealSnippet(false));
+        if (ImGui.Button("Show First Visit")) Change(() => view.HotOffThePress?.Show());
+
+        static void Change(Action change)
+        {
+            World.Developer.Visible = false;
+            change();
+            ScreenTransitions.instance?.screen_HUB?.RemotelyUpdated();
+        }
+    }
+}

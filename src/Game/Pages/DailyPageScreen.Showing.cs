@@ -1,0 +1,166 @@
+namespace Gridwise.Pages;
+
+/// <summary>The steps by which the page comes and goes.</summary>
+public sealed partial class DailyPageScreen
+{
+    private static PlayerProgress? Progress => ScreenTransitions.instance?.playerProgressPanel;
+
+    /// <summary>The page is about to come into view, from home or back from a game.</summary>
+    public override void OnEntering(bool updatePanels)
+    {
+        canvasGroup.BlocksHits = false;
+        BlockPageSwiping();
+        activeDailyPage?.UpdateHilights();
+        if (updatePanels)
+            foreach (var view in Views) view.UpdatePanelIcons();
+        activePageWasRendering = false;
+        AboutToShow();
+        if (activePuzzlePanel is { } tile)
+        {
+            PuzzleEvents.ShowingPage_Panel(tile);
+            BackFromPuzzle(tile);
+            Tutorial.Entering_DailyPage(true);
+        }
+        else
+        {
+            returningFromPuzzle = false;
+            Tutorial.Entering_DailyPage(false);
+            if (!updatePanels) activeDailyPage?.RestorePageEventTiles();
+        }
+    }
+
+    public void AboutToShow()
+    {
+        if (issue is not null)
+        {
+            ScreenHeader?.SetMode(issue.HasDate ? Header.BarMode.DailyPage : Header.BarMode.SpecialPage, Theme.PanelTime);
+            ScreenHeader?.SetGameScreen(this);
+            ColorProgress();
+        }
+        activeDailyPage?.ShowDate();
+    }
+
+    /// <summary>The foot names the issue and takes the ground of its pages.</summary>
+    public void EnteringSetupFooter()
+    {
+        if (issue is null) return;
+        Foot.Color = issue.HasDate ? Theme.Page : Theme.PageSpecial;
+        IssueName.Value = Text.Escape(issue.HasDate ? $"{issue.Title} issue" : issue.GetDisplayTitle());
+        IssueCover.Texture = issue.coverTexture;
+        IssueCover.Node.Active = !issue.HasDate && issue.coverTexture is not null;
+    }
+
+    public void EnsurePanelsEnabled()
+    {
+        activeDailyPage?.FadeInPanels(null);
+        activeDailyPage?.EnableAllInput();
+    }
+
+    /// <summary>The page has come to rest in front of the player.</summary>
+    public void OnVisible()
+    {
+        if (ScreenTransitions.instance is not { } screens) return;
+        if (issue is not null && page is not null) Analytics.Record_CurrentScreen("PAGE", $"{issue.Title}, Page {page.PageNumber}");
+        totallyVisible = true;
+        EnableAllInput();
+        ColorForIssue();
+        var bannerShows = false;
+        if (!returningFromPuzzle)
+        {
+            activeDailyPage?.UpdatePrices();
+            bannerShows = activeDailyPage?.ShowHotOffThePress() == true;
+        }
+        screens.DailyPageIsVisible();
+        // A new day leads straight on to the home screen.
+        if (!totallyVisible) return;
+        activeDailyPage?.UpdateHilights();
+        returningFromPuzzle = false;
+        if (Tutorial.Entered_DailyPage())
+        {
+            autoClick = null;
+            return;
+        }
+        UnblockPageSwiping();
+        if (!bannerShows) PressAwaitedTile();
+    }
+
+    /// <summary>The solved puzzle's page shows again behind the game, before the reward.</summary>
+    public void OnShowingPuzzleComplete()
+    {
+        activePageWasRendering = false;
+        canvasGroup.BlocksHits = false;
+        BlockPageSwiping();
+        activeDailyPage?.FadeInPanels(null);
+        activeDailyPage?.UpdateHilights();
+        AboutToShow();
+        ColorForIssue();
+    }
+
+    public void AnimateCompletedPuzzle(PuzzleType type, int id)
+    {
+        if (activePuzzlePanel is { } tile) BackFromPuzzle(tile);
+        activeDailyPage?.AnimateCompletedPuzzle(type, id);
+    }
+
+    /// <summary>True when this puzzle completed the page, whose celebration then runs.</summary>
+    public bool AnimatePageCompleted()
+    {
+        if (!HasPageBeenCompleted()) return false;
+        cantTurn.Hide();
+        activeDailyPage!.AnimatePageCompleted();
+        return true;
+    }
+
+    /// <summary>Books a solved puzzle on its page; gives the achievements that the page brought.</summary>
+    public string UpdateActivePuzzleCompleted(PuzzleType type, int id)
+    {
+        ManageIssues.instance?.UpdatePuzzle(type, id);
+        return activeDailyPage?.getPageCompletedAwards() ?? "";
+    }
+
+    public void EnteringAfterPuzzleComplete() => Tutorial.Entering_DailyPage(true);
+
+    public override void OnExiting()
+    {
+        returningFromPuzzle = totallyVisible = false;
+        BlockPageSwiping();
+        cantTurn.Hide();
+        Tutorial.Exiting_DailyPage();
+    }
+
+    /// <summary>The tile shows at once how far the player has come.</summary>
+    private void BackFromPuzzle(Puzzle_Panel tile)
+    {
+        activePuzzlePanel = null;
+        returningFromPuzzle = true;
+        tile.UpdateIcons();
+        tile.renderDynamicTexture();
+        activeDailyPage?.UpdateProgress(true);
+    }
+
+    private void BannerFinished()
+    {
+        activeDailyPage?.ReducePrices(true);
+        PressAwaitedTile();
+    }
+
+    private void PressAwaitedTile()
+    {
+        if (autoClick is not { } awaited || activeDailyPage is null) return;
+        autoClick = null;
+        activeDailyPage.UpdateHilights();
+        activeDailyPage.AutoClick(awaited.Type, awaited.ID);
+    }
+
+    private void ColorForIssue()
+    {
+        if (IsActiveIssueDated) CurrencyPanel.instance?.ColorForDaily();
+        else CurrencyPanel.instance?.ColorForSpecials();
+        ColorProgress();
+    }
+
+    private static void ColorProgress()
+    {
+        if (Progress is { } bar) bar.ClosedColor = IsActiveIssueDated ? Theme.DeepBlue : Theme.DeepGreen;
+    }
+}

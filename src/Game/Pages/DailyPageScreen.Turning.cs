@@ -1,0 +1,125 @@
+namespace Gridwise.Pages;
+
+/// <summary>Turning pages: by dragging, by the arrows in the foot, and by the arrow keys.</summary>
+public sealed partial class DailyPageScreen
+{
+    private DailyPage? activeDailyPage, switchingPage;
+    private PageDefinition? page, switchingPageDef;
+    private Issue? issue;
+    private bool activePageWasRendering;
+
+    /// <summary>Says why there is no page on that side; set by the scene.</summary>
+    public PassingNotice cantTurn { get; set; } = null!;
+
+    /// <summary>Below the pages; it stays while they turn.</summary>
+    public Panel Foot { get; set; } = null!;
+    public Text IssueName { get; set; } = null!;
+    public RawImage IssueCover { get; set; } = null!;
+
+    public bool IsPageSwiping() => pageSwipe.IsDragging();
+
+    public void BlockPageSwiping() => pageSwipe.Enable(false);
+
+    public void UnblockPageSwiping() => pageSwipe.Enable(true);
+
+    public void DisableAllInput()
+    {
+        canvasGroup.BlocksHits = false;
+        activeDailyPage?.DisableAllInput();
+    }
+
+    public void EnableAllInput()
+    {
+        canvasGroup.BlocksHits = true;
+        activeDailyPage?.EnableAllInput();
+    }
+
+    public void TurnBack() => pageSwipe.Turn(PageSwipe.TurnDirection.Left);
+
+    public void TurnForward() => pageSwipe.Turn(PageSwipe.TurnDirection.Right);
+
+    protected override void OnFrame()
+    {
+        if (!totallyVisible || !canvasGroup.BlocksHits) return;
+        if (World.Input.WasPressed(Key.Left) || World.Input.WasPressed(Key.PageUp)) TurnBack();
+        else if (World.Input.WasPressed(Key.Right) || World.Input.WasPressed(Key.PageDown)) TurnForward();
+    }
+
+    private void PageSwipeStarted(PageSwipe swiper)
+    {
+        canvasGroup.BlocksHits = !swiper.Dragging;
+        TurningCover.Active = true;
+        if (activeDailyPage is not { } current) return;
+        var back = swiper.Direction == PageSwipe.TurnDirection.Left;
+        if (FindNeighbour(back, out var whyNot) is not { } target)
+        {
+            if (whyNot.Length > 0) cantTurn.Show(whyNot);
+            swiper.BlockTurn();
+            swiper.SetMoveableObjects(current.Rect, null);
+            return;
+        }
+        cantTurn.Hide();
+        activePageWasRendering = current.CancelDynamicViewRendering();
+        switchingPageDef = target;
+        switchingPage = current == dailyPage ? dailyPage2 : dailyPage;
+        switchingPage.Node.Active = true;
+        switchingPage.AssignPage(target, issue!, false);
+        switchingPage.BuildTextures();
+        swiper.SetMoveableObjects(current.Rect, switchingPage.Rect);
+    }
+
+    private void PageSwipeFinished(PageSwipe swiper)
+    {
+        if (activeDailyPage is { } old && switchingPage is { } shown)
+        {
+            old.Node.Active = false;
+            activeDailyPage = shown;
+            page = switchingPageDef;
+            old.ClearPage();
+            shown.ShowDate();
+            (switchingPage, switchingPageDef) = (null, null);
+            ScreenTransitions.instance?.PageChangedViaSwipe(issue!, page!);
+            Tutorial.Changed_DailyPage();
+        }
+        canvasGroup.BlocksHits = true;
+        TurningCover.Active = false;
+    }
+
+    private void PageSwipeCancelled(PageSwipe swiper)
+    {
+        canvasGroup.BlocksHits = true;
+        TurningCover.Active = false;
+        if (switchingPage is { } incoming)
+        {
+            incoming.CancelDynamicViewRendering();
+            incoming.ClearPage();
+            incoming.Node.Active = false;
+        }
+        (switchingPage, switchingPageDef) = (null, null);
+        if (!activePageWasRendering) return;
+        activePageWasRendering = false;
+        activeDailyPage?.ResumeRenderingTextures();
+    }
+
+    /// <summary>The page on that side, or the reason why there is none.</summary>
+    private PageDefinition? FindNeighbour(bool back, out string whyNot)
+    {
+        whyNot = "";
+        if (issue is null || page is null) return null;
+        var target = issue.GetPage(issue.LookupPageIndex(page) + (back ? -1 : 1));
+        if (target is null)
+        {
+            whyNot = (back, issue.HasDate) switch
+            {
+                (true, true) => "At the start of the month! Change month via the Hub",
+                (true, false) => "At the start of this issue.",
+                (false, true) => "At the end of the month! Change month via the Hub",
+                (false, false) => "At the end of this issue.",
+            };
+            return null;
+        }
+        if (back || !issue.HasDate || issue.Date.AddDays(target.PageNumber - 1) <= GameSaveManager.TimeNow().Date) return target;
+        whyNot = "More content available tomorrow...";
+        return null;
+    }
+}

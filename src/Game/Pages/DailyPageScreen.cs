@@ -1,0 +1,140 @@
+using System.Numerics;
+
+namespace Gridwise.Pages;
+
+/// <summary>The screen that shows one page of the magazine, lets the player turn pages, and opens the game of a tile.</summary>
+public sealed partial class DailyPageScreen : PuzzleScreen
+{
+    private static readonly LiveComponent<DailyPageScreen> Live = new();
+    private static readonly WorldLocal<PageGrid> GridInUse = new(() => PageGrid.For(new Vector2(1344, 1616)));
+
+    private Puzzle_Panel? activePuzzlePanel;
+    private (PuzzleType Type, int ID)? autoClick;
+    private bool returningFromPuzzle;
+
+    public static DailyPageScreen? instance => Live.Value;
+
+    /// <summary>How the tiles of all pages are spread.</summary>
+    public static PageGrid Grid { get => GridInUse.Value; set => GridInUse.Value = value; }
+
+    /// <summary>Which of a page's two grids is in use: 4 x 4, or 3 x 5 on narrow windows.</summary>
+    public static bool GridIs4by4 => Grid.FourByFour;
+
+    public static Issue? ActiveIssue => instance?.issue;
+
+    public static PageDefinition? ActivePage => instance?.page;
+
+    /// <summary>The view of the page in front.</summary>
+    public static DailyPage? ActivePageView => instance?.activeDailyPage;
+
+    // Set by the scene.
+    public DailyPage dailyPage { get; set; } = null!;
+    public DailyPage dailyPage2 { get; set; } = null!;
+    public PageSwipe pageSwipe { get; set; } = null!;
+    /// <summary>Keeps presses from the tiles while a key or an arrow turns the page; the arrows stay free for the next turn.</summary>
+    public Node TurningCover { get; set; } = null!;
+    public CanvasGroup canvasGroup { get; set; } = null!;
+
+    /// <summary>The page has come to rest in front of the player.</summary>
+    public bool totallyVisible { get; private set; }
+
+    /// <summary>The banner of a first visit covers the page.</summary>
+    public bool IsHOTPActive => activeDailyPage?.HotOffThePress is { Node.ActiveInTree: true };
+
+    private static bool IsActiveIssueDated => ActiveIssue?.HasDate != false;
+
+    public static bool IsThisPageActive(PageDefinition page) => page == ActivePage;
+
+    protected override void OnCreated()
+    {
+        Live.Value = this;
+        pageSwipe.PageWidth = Rect.Width;
+        pageSwipe.OnSwipeStarted += PageSwipeStarted;
+        pageSwipe.OnSwipeEnded += PageSwipeFinished;
+        pageSwipe.OnSwipeCancelled += PageSwipeCancelled;
+        pageSwipe.Enable(false);
+        if (dailyPage.HotOffThePress is { } banner) banner.Gone += BannerFinished;
+    }
+
+    protected override void OnStarted()
+    {
+        if (GameState.instance is { } state) state.DayHasChanged += DayHasChanged;
+        World.Developer.Add("Daily page", DrawDeveloperPage);
+    }
+
+    /// <summary>Shows a page without turning to it.</summary>
+    public void SetPage(Issue issue, int pageIndex, PageDefinition page)
+    {
+        Firebase_Crashlytics.SetCustomKey("BUILDING_PAGE", $"{issue.Title}, Page {pageIndex}");
+        dailyPage2.ClearPage();
+        dailyPage.ClearPage();
+        dailyPage2.Node.Active = false;
+        dailyPage.Node.Active = true;
+        dailyPage.Rect.X = 0;
+        activeDailyPage = dailyPage;
+        (this.issue, this.page) = (issue, page);
+        dailyPage.AssignPage(page, issue, true);
+        EnteringSetupFooter();
+    }
+
+    public int GetActivePageCode(out bool isSpecial)
+    {
+        isSpecial = false;
+        return activeDailyPage?.GetActivePageID(out isSpecial) ?? 0;
+    }
+
+    public int GetActiveIssueID(out bool isSpecial)
+    {
+        isSpecial = false;
+        return activeDailyPage?.GetActiveIssueID(out isSpecial) ?? 0;
+    }
+
+    public bool HasPageBeenCompleted() => activeDailyPage?.HasPageBeenCompleted() == true;
+
+    public void SafeAreaChanged() => activeDailyPage?.SafeAreaChanged();
+
+    /// <summary>A page of an issue, counted from 1, has other puzzles now.</summary>
+    public void RecomputePage(Issue issue, int pageNumber)
+    {
+        if (issue != ActiveIssue) return;
+        foreach (var view in Views)
+            if (view.GetPageNumber() == pageNumber) view.Recompute();
+    }
+
+    public void UpdateHilights() => activeDailyPage?.UpdateHilights();
+
+    /// <summary>Has the page's miniatures drawn; they come a few a frame.</summary>
+    public bool BuildPuzzleTextures() => activeDailyPage?.BuildTextures() == true;
+
+    public bool HasFinishedBuildingPuzzleTextures() => RenderPuzzlesToTextures.Instance?.UpdatesCompleted() != false;
+
+    /// <summary>Opens the game of a tile's puzzle; false when there is none.</summary>
+    public bool PlayPuzzle(Puzzle_Panel tile, Issue issue, PageDefinition page, PuzzleDifficulty difficulty)
+    {
+        var (puzzle, subType, puzzleID) = tile.PuzzleType == PuzzleType.PictureCrossColor ? (PuzzleType.PictureCross, 3, tile.PuzzleID) : (tile.PuzzleType, tile.SubType, tile.PuzzleID);
+        if (ScreenTransitions.instance is not { } screens || screens.puzzleGames?.Find(puzzle) is null)
+        {
+            World.Log.Warn($"There is no game for {puzzle}.");
+            return false;
+        }
+        activePuzzlePanel = tile;
+        GameSaveManager.Stats.ActivePuzzleDate(page.Date);
+        ManageIssues.instance?.ClearSinglePuzzleHilight(puzzle, puzzleID);
+        if (!issue.HasDate)
+        {
+            GameSaveManager.instance?.IssueAccessed(issue.dbID, true);
+            screens.screen_HUB?.UpdateContinuePlaying(issue);
+        }
+        CurrencyPanel.instance?.ColorForDaily();
+        Firebase_Crashlytics.SetCustomKey("LAST_PUZZLE", $"{PuzzleDataManager.GetPuzzleName(puzzle, subType)}, #{puzzleID}, {difficulty}");
+        GameState.instance!.ActivePuzType = tile.DailyType;
+        return screens.ShowPuzzle(puzzle, subType, puzzleID, false, difficulty);
+    }
+
+    /// <summary>Remembers a tile to press as soon as the page is in view.</summary>
+    public void AutoClickPuzzle(PuzzleType type, int id) => autoClick = type != PuzzleType.Undefined && id > 0 ? (type, id) : null;
+
+    public void DayHasChanged(bool resumedFromPause) => activeDailyPage?.UpdatePrices();
+
+    private IEnumerable<DailyPage> Views => [dailyPage, dailyPage2];
+}

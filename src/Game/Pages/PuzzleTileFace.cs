@@ -1,0 +1,224 @@
+using System.Numerics;
+
+namespace Gridwise.Pages;
+
+/// <summary>The look of a puzzle tile: a printed card with title, miniature and badge, laid out for the size of its tile; or a small drawing on the page's own ground.</summary>
+public sealed class PuzzleTileFace : Component
+{
+    /// <summary>The measures of a card, in canvas units from its top left corner.</summary>
+    private readonly record struct Print(float Side, float TitleSize, float TitleHeight, float BoardTop, float BoardWidth, float BoardHeight, float BadgeSize, float BadgeSign);
+
+    private static readonly Print Small = new(18, 29, 46, 44, 288, 288, 28, 36);
+    private static readonly Print Tall = Small with { BoardHeight = 694 };
+    private static readonly Print Wide = new(45, 42, 74, 72, 606, 288, 32, 44);
+    private static readonly Print Big = new(25, 52, 104, 104, 648, 648, 38, 56);
+
+    private const float BadgeStrip = 52, BadgeGap = 10, LockShare = 0.83f, RoomForSign = 200, PlateGap = 20;
+
+    /// <summary>How a suggested card lies on its mat: left, top, right, bottom. Its print shrinks with it.</summary>
+    private static readonly Vector4 OnMat = new(5, 4, 5, 34);
+
+    private static readonly string[] Drawings = ["coffee", "cookie", "butterfly", "clover", "cherries", "balloon"];
+
+    private Print print = Small;
+    private bool twoWide, signStays;
+    private float boardLeft, boardWidth;
+
+    // Set by the scene.
+    public Panel Card { get; set; } = null!;
+    /// <summary>All that is printed on the card.</summary>
+    public Node Sheet { get; set; } = null!;
+    public Panel Mat { get; set; } = null!;
+    public Text MatWords { get; set; } = null!;
+    public Text Title { get; set; } = null!;
+    public RawImage Board { get; set; } = null!;
+    public CanvasGroup BoardGroup { get; set; } = null!;
+    public Icon KindSign { get; set; } = null!;
+    /// <summary>The tinted ground under the kind's sign where it shares a long card with the board.</summary>
+    public Panel Plate { get; set; } = null!;
+    public Icon Sign { get; set; } = null!;
+    public Panel SignGround { get; set; } = null!;
+    public Text Words { get; set; } = null!;
+    public Icon Lock { get; set; } = null!;
+    public Panel Seal { get; set; } = null!;
+    public CanvasGroup SealGroup { get; set; } = null!;
+    public Icon Drawing { get; set; } = null!;
+
+    public bool IsLit { get; private set; }
+
+    /// <summary>The room for the miniature, in canvas units.</summary>
+    public Vector2 BoardRoom => new Vector2(boardWidth, print.BoardHeight) * Sheet.Rect.Scale;
+
+    /// <summary>Prints the card for a kind of puzzle.</summary>
+    public void ShowPuzzle(PuzzleType type, Puzzle_Panel.GridSize size)
+    {
+        twoWide = (int)size / 10 == 2;
+        print = size switch
+        {
+            Puzzle_Panel.GridSize.Width2Height2 => Big,
+            Puzzle_Panel.GridSize.Width2Height1 => Wide,
+            Puzzle_Panel.GridSize.Width1Height2 => Tall,
+            _ => Small,
+        };
+        boardWidth = Math.Min(print.BoardWidth, Rect.Width - Theme.Gap);
+        boardLeft = (Rect.Width - boardWidth) / 2;
+        Card.Node.Active = true;
+        Drawing.Node.Active = false;
+        Title.Value = PuzzleDataManager.GetPuzzleName(type);
+        Title.Size = print.TitleSize;
+        Title.Rect.Place(print.Side, 0, Rect.Width - print.Side * 2, print.TitleHeight);
+        KindSign.Picture = PuzzleDataManager.GetPuzzleIcon(type);
+        PlaceSign(0, 0, boardWidth, print.BoardHeight);
+    }
+
+    /// <summary>Leaves the cell to one of a few small drawings.</summary>
+    public void ShowFill(int which)
+    {
+        Card.Node.Active = Mat.Node.Active = false;
+        Drawing.Node.Active = true;
+        Drawing.Picture = Drawings[which % Drawings.Length];
+        const float side = 130;
+        Drawing.Rect.Place((Rect.Width - side) / 2, (Rect.Height - side) / 2, side, side);
+    }
+
+    /// <summary>Shows a miniature as large as the card has room for it, fading in if asked.</summary>
+    public void ShowMiniature(Texture texture, Vector4 uv, bool fade)
+    {
+        var (width, height) = (texture.Width * uv.Z, texture.Height * uv.W);
+        var scale = Math.Min(boardWidth / width, print.BoardHeight / height);
+        (width, height) = (width * scale, height * scale);
+        var (besides, below) = (boardWidth - width, print.BoardHeight - height);
+        var shares = Math.Max(besides, below) > RoomForSign;
+        var (left, top) = shares ? (0, 0) : (besides / 2, below / 2);
+        Board.Rect.Place(boardLeft + left, print.BoardTop + top, width, height);
+        Board.Texture = texture;
+        Board.Uv = uv;
+        Board.Node.Active = true;
+        if (fade) BoardGroup.Alpha = 0;
+        else if (!shares) KindSign.Node.Active = false;
+        // What a square board leaves free on a long card belongs to the kind's sign.
+        if (besides > RoomForSign) PlaceSign(width + PlateGap, 0, besides - PlateGap, height, true);
+        else if (below > RoomForSign) PlaceSign(0, height + PlateGap, width, below - PlateGap, true);
+        signStays = shares;
+    }
+
+    /// <summary>The kind's sign stands in for the board.</summary>
+    public void HideMiniature()
+    {
+        Board.Node.Active = false;
+        Board.Texture = null;
+        PlaceSign(0, 0, boardWidth, print.BoardHeight);
+    }
+
+    public void ShowBadge(TileBadge badge, PuzzleDifficulty difficulty, int tokens)
+    {
+        var (sign, words) = badge switch
+        {
+            TileBadge.Price => ("token", Numbers.Text(tokens)),
+            TileBadge.Play => ("play", "Free"),
+            TileBadge.InProgress when difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard => (difficulty.ToString().ToLowerInvariant(), difficulty.ToString()),
+            TileBadge.InProgress => ("play", "Ready"),
+            TileBadge.Solved => ("", "Solved"),
+            TileBadge.Missing => ("", "Back soon"),
+            _ => ("", ""),
+        };
+        Sign.Picture = sign;
+        Sign.Color = sign == "play" ? Theme.Action : Color.White;
+        Sign.Node.Active = sign.Length > 0;
+        Lock.Node.Active = badge == TileBadge.Price;
+        if (badge == TileBadge.Solved) ShowSeal(1, 1);
+        else Seal.Node.Active = false;
+        Words.Value = words;
+        LayBadge();
+    }
+
+    public void ShowPrice(int tokens)
+    {
+        Words.Value = Numbers.Text(tokens);
+        LayBadge();
+    }
+
+    /// <summary>Shows the gold seal of a solved puzzle, as large and as opaque as its fall asks for.</summary>
+    public void ShowSeal(float scale, float alpha)
+    {
+        Seal.Node.Active = true;
+        Seal.Rect.Scale = new Vector2(scale);
+        SealGroup.Alpha = alpha;
+    }
+
+    /// <summary>Lays the card on a coloured mat that says why it is there.</summary>
+    public void ShowSuggestion(Color mat, Color words)
+    {
+        Mat.Node.Active = true;
+        Mat.Color = mat;
+        MatWords.Color = words;
+        Card.Rect.Fill(OnMat.X, OnMat.Y, OnMat.Z, OnMat.W);
+        Card.Shadow = Color.Clear;
+        Card.Edge = 0;
+        var share = (Rect.Height - OnMat.Y - OnMat.W) / Rect.Height;
+        Sheet.Rect.Scale = new Vector2(share);
+        Sheet.Rect.AnchoredPosition = new Vector2((Card.Rect.Width - Rect.Width * share) / 2, 0);
+    }
+
+    public void HideSuggestion()
+    {
+        Mat.Node.Active = false;
+        Card.Rect.Fill();
+        Card.Shadow = Theme.PaperShadow;
+        Card.Edge = Mat.Edge;
+        Sheet.Rect.Scale = Vector2.One;
+        Sheet.Rect.AnchoredPosition = default;
+    }
+
+    /// <summary>Colours the card as the chosen one, or white again.</summary>
+    public void Light(bool on)
+    {
+        IsLit = on;
+        Card.Color = on ? Theme.Chosen : Theme.Paper;
+        SignGround.Enabled = on;
+        ColorSign();
+    }
+
+    protected override void OnFrame()
+    {
+        if (BoardGroup.Alpha >= 1 || !Board.Node.Active) return;
+        BoardGroup.Alpha = Math.Min(1, BoardGroup.Alpha + Clock.SmoothFrameTime / 0.15f);
+        if (BoardGroup.Alpha >= 1) KindSign.Node.Active = signStays;
+    }
+
+    /// <summary>One column wide, the badge stands below the board with the lock at the far edge; two columns wide, it ends the title's line.</summary>
+    private void LayBadge()
+    {
+        var (sign, gap) = (Sign.Node.Active ? print.BadgeSign : 0, Sign.Node.Active ? BadgeGap : 0);
+        var side = print.BadgeSign * LockShare;
+        Words.Size = print.BadgeSize;
+        var words = Words.PreferredWidth;
+        var (top, height) = twoWide ? (0, print.TitleHeight) : (Rect.Height - BadgeStrip, BadgeStrip);
+        var left = print.Side;
+        if (twoWide) left = Rect.Width - print.Side - sign - gap - words - (Lock.Node.Active ? BadgeGap + side : 0);
+        else if (sign > 0) left -= 3;
+        Sign.Rect.Place(left, top + (height - sign) / 2, sign, sign);
+        SignGround.Rect.Place(left - 3, top + (height - sign) / 2 - 3, sign + 6, sign + 6);
+        SignGround.Radius = sign;
+        Words.Rect.Place(left + sign + gap, top, words + 4, height);
+        Lock.Rect.Place(Rect.Width - print.Side - side, top + (height - side) / 2, side, side);
+    }
+
+    /// <summary>Puts the kind's sign into the middle of a part of the board's room.</summary>
+    private void PlaceSign(float left, float top, float width, float height, bool onPlate = false)
+    {
+        Plate.Node.Active = onPlate;
+        Plate.Rect.Place(boardLeft + left, print.BoardTop + top, width, height);
+        ColorSign();
+        var side = Math.Min(width, height) * 0.5f;
+        KindSign.Rect.Place(boardLeft + left + (width - side) / 2, print.BoardTop + top + (height - side) / 2, side, side);
+        KindSign.Node.Active = true;
+    }
+
+    private void ColorSign()
+    {
+        Plate.Color = IsLit ? Color.Lerp(Theme.Chosen, Theme.Paper, 0.25f) : Color.Lerp(Theme.Page, Theme.Blue, 0.2f);
+        KindSign.Color = Plate.Node.Active ? Theme.Paper : IsLit ? Color.Lerp(Theme.Chosen, Theme.Ink, 0.25f) : Theme.InkFaint;
+        KindSign.Accent = KindSign.Color;
+    }
+}

@@ -1,0 +1,261 @@
+using System.Collections;
+
+namespace Gridwise.Pages;
+
+/// <summary>A puzzle tile of a page: it shows one puzzle with its state and its price, and a press on it leads to the game. In an empty cell the same tile shows a small drawing.</summary>
+public sealed partial class Puzzle_Panel : Component
+{
+    /// <summary>What kind of page a puzzle was started from.</summary>
+    public enum PuzType
+    {
+        Unknown = 0,
+        Todays = 1,
+        PreviousDays = 2,
+        Special = 3,
+    }
+
+    /// <summary>Width and height of a tile in cells of the page.</summary>
+    public enum GridSize
+    {
+        Width1Height1 = 11,
+        Width1Height2 = 12,
+        Width2Height1 = 21,
+        Width2Height2 = 22,
+    }
+
+    private const float PriceStep = 0.08f, TickTime = 0.6f, TickStart = 3;
+
+    private (int Column, int Row) cell = (1, 1);
+    private bool priceHasBeenReduced;
+    private Routine? tickAnimation;
+
+    // Set by the scene.
+    public PuzzleTileFace Face { get; set; } = null!;
+    public CanvasGroup Group { get; set; } = null!;
+    public Tween fadePanel { get; set; } = null!;
+    public EyeCatcher? EyeCatcher { get; set; }
+    public Node? eventTileLocator { get; set; }
+
+    /// <summary>The view the tile belongs to.</summary>
+    public DailyPage dailyPage { get; set; } = null!;
+
+    /// <summary>The slot it shows; null in an empty cell.</summary>
+    public PuzzleOnAPage? puzzleOnAPage { get; private set; }
+
+    public PuzzleType PuzzleType => puzzleOnAPage?.Type ?? PuzzleType.Undefined;
+
+    public int SubType => puzzleOnAPage?.size ?? 0;
+
+    /// <summary>0 in an empty cell and for a slot without a puzzle.</summary>
+    public int PuzzleID => puzzleOnAPage?.ID ?? 0;
+
+    public GridSize Size { get; private set; } = GridSize.Width1Height1;
+
+    public PuzType DailyType { get; private set; }
+
+    /// <summary>The tile belongs to the issue that newcomers start with.</summary>
+    public bool IntroPuzzle { get; set; }
+
+    /// <summary>What the player pays: to open the puzzle, or to play a solved one again.</summary>
+    public int TokensToPlay { get; set; }
+
+    /// <summary>What it costs once the page has its discount.</summary>
+    public int ReducedTokenPrice { get; set; } = 10;
+
+    public TileBadge Badge { get; private set; }
+
+    public EventTileBase? eventTile { get; private set; }
+
+    public bool HasPuzzle => PuzzleID > 0;
+
+    private static PuzzleDataManager Content => PuzzleDataManager.instance!;
+
+    /// <summary>Shows a slot of the page. Its miniature still has to be asked for.</summary>
+    public void Show(PuzzleOnAPage slot)
+    {
+        Reset();
+        puzzleOnAPage = slot;
+        Node.Name = $"Puzzle {slot.Type}";
+        UpdatePosition();
+        Face.ShowPuzzle(slot.Type, Size);
+        Node.Active = true;
+        if (!HasPuzzle)
+        {
+            Show(TileBadge.Missing);
+            return;
+        }
+        UpdateIcons();
+        setupDynamicView();
+    }
+
+    /// <summary>Fills an empty cell, or two below each other, with a small drawing.</summary>
+    public void DisplayFill(int column, int row, GridSize size)
+    {
+        Reset();
+        Node.Name = "Fill";
+        (cell, Size) = ((column, row), size);
+        UpdatePosition();
+        Face.ShowFill(column + row);
+        Node.Active = true;
+    }
+
+    /// <summary>Empties the tile and gives its texture back.</summary>
+    public void Clear()
+    {
+        Reset();
+        Node.Active = false;
+    }
+
+    /// <summary>Places the tile on the grid in use.</summary>
+    public void UpdatePosition()
+    {
+        if (puzzleOnAPage is { } slot)
+        {
+            cell = (slot.getPosition() / 10, slot.getPosition() % 10);
+            Size = (GridSize)slot.getLayoutSize() is var size && Enum.IsDefined(size) ? size : GridSize.Width1Height1;
+        }
+        DailyPageScreen.Grid.Place(Rect, cell.Column, cell.Row, (int)Size / 10, (int)Size % 10);
+    }
+
+    /// <summary>Works out what the tile says about its puzzle. With the price alone, a suggestion keeps its look.</summary>
+    public void UpdateIcons(bool costsOnly = false)
+    {
+        if (!HasPuzzle) return;
+        if (!costsOnly)
+        {
+            if (ScreenTransitions.instance?.screen_HUB?.IsPuzzleASuggestion(PuzzleType, PuzzleID, out var mat, out var title) == true) Face.ShowSuggestion(mat, title);
+            else Face.HideSuggestion();
+        }
+        var unlocked = IsUnlocked(out var difficulty, out var completed);
+        if (completed)
+        {
+            TokensToPlay = Content.GetConfigInt("PlayPuzzleAgainCost");
+            Show(TileBadge.Solved);
+        }
+        else if (unlocked) Show(TileBadge.InProgress, difficulty);
+        else Show(TokensToPlay > 0 ? TileBadge.Price : TileBadge.Play);
+    }
+
+    /// <summary>The puzzle's save has changed.</summary>
+    public void UpdateIt()
+    {
+        if (!HasPuzzle) return;
+        UpdateTexture = true;
+        UpdateIcons();
+    }
+
+    public bool IsComplete() => Badge == TileBadge.Solved;
+
+    /// <summary>Tells the tile what page it stands on; only a dated page has a discount to give.</summary>
+    public void SetDailyType(PuzType type)
+    {
+        DailyType = type;
+        priceHasBeenReduced = type is not (PuzType.Todays or PuzType.PreviousDays) || TokensToPlay < 2;
+    }
+
+    /// <summary>Lowers the price, once: counting down after a delay, or at once with a delay below 0.</summary>
+    public void ReducePrice(float delay)
+    {
+        if (priceHasBeenReduced) return;
+        priceHasBeenReduced = true;
+        if (Badge != TileBadge.Price) return;
+        var before = TokensToPlay;
+        TokensToPlay = ReducedTokenPrice;
+        if (delay >= 0 && before > TokensToPlay) Run(showPriceReducing(delay, before));
+        else UpdateIcons(true);
+    }
+
+    public void Hilight(bool state, bool wobble)
+    {
+        if (!HasPuzzle) return;
+        Face.Light(state);
+        EyeCatcher?.Set(wobble);
+    }
+
+    /// <summary>The puzzle was just solved: its seal drops onto the tile.</summary>
+    public void AnimateTicked()
+    {
+        tickAnimation?.Stop();
+        Face.ShowSeal(TickStart, 0);
+        tickAnimation = Run(animateTicked());
+    }
+
+    public void FadeOut() => fadePanel.Close();
+
+    public void FadeIn() => fadePanel.Open();
+
+    public void DisableInput() => Group.BlocksHits = false;
+
+    public void EnableInput() => Group.BlocksHits = true;
+
+    /// <summary>Pins a piece of a timed event to the tile's corner.</summary>
+    public void SetEventTile(EventTileBase tile)
+    {
+        if (eventTileLocator is null) return;
+        eventTile = tile;
+        tile.Node.SetParent(eventTileLocator);
+        tile.Node.Active = true;
+        tile.Rect.AnchoredPosition = default;
+        tile.Rect.Scale = new(0.7f);
+        tile.Rect.Rotation = -6;
+        eventTileLocator.Rect.Scale = new((int)Size % 10 == 1 ? 0.8f : 1);
+        eventTileLocator.Active = true;
+    }
+
+    public void RemoveEventTile()
+    {
+        if (eventTile is { Destroyed: false } tile && tile.Node.Parent == eventTileLocator) tile.Node.SetParent(PuzzleEvents.UnplacedTileContainer);
+        eventTile = null;
+        if (eventTileLocator is not null) eventTileLocator.Active = false;
+    }
+
+    /// <summary>A puzzle can be known as solved without its difficulty, as when that happened elsewhere.</summary>
+    private bool IsUnlocked(out PuzzleDifficulty difficulty, out bool completed)
+    {
+        var unlocked = Content.IsPuzzleUnlocked(PuzzleType, PuzzleID, out difficulty, out completed);
+        completed |= Content.IsPuzzleCompleted(PuzzleType, PuzzleID, out _);
+        return unlocked || completed;
+    }
+
+    private void Reset()
+    {
+        releaseRenderTexture();
+        StopRoutines();
+        RemoveEventTile();
+        puzzleOnAPage = null;
+        TokensToPlay = 0;
+        priceHasBeenReduced = true;
+        UpdateTexture = IntroPuzzle = false;
+        Badge = TileBadge.None;
+        fadePanel.Set(true);
+        EnableInput();
+        Face.Light(false);
+        Face.HideSuggestion();
+        EyeCatcher?.Set(false);
+    }
+
+    private void Show(TileBadge badge, PuzzleDifficulty difficulty = default)
+    {
+        Badge = badge;
+        Face.ShowBadge(badge, difficulty, TokensToPlay);
+    }
+
+    /// <summary>The new price holds at once; the figures only take their time.</summary>
+    private IEnumerator showPriceReducing(float delay, int before)
+    {
+        yield return Wait.Seconds(delay);
+        for (var price = before - 1; price > ReducedTokenPrice; price--)
+        {
+            Face.ShowPrice(price);
+            yield return Wait.Seconds(PriceStep);
+        }
+        UpdateIcons(true);
+    }
+
+    private IEnumerator animateTicked()
+    {
+        yield return null;
+        UpdateIcons();
+        yield return Animations.Steps(TickTime, share => Face.ShowSeal(float.Lerp(TickStart, 1, Curve.Ease(share)), Curve.Ease(share)));
+    }
+}

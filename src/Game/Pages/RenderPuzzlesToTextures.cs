@@ -1,0 +1,139 @@
+using System.Diagnostics;
+using System.Numerics;
+
+namespace Gridwise.Pages;
+
+/// <summary>Draws the miniatures of the tiles, each into a texture that the tile has borrowed: as many a frame as leave it smooth.</summary>
+public sealed class RenderPuzzlesToTextures : Component
+{
+    public enum TextureRes
+    {
+        Low = 0,
+        Medium = 1,
+        High = 2,
+    }
+
+    /// <summary>Once a frame has spent so long on miniatures, the next one waits: in milliseconds.</summary>
+    private const double LongEnough = 4;
+
+    private static readonly LiveComponent<RenderPuzzlesToTextures> Live = new();
+
+    /// <summary>Where to look for a free texture, by the resolution asked for.</summary>
+    private static readonly TextureRes[][] SearchOrder =
+        [[TextureRes.Low, TextureRes.Medium], [TextureRes.Medium, TextureRes.Low], [TextureRes.High, TextureRes.Medium, TextureRes.Low]];
+
+    private readonly List<Texture>[] pools = [[], [], []];
+    private readonly Dictionary<Texture, Puzzle_Panel> allocatedTextures = [];
+    private readonly List<Texture> queuedUpdates = [];
+    private Texture? picture;
+
+    public static RenderPuzzlesToTextures? Instance => Live.Value;
+
+    /// <summary>How many textures of each resolution there are, and how many pixels wide and high; set by the scene.</summary>
+    public (int Count, int Side)[] Pools { get; set; } = [(36, 288), (12, 420), (6, 648)];
+
+    protected override void OnCreated()
+    {
+        Live.Value = this;
+        for (var resolution = 0; resolution < pools.Length; resolution++)
+            for (var i = 0; i < Pools[resolution].Count; i++) pools[resolution].Add(new Texture(Pools[resolution].Side, Pools[resolution].Side));
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var texture in pools.SelectMany(pool => pool)) texture.Dispose();
+        picture?.Dispose();
+    }
+
+    /// <summary>Lends a texture to a tile; null when all are lent.</summary>
+    public Texture? AllocateTexture(TextureRes resolution, Puzzle_Panel panel)
+    {
+        foreach (var pool in SearchOrder[(int)resolution])
+        {
+            foreach (var texture in pools[(int)pool])
+            {
+                if (!allocatedTextures.TryAdd(texture, panel)) continue;
+                return texture;
+            }
+        }
+        return null;
+    }
+
+    public void ReleaseTexture(Texture texture) => allocatedTextures.Remove(texture);
+
+    /// <summary>Asks for a lent texture to be drawn anew.</summary>
+    public bool UpdatePuzzleTexture(Texture texture)
+    {
+        if (!allocatedTextures.ContainsKey(texture)) return false;
+        if (!queuedUpdates.Contains(texture)) queuedUpdates.Add(texture);
+        return true;
+    }
+
+    public bool UpdatesCompleted() => queuedUpdates.Count == 0;
+
+    public bool AnyPending() => queuedUpdates.Count > 0;
+
+    public void CancelQueue() => queuedUpdates.Clear();
+
+    protected override void OnFrame()
+    {
+        if (queuedUpdates.Count == 0) return;
+        var began = Stopwatch.GetTimestamp();
+        do DrawNext();
+        while (queuedUpdates.Count > 0 && Stopwatch.GetElapsedTime(began).TotalMilliseconds < LongEnough);
+    }
+
+    private void DrawNext()
+    {
+        var texture = queuedUpdates[0];
+        queuedUpdates.RemoveAt(0);
+        if (!allocatedTextures.TryGetValue(texture, out var panel)) return;
+        // A tile whose game is missing shows its kind's icon, and the others don't wait for it.
+        if (Draw(panel, texture, World.PixelsPerUnit)) panel.DynamicImageUpdated();
+        else panel.DynamicImageFailed();
+    }
+
+    /// <summary>Draws a lent texture at once and as finely as it can be, for a popup that shows it larger than its tile.</summary>
+    public bool DrawFinely(Texture texture) => allocatedTextures.TryGetValue(texture, out var panel) && Draw(panel, texture, float.PositiveInfinity);
+
+    /// <summary>Takes a picture of a puzzle as it stands, for a screen that shows it large. It lasts until the next one is taken.</summary>
+    public Texture? TakePicture(PuzzleType type, int id, float side)
+    {
+        if (Lay(type, id, Puzzle_Panel.GridSize.Width2Height2) is not { } view) return null;
+        var size = view.SizeForTile(Puzzle_Panel.GridSize.Width2Height2);
+        var scale = side / Math.Max(size.X, size.Y);
+        picture?.Dispose();
+        picture = new Texture((int)MathF.Round(size.X * scale), (int)MathF.Round(size.Y * scale));
+        picture.Draw(view.Node, scale);
+        return picture;
+    }
+
+    /// <summary>Draws as many pixels as the tile shows in the player's window, so that the smallest digits stay sharp.</summary>
+    private static bool Draw(Puzzle_Panel panel, Texture texture, float pixelsPerUnit)
+    {
+        if (Lay(panel.PuzzleType, panel.PuzzleID, panel.Size) is not { } view) return false;
+        var size = view.SizeForTile(panel.Size);
+        var room = Vector2.Min(panel.Face.BoardRoom * pixelsPerUnit, new Vector2(texture.Width, texture.Height)) / size;
+        var width = MathF.Round(size.X * Math.Min(room.X, room.Y));
+        var scale = width / size.X;
+        texture.Draw(view.Node, scale);
+        panel.ImageArea = new Vector2(width / texture.Width, Math.Min(1, MathF.Round(size.Y * scale) / texture.Height));
+        return true;
+    }
+
+    /// <summary>Has a kind's view lay a puzzle out; null when there is no such game or puzzle.</summary>
+    private static PuzzleRenderer? Lay(PuzzleType type, int id, Puzzle_Panel.GridSize size)
+    {
+        if (ScreenTransitions.instance?.puzzleGames?.FindMiniature(type) is not { } view) return null;
+        (view.puzzleType, view.puzzleID) = (type, id);
+        try
+        {
+            return view.StartRenderingToTexture(size) ? view : null;
+        }
+        catch (Exception exception)
+        {
+            World.Log.Error($"Laying out the miniature of {type} {id}", exception);
+            return null;
+        }
+    }
+}

@@ -1,0 +1,82 @@
+using System.Collections;
+
+namespace Gridwise.Scenes.Gallery;
+
+/// <summary>The home screen alone, with the shipped issues, in each of its states.</summary>
+public static class HomeGallery
+{
+    public static void Register()
+    {
+        Add("Home", HUBMode.Summary);
+        Add("Home.First", HUBMode.Summary, played: false);
+        Add("Home.Suggestions", HUBMode.Challenges);
+        Add("Home.First.Suggestions", HUBMode.Challenges, played: false);
+        Add("Home.Month", HUBMode.Calendar);
+        Add("Home.Specials", HUBMode.Specials);
+        Add("Home.Search", HUBMode.Calendar, _ => ManageIssues.instance!.Clicked_PuzzleType(PuzzleType.Sudoku));
+        Add("Home.Day", HUBMode.Summary, home => home.monthlyCalendar.Clicked_PlayToday());
+        Add("Home.Pages", HUBMode.Specials, home => home.specialIssues.Clicked_Issue(home.specialIssues.ContinuePlaying[0]));
+        Add("Home.Locked", HUBMode.Specials, home => home.specialIssues.Clicked_Issue(ManageIssues.instance!.SpecialIssues.First(issue => issue.Locked)));
+        Add("Home.Pile", HUBMode.Specials, home => home.specialIssues.Node.GetAllBelow<HUBCompletedSpecialsStack>(false).First(pile => pile.Node.ActiveInTree).Clicked());
+    }
+
+    private static void Add(string name, HUBMode mode, Action<HUBScreen>? then = null, bool played = true) => SceneList.Add(name, () =>
+    {
+        var scene = Node.Filling(name);
+        var issues = scene.Add<ManageIssues>();
+        var home = HomeScene.Build(Node.Filling("Home screen", scene), issues);
+        HomeScene.BuildPopups(home, PopupsScene.BuildFirst(scene).Node);
+        scene.Add<ShowAtStart>(start => start.Show = () => start.Run(Open()));
+        return scene;
+
+        IEnumerator Open()
+        {
+            scene.World!.LoadScene("Puzzle Data");
+            PuzzleDataManager.instance!.LoadData();
+            yield return null;
+            GameSaveManager.instance!.Startup_SaveSystem();
+            if (played) PlayForWeeks();
+            issues.Decide();
+            home.FinalizeSetup();
+            GameSaveManager.tasks.BuildTasks();
+            home.LinkSuggestionsToTasks(false);
+            home.SetDefaultMode(mode, null, null);
+            home.OnEntering(false);
+            home.OnEntered();
+            yield return null;
+            then?.Invoke(home);
+        }
+    });
+
+    /// <summary>A player who likes the first days of each month and the first issue of each series.</summary>
+    private static void PlayForWeeks()
+    {
+        var content = PuzzleDataManager.instance!;
+        var today = GameSaveManager.TimeNow().Date;
+        foreach (var issue in content.Issues)
+        {
+            var special = issue.HasDate ? 0 : HUBSpecialIssueContainer.NumberOf(issue) * 7 + (int)PuzzleDataManager.GetPuzzleType(issue.Description[^4..], out _);
+            for (var i = 0; i < issue.Pages.Count; i++)
+            {
+                var page = issue.Pages[i];
+                var date = issue.Date.AddDays(i);
+                var share = issue.HasDate ? date > today || date == today ? 0 : i % 4 == 3 ? 0.7f : 1 : (special % 5) switch { 0 => i == 0 ? 0.4f : 0, 1 => 1, 2 => i < 2 ? 1 : 0, 3 => i < 3 ? 0.9f : 0.1f, _ => 0 };
+                var solved = (int)(page.Puzzles.Count * share);
+                for (var number = 0; number < page.Puzzles.Count; number++)
+                {
+                    var puzzle = page.Puzzles[number];
+                    if (puzzle.IsPlaceholder) continue;
+                    if (number < solved)
+                    {
+                        content.ForceCompleted(puzzle.Type, puzzle.ID, false);
+                        if (puzzle.Type != PuzzleType.NoughtsCrosses) GameSaveManager.Stats.completedPuzzle(puzzle.Type, puzzle.ID, out _);
+                    }
+                    else if (solved > 0 && number == solved) GameSaveManager.instance!.SaveGameData(puzzle.Type, puzzle.ID, [1], -(int)PuzzleDifficulty.Medium, 60, false, false);
+                }
+            }
+        }
+        for (var done = 0; done < 9; done++) GameSaveManager.tasks.Remove(new Tasks.Task());
+        foreach (var card in new[] { "HH.15", "COIN.250", "DR.15", "TOKEN.10" }) GameSaveManager.rewards.StoreGiftcardReward(card);
+        GameSaveManager.rewards.ActiveGiftcardReward("HH.15");
+    }
+}

@@ -1,0 +1,43 @@
+namespace Gridwise.Scenes.Gallery;
+
+/// <summary>The shared parts of the game's screens, each to look at and to try out.</summary>
+public static class KitGallery
+{
+    public static void Register()
+    {
+        SceneList.Add("Animations", AnimationsScene.Build);
+        SceneList.Add("Animator", AnimatorScene.Build);
+        SceneList.Add("Kit", KitScene.Build);
+        SceneList.Add("Footer", BuildFooters);
+    }
+
+    /// <summary>All that the foot of a page can say.</summary>
+    private static Node BuildFooters()
+    {
+        var scene = Node.Filling("Footers");
+        scene.Add<Panel>().Color = Theme.Page;
+        Foot(_ => { });
+        Foot(foot => foot.ShowActivePuzzle(false, PuzzleType.Sudoku, 17, PuzzleDifficulty.Medium));
+        Foot(foot => foot.ShowActiveEvent("The lost photograph", "Pieces to find:", "12", "3 days"));
+        Foot(foot => foot.ShowActiveEventTile(new Node("Piece") { Rect = { Size = new(80) } }.Add<EventPiece>(), "A piece of a picture lies on this page"));
+        Foot(foot =>
+        {
+            foot.ShowTutorial(true);
+            foot.SetTutorialMessage("Choose a puzzle to begin", true, 0.6f);
+        });
+        return scene;
+
+        void Foot(Action<Footer> show)
+        {
+            var foot = Lay.Area(scene, "Foot", 0, 60 + scene.Children.Count * 200, World.Width, 140, Theme.Paper).Node;
+            var (name, cover) = FooterScene.Build(foot, 133, 20);
+            (name.Value, cover.Node.Active) = ("October 2026 issue", false);
+            foot.Add<ShowAtStart>(start => start.Show = () => show(foot.GetBelow<Footer>()!));
+        }
+    }
+
+    private sealed class EventPiece : EventTileBase
+    {
+        protected override void OnCreated() => Node.Add<Icon>(icon => (icon.Picture, icon.Color) = ("gift", Theme.Action));
+    }
+}

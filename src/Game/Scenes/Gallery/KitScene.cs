@@ -1,0 +1,166 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Gridwise.Scenes.Gallery;
+
+/// <summary>The parts that screens are put together from, working: a pager, a carousel, a long list, a zooming board, a choice, a tooltip.</summary>
+public static class KitScene
+{
+    private const float Left = 48, Width = 704, Right = Left + Width + 32;
+
+    private static readonly Color[] Inks = [Theme.LightBlue, Theme.Collect, Theme.Chosen, Theme.Wrong, Theme.Action];
+
+    public static Node Build()
+    {
+        var scene = Node.Filling("Kit");
+        scene.Add<Panel>().Color = Theme.Page;
+        BuildPager(Frame(scene, "Pages", Left, 40, 480));
+        BuildCarousel(Frame(scene, "Carousel", Right, 40, 480));
+        BuildList(Frame(scene, "A list of a thousand lines", Left, 552, 480));
+        BuildZoom(Frame(scene, "Wheel or two fingers zoom", Right, 552, 480));
+        BuildChoice(Frame(scene, "One of several", Left, 1064, 260));
+        BuildLetters(Frame(scene, "Letters that come in, and rows in the middle", Right, 1064, 260));
+
+        var lives = AutoCompleteScene.Build(scene, (World.Width - AutoCompleteScene.Width) / 2, 1360, PuzzleType.PictureSweep);
+        var left = 3;
+        lives.Node.Add<Again>(again => again.Play = () =>
+        {
+            if (left == 0) lives.SetLivesRemaining(left = 3);
+            else lives.AnimateUnused(--left);
+        });
+
+        var tip = ToolTipScene.Build(scene);
+        scene.Add<ShowAtStart>(start => start.Show = () =>
+        {
+            tip.Show(new Vector2(318, 1660), new Vector2(900, 290), ToolTipPopup.ArrowLocation.Top, -300, "These are your lives. A long press completes what is certain.");
+            tip.ShowButton(true, "I see");
+        });
+        return scene;
+    }
+
+    private static Node Frame(Node scene, string title, float left, float top, float height)
+    {
+        var card = Lay.Card(scene, title, left, top, Width, height);
+        Lay.Words(card.Node, title, 0, 8, Width, 48, Theme.Caption, Theme.InkSoft, align: TextAlign.Centre);
+        return Node.At("Inside", card.Node, 24, 64, Width - 48, height - 88);
+    }
+
+    private static void BuildPager(Node frame)
+    {
+        const float side = 88;
+        var view = Node.At("View", frame, side + 8, 0, frame.Rect.Width - 2 * side - 16, frame.Rect.Height - 48);
+        var content = new Node("Content", view);
+        for (var i = 0; i < Inks.Length; i++)
+        {
+            var page = new Node($"Page {i + 1}", content);
+            var sheet = Node.Filling("Sheet", page);
+            sheet.Rect.Fill(8, 0, 8, 0);
+            sheet.Add<Panel>(panel => (panel.Color, panel.Radius) = (Inks[i], Theme.RadiusMedium));
+            Node.Filling("Number", sheet).Add<Text>(text => (text.Value, text.Size, text.Align, text.VerticalAlign) = ($"{i + 1}", Theme.Figure, TextAlign.Centre, TextVerticalAlign.Middle));
+        }
+        view.Add<ScrollView>(scroll => scroll.Content = content);
+        var dots = Node.At("Dots", frame, 0, frame.Rect.Height - 32, frame.Rect.Width, 24);
+        dots.Add<HorizontalGroup>(row => (row.Align, row.Spacing) = (Align.MiddleCentre, 16));
+        var pages = dots.Add<PageDots>(row => row.Dots = [.. Inks.Select(_ => Lay.Area(dots, "Dot", 0, 0, 20, 20, Theme.InkFaint, 10))]);
+        var arrowTop = (view.Rect.Height - side) / 2;
+        var (back, next) = (RoundButton.Build(frame, "left", 0, arrowTop, true, side), RoundButton.Build(frame, "right", frame.Rect.Width - side, arrowTop, true, side));
+        view.Add<HorizontalScrollSnapEx2>(pager => (pager.Pagination, pager.PrevButton, pager.NextButton, pager.StartingScreen) = (pages, back, next, 1));
+    }
+
+    private static void BuildCarousel(Node frame)
+    {
+        frame.Add<HitArea>();
+        frame.Add<Mask>();
+        var carousel = frame.Add<UICarousel<Card, Color>>(carousel =>
+        {
+            carousel.elementTemplate = Card.Make;
+            carousel.orientation = LayoutAxis.Horizontal;
+            (carousel.incLocator, carousel.decLocator) = (new Vector2(200, 0), new Vector2(-200, 0));
+            (carousel.incRotation, carousel.decRotation, carousel.minAlpha) = (-6, 6, 0.5f);
+        });
+        carousel.Init(Inks);
+        carousel.GotoIndex(2);
+    }
+
+    private static void BuildList(Node frame)
+    {
+        const int lines = 1000;
+        var content = new Node("Content", frame);
+        content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, frame.Rect.Size);
+        var pool = frame.Add<UIPool<Line>>(pool => pool.originalObject = Line.Make);
+        var view = frame.Add<ScrollView>(scroll => scroll.Content = content);
+        var list = frame.Add<ScrollingList<Line>>(list =>
+        {
+            (list.scrollRect, list.Pool, list.Spacing) = (view, pool, 8);
+            list.GetSize = static index => index % 5 == 0 ? 120 : 80;
+            list.Fill = static (line, index) => line.Words.Value = string.Create(CultureInfo.InvariantCulture, $"Line {index + 1}");
+        });
+        frame.Add<ShowAtStart>(start => start.Show = () => list.Refresh(lines));
+    }
+
+    private static void BuildZoom(Node frame)
+    {
+        var content = new Node("Board", frame);
+        content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, frame.Rect.Size);
+        content.Add<GridGroup>(grid => (grid.CellSize, grid.Spacing, grid.Columns) = (new Vector2(76), new Vector2(6), 8));
+        for (var i = 0; i < 40; i++)
+            Lay.Words(Lay.Area(content, "Cell", 0, 0, 76, 76, i % 3 == 0 ? Theme.PaperShade : Theme.Page, Theme.RadiusSmall).Node, $"{i % 9 + 1}", 0, 0, 76, 76, 52, Theme.Ink, align: TextAlign.Centre);
+        var zoom = frame.Add<ScrollRectPinchZoom>(zoom => zoom.Content = content);
+        frame.Add<ShowAtStart>(start => start.Show = () => zoom.ZoomAt(frame.Centre, 1.5f));
+    }
+
+    private static void BuildChoice(Node frame)
+    {
+        const float width = 200, gap = 20;
+        var options = new List<Button>();
+        foreach (var words in new[] { "Easy", "Medium", "Hard" })
+        {
+            var option = PushButton.Build(frame, words, 8 + options.Count * (width + gap), 24, width, Theme.PaperShade);
+            option.Tints = Tints.Default with { Chosen = Theme.Chosen };
+            options.Add(option);
+        }
+        frame.Add<RadioButtons>(choice => (choice.Options, choice.defaultValue) = (options, "Medium"));
+    }
+
+    private static void BuildLetters(Node frame)
+    {
+        var words = Lay.Words(frame, "GRIDWISE", 0, 0, frame.Rect.Width, 70, 64, Theme.Action, Face.Fraunces700, TextAlign.Centre);
+        var zoom = words.Node.Add<ZoomInText>(zoom => (zoom.StartScale, zoom.StartAngle) = (new Vector2(3), 90));
+        words.Node.Add<Again>(again => again.Play = () =>
+        {
+            zoom.AnimateCharacterIndex = (zoom.AnimateCharacterIndex + 1) % words.Value.Length;
+            zoom.StartAnimation();
+        });
+        var tiles = Node.At("Tiles", frame, 0, 76, frame.Rect.Width, 96);
+        tiles.Add<GridGroup>(grid => (grid.Columns, grid.CellSize, grid.Spacing, grid.Align, grid.AlignsEachRow) = (9, new Vector2(44), new Vector2(6), Align.UpperCentre, true));
+        foreach (var letter in "ASHORTLASTROW") Lay.Words(Lay.Area(tiles, "Tile", 0, 0, 44, 44, Theme.Done, 8).Node, $"{letter}", 0, 0, 44, 44, 32, Theme.Ink, align: TextAlign.Centre);
+    }
+
+    internal sealed class Card : UICarouselElement<Color>
+    {
+        public static Card Make(Node parent)
+        {
+            var node = new Node("Card", parent) { Rect = { SizeOffset = new Vector2(220, 320) } };
+            node.Add<Panel>(panel => (panel.Radius, panel.Edge) = (Theme.RadiusMedium, 8));
+            return node.Add<Card>();
+        }
+
+        public override void SetData(Color shown)
+        {
+            base.SetData(shown);
+            Get<Panel>()!.Color = shown;
+        }
+    }
+
+    private sealed class Line : Component, IUIPoolObject
+    {
+        public Text Words { get; private set; } = null!;
+
+        public static Line Make(Node parent)
+        {
+            var ground = Lay.Area(parent, "Line", 0, 0, 100, 80, Theme.PaperShade, Theme.RadiusSmall);
+            var words = Node.Filling("Words", ground.Node).Add<Text>(text => (text.Size, text.Color, text.Align, text.VerticalAlign) = (Theme.Label, Theme.Ink, TextAlign.Centre, TextVerticalAlign.Middle));
+            return ground.Node.Add<Line>(line => line.Words = words);
+        }
+    }
+}

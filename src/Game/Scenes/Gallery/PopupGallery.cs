@@ -1,0 +1,46 @@
+namespace Gridwise.Scenes.Gallery;
+
+/// <summary>Each popup alone, for the gallery.</summary>
+public static class PopupGallery
+{
+    public static void Register()
+    {
+        Add("Popup.DailyReward", (popups, owner) => popups.ShowNewDay(owner, 3, 0, 14, 5), true);
+        Add("Popup.Welcome", (popups, owner) => popups.ShowWelcome(owner), true);
+        Add("Popup.Restart", (popups, owner) => popups.ShowConfirmRestart(owner));
+        Add("Popup.OutOfCoins", (popups, owner) => popups.ShowOutOfCoins(owner, 640));
+        Add("Popup.Errors", (popups, owner) => popups.ShowPuzzleErrors(PuzzleType.Sudoku, owner));
+        Add("Popup.Help", (popups, owner) => popups.ShowPictureCrossHelpAvailable(owner));
+        Add("Settings", (popups, owner) =>
+        {
+            var settings = SettingsScene.Build(popups.Node);
+            popups.ShowCustomPopup(owner, settings);
+        });
+        Add("Help", (popups, _) =>
+        {
+            HelpScene.Build(popups.Node);
+            GetHelp.ShowInPuzzle(PuzzleType.Sudoku, 0);
+        });
+        Add("Popup.Unlock", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 4, PuzzleType.Sudoku, 0, 17, true, null, default));
+        Add("Popup.Enough", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 0, PuzzleType.Sudoku, 0, 17, true, null, default));
+        Add("Popup.Difficulty", (popups, owner) => popups.ShowPuzzleDifficulty(owner, PuzzleType.Sudoku, 0, 17));
+        Add("Notice.Solved", (_, scene) => NoticesScene.BuildPlaque(scene).Show());
+        Add("Notice.Difficulty", (_, scene) => NoticesScene.BuildWipe(scene).Show(PuzzleDifficulty.Easy, () => { }));
+        Add("Popup.TwoSaves", (popups, scene) =>
+        {
+            World.Current.LoadScene("Puzzle Data");
+            SaveChoiceScene.Build(popups.Node).Show(GameSaveManager.instance!);
+        }, true);
+        Add("Popup.Message", (popups, _) => popups.ShowMessage("About your puzzles", "The puzzle pages were damaged and have been printed anew. Everything you have solved is still there."));
+    }
+
+    private static void Add(string name, Action<PopupController, Node> show, bool second = false) => SceneList.Add(name, () =>
+    {
+        var scene = Node.Filling(name);
+        scene.Add<Panel>(panel => panel.Color = Theme.Page);
+        HeaderScene.Build(scene, Header.BarMode.HUB);
+        var popups = second ? PopupsScene.BuildSecond(scene) : PopupsScene.BuildFirst(scene);
+        scene.Add<ShowAtStart>(start => start.Show = () => show(popups, scene));
+        return scene;
+    });
+}

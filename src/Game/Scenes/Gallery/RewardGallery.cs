@@ -1,0 +1,136 @@
+using System.Collections;
+using Gridwise.Games.Sudoku;
+
+namespace Gridwise.Scenes.Gallery;
+
+/// <summary>The wallet, the reward for a solved puzzle and the player's level, each alone.</summary>
+public static class RewardGallery
+{
+    private const int SampleID = 17, SolvedBefore = 14;
+
+    public static void Register()
+    {
+        AddWallet("Wallet.Tokens", wallet =>
+        {
+            GameSaveManager.spend_Tokens(GameSaveManager.Tokens - 3);
+            wallet.ShowFreeTokensTimer(227);
+            wallet.ShowTokens();
+        });
+        AddWallet("Wallet.Coins", static wallet => wallet.ShowCoins());
+        AddWallet("Wallet.Flight", static wallet => GameSaveManager.add_Coins(250, wallet.Node.Parent));
+        AddReward("Reward", static _ => "");
+        AddReward("Reward.Page", static page =>
+        {
+            GameSaveManager.rewards.ActiveGiftcardReward("DR.30");
+            GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var award, out _, false);
+            return award;
+        });
+        AddReward("Reward.Again", null);
+        AddSuggestion("Reward.Suggestion", 9, null);
+        AddSuggestion("Reward.Prize", 15, "DR.30");
+        AddProgress("Level.Strip", static _ => { });
+        AddProgress("Level.Opened", static progress => progress.ClickedStrip());
+        AddProgress("Level.Statistics", static progress =>
+        {
+            progress.SetToEnd();
+            progress.verticalScroller.CallLater(() => progress.verticalScroller.NormalisedY = 0, 0.2f);
+        });
+        AddProgress("Level.Next", static progress =>
+        {
+            progress.ClickedStrip();
+            progress.achievements[0].Clicked();
+        });
+    }
+
+    private static void AddProgress(string name, Action<PlayerProgress> show) => SceneList.Add(name, () =>
+    {
+        var scene = Node.Filling(name);
+        var home = Node.Filling("Home", scene);
+        home.Add<Panel>().Color = Theme.DeepBlue;
+        HeaderScene.Build(home, Header.BarMode.HUB);
+        var page = Node.Filling("Page", scene);
+        page.Rect.Fill(top: 400);
+        var progress = ProgressScene.Build(Node.Filling("Progress layer", scene), home, page);
+        scene.Add<ShowAtStart>(start => start.Show = () => start.Run(Open()));
+        return scene;
+
+        IEnumerator Open()
+        {
+            World.Current.LoadScene("Puzzle Data");
+            PuzzleDataManager.instance!.LoadData();
+            yield return null;
+            var statistics = GameSaveManager.Stats;
+            statistics.ComputeXP();
+            for (var solved = 0; solved < 268; solved++) statistics.completedPuzzle(solved % 5 == 0 ? PuzzleType.PictureCross : PuzzleType.Sudoku, solved, out _);
+            progress.UpdateXP(false);
+            progress.OpenMini();
+            show(progress);
+        }
+    });
+
+    private static void AddSuggestion(string name, int done, string? prize) => SceneList.Add(name, () =>
+    {
+        var scene = Node.Filling(name);
+        scene.Add<Panel>().Color = Theme.DeepBlue;
+        var panel = SuggestionCompletedScene.Build(scene);
+        var task = new Tasks.Task { puzzleType = PuzzleType.Sudoku, message = "Start today's Daily Page!\nComplete today's Sudoku (1 / 11)" };
+        var next = new Tasks.Task { puzzleType = PuzzleType.PictureCross, message = "Try something new!\nComplete this Picture Cross - we've made helpers free to get you started." };
+        scene.Add<ShowAtStart>(start => start.Show = () => panel.Show(new FinishedTask(task, done, prize), prize is null ? next : null));
+        return scene;
+    });
+
+    private static void AddWallet(string name, Action<CurrencyPanel> show) => SceneList.Add(name, () =>
+    {
+        var scene = Node.Filling(name);
+        scene.Add<Panel>(panel => panel.Color = Theme.Page);
+        HeaderScene.Build(scene, Header.BarMode.HUB);
+        var wallet = WalletScene.Build(Node.Filling("Wallet layer", scene));
+        WalletScene.BuildFlights(scene);
+        scene.Add<ShowAtStart>(start => start.Show = () =>
+        {
+            World.Current.LoadScene("Puzzle Data");
+            start.CallLater(() => show(wallet), 0.1f);
+        });
+        return scene;
+    });
+
+    /// <param name="finishPage">Finishes today's page too, if asked, and gives what that brings; null for a puzzle that was paid before.</param>
+    private static void AddReward(string name, Func<PageDefinition, string>? finishPage) => SceneList.Add(name, () =>
+    {
+        var scene = Node.Filling(name);
+        var screens = scene.Add<ScreenTransitions>();
+        var daily = DailyPageScene.Build(Node.Filling("Page screen", scene));
+        screens.screen_dailyPage = daily;
+        var reward = RewardScene.Build(Node.Filling("Reward screen", scene));
+        WalletScene.Build(Node.Filling("Wallet layer", scene));
+        WalletScene.BuildFlights(scene);
+        scene.Add<ShowAtStart>(start => start.Show = () => start.Run(Open()));
+        return scene;
+
+        IEnumerator Open()
+        {
+            World.Current.LoadScene("Puzzle Data");
+            PuzzleDataManager.instance!.LoadData();
+            yield return null;
+            var today = GameSaveManager.TimeNow().Date;
+            var issue = PuzzleDataManager.instance.Issues.Find(issue => issue.ContainsDate(today))!;
+            var page = issue.Pages[issue.FindPage(today)];
+            daily.SetPage(issue, page.PageNumber - 1, page);
+            GameSaveManager.Stats.ComputeXP();
+            for (var solved = 0; solved < SolvedBefore; solved++) GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, solved, out _);
+            GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, SampleID, out var awards);
+            if (finishPage?.Invoke(page) is { Length: > 0 } more) awards += $";{more}";
+            reward.Configure(finishPage is not null, awards, finishPage is null, PuzzleType.Sudoku, 0, SampleID, Solved(scene), "Sudoku: #5017");
+            reward.FullyVisible();
+        }
+    });
+
+    private static Texture Solved(Node scene)
+    {
+        var board = SudokuScene.BuildMiniature(scene);
+        board.PlayGame(SampleID, SudokuSamples.SolvedSudoku());
+        var picture = new Texture(640, 640);
+        picture.Draw(board.Node, 640 / board.Rect.Width);
+        return picture;
+    }
+}

@@ -1,0 +1,33 @@
+
+namespace Gridwise.Rules.PictureCross;
+
+/// <summary>A run of filled cells of one colour and the clues it may belong to.</summary>
+public sealed class PCmatch(int st, int color)
+{
+    public int start = st;
+    public int number;
+
+    /// <summary>The length asked for by the clue it is linked to, or 0.</summary>
+    public int value;
+
+    public int color = color;
+
+    /// <summary>The clue it is linked to, or -1.</summary>
+    public int matched = -1;
+
+    public bool terminated_start;
+    public bool terminated_end;
+
+    /// <summary>Linked, and as long as its clue asks.</summary>
+    public bool strike;
+
+    public bool canLinkPrevious;
+    public bool canLinkNext;
+    public List<int> possibilities = [];
+
+    internal int End => start + number;
+
+    internal bool InInk => color == PictureCrossCell.Ink;
+
+    internal bool Pinned => possibilities.Count == 1;
+}

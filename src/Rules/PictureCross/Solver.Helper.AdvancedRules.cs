@@ -1,0 +1,275 @@
+namespace Gridwise.Rules.PictureCross;
+
+public static partial class Solver
+{
+    public static partial class Helper
+    {
+        /// <summary>A gap too small for every clue that is left stays empty.</summary>
+        public static float DidFillInGapsTooSmall(List<PCpixel> pixels, List<PCval> values, bool perform)
+        {
+            var smallest = int.MaxValue;
+            foreach (var clue in values)
+            {
+                if (!clue.struck) smallest = Math.Min(smallest, clue.value);
+            }
+            if (smallest == int.MaxValue) return 0;
+
+            pixels = Target(pixels, perform);
+            var crossed = 0;
+            foreach (var gap in FindGaps(pixels, onlyTerminated: true))
+            {
+                if (gap.size < smallest) crossed += CrossBlanks(pixels, gap.startIndex, gap.endIndex);
+            }
+            return 1.75f * crossed;
+        }
+
+        /// <summary>Nothing lies beyond the reach of the first clue on its left and of the last clue on its right.</summary>
+        public static float DidAddCrossesForFirstLastValues(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
+        {
+            if (values.Count == 0) return 0;
+            pixels = Target(pixels, perform);
+            var crossed = 0;
+            foreach (var run in matches)
+            {
+                if (run.matched == 0) crossed += CrossBlanks(pixels, 0, run.End - values[0].value - 1);
+                if (run.matched == values.Count - 1) crossed += CrossBlanks(pixels, run.start + values[^1].value, pixels.Count - 1);
+            }
+            return 1.3f * crossed;
+        }
+
+        /// <summary>The first pocket is too small for the first clue that is left, and the last for the last.</summary>
+        public static float DidAddCrossesForBeginAndEndValuesThatCantFit(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
+        {
+            if (matches.Count == 0 || values.Count == 0) return 0;
+            pixels = Target(pixels, perform);
+            return 1.4f * (CrossFirstPocket(matches, pixels, values) + CrossLastPocket(matches, pixels, values));
+        }
+
+        /// <summary>A run that can't grow on one side grows to its full length on the other.</summary>
+        public static float DidCompleteAnyTerminatedMatches(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
+        {
+            if (values.Count == 0) return 0;
+            pixels = Target(pixels, perform);
+            var filled = 0;
+            foreach (var run in matches)
+            {
+                if (run.matched == -1 || run.terminated_start == run.terminated_end) continue;
+                var length = values[run.matched].value;
+                filled += run.terminated_start
+                    ? FillBlanks(pixels, run.End, run.start + length - 1, run.color)
+                    : FillBlanks(pixels, run.End - length, run.start - 1, run.color);
+            }
+            return 1.75f * filled;
+        }
+
+        /// <summary>Between two neighbouring clues lie cells that neither can reach.</summary>
+        public static float DidCrossBetweenConsecutiveMatches_Advanced(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
+        {
+            if (values.Count == 0) return 0;
+            pixels = Target(pixels, perform);
+            var crossed = 0;
+            for (var index = 1; index < matches.Count; index++)
+            {
+                PCmatch run = matches[index - 1], next = matches[index];
+                if (run.matched == -1 || next.matched != run.matched + 1) continue;
+                crossed += CrossBlanks(pixels, run.start + values[run.matched].value, next.strike ? next.start - 1 : next.End - values[next.matched].value - 1);
+            }
+            return 1.8f * crossed;
+        }
+
+        /// <summary>Whichever clue the run belongs to, it is complete.</summary>
+        public static float DidCrossCompleted_Advanced(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
+        {
+            if (values.Count == 0) return 0;
+            pixels = Target(pixels, perform);
+            var crossed = 0;
+            foreach (var run in matches)
+            {
+                if (run.matched != -1 || run.possibilities.Count == 0 || !run.possibilities.TrueForAll(clue => values[clue].value == run.number)) continue;
+                int first = run.possibilities.Min(), last = run.possibilities.Max();
+                if (values.GetRange(first, last - first + 1).TrueForAll(clue => clue.color == run.color)) crossed += CrossBeside(pixels, values, run, first, last);
+            }
+            return 5.5f * crossed;
+        }
+
+        /// <summary>As the simpler overlaps, but the packing goes round the crosses and keeps to the complete runs.</summary>
+        public static float DidFillOverlaps_ProperAdvanced(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
+        {
+            if (values.Count == 0) return 0;
+            // A cell covered by the same clue both times is marked with that clue's number below this.
+            const int cross = -1, sure = -2;
+            Span<int> marks = stackalloc int[pixels.Count];
+            for (var cell = 0; cell < marks.Length; cell++)
+            {
+                var run = pixels[cell].Filled ? Matcher.GetPixelsMatchIndex(cell, matches, true) : -1;
+                marks[cell] = pixels[cell].Crossed ? cross : run >= 0 && matches[run].strike ? matches[run].matched + 1 : 0;
+            }
+            if (!PackLeft(marks, values) || !PackRight(marks, values)) return 0;
+
+            pixels = Target(pixels, perform);
+            var filled = 0;
+            for (var cell = 0; cell < marks.Length; cell++)
+            {
+                if (marks[cell] <= sure) filled += FillBlanks(pixels, cell, cell, values[sure - marks[cell]].color);
+            }
+            return 3.0f * filled;
+
+            static bool PackLeft(Span<int> marks, List<PCval> values)
+            {
+                int position = 0, clue = 0;
+                while (position < marks.Length && clue < values.Count)
+                {
+                    if (values[clue].struck)
+                    {
+                        while (position < marks.Length && marks[position] != clue + 1) position++;
+                        if (position == marks.Length) return false;
+                        position += values[clue++].value;
+                        if (clue == values.Count) break;
+                        if (position >= marks.Length) return false;
+                    }
+                    if (marks[position] == cross)
+                    {
+                        position++;
+                        continue;
+                    }
+                    var room = marks[position..].IndexOf(cross);
+                    if (room < 0) room = marks.Length - position;
+                    if (room < values[clue].value)
+                    {
+                        position += room + 1;
+                        continue;
+                    }
+                    marks.Slice(position, values[clue].value).Fill(clue + 1);
+                    position += values[clue].value + (HaveSameColor(values, clue, clue + 1) ? 1 : 0);
+                    clue++;
+                }
+                return clue == values.Count;
+            }
+
+            static bool PackRight(Span<int> marks, List<PCval> values)
+            {
+                int position = marks.Length - 1, clue = values.Count - 1;
+                while (position >= 0 && clue >= 0)
+                {
+                    if (values[clue].struck)
+                    {
+                        while (position > 0 && marks[position] != clue + 1) position--;
+                        position -= values[clue--].value;
+                        if (clue < 0) break;
+                        if (position < 0) return false;
+                    }
+                    if (marks[position] == cross)
+                    {
+                        position--;
+                        continue;
+                    }
+                    var room = position - marks[..position].LastIndexOf(cross);
+                    if (room < values[clue].value)
+                    {
+                        position -= room + 1;
+                        continue;
+                    }
+                    foreach (ref var mark in marks.Slice(position - values[clue].value + 1, values[clue].value))
+                    {
+                        if (mark == clue + 1) mark = sure - clue;
+                    }
+                    position -= values[clue].value + (HaveSameColor(values, clue, clue - 1) ? 1 : 0);
+                    clue--;
+                }
+                return true;
+            }
+        }
+
+        /// <summary>A run with little room around it must cover more of it. Stops after the first run that gains something.</summary>
+        public static float DidExtendMatchesBasedOnAvailableSpace(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
+        {
+            if (values.Count == 0) return 0;
+            pixels = Target(pixels, perform);
+            foreach (var run in matches)
+            {
+                if (run.strike) continue;
+                var score = run.matched != -1 ? ExtendLinked(matches, pixels, run, values[run.matched].value)
+                    : run.terminated_start || run.terminated_end ? ExtendUnlinked(pixels, run, values) : 0;
+                if (score > 0) return score;
+            }
+            return 0;
+        }
+
+        private static int CrossFirstPocket(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values)
+        {
+            var first = pixels.FindIndex(pixel => pixel.Blank);
+            if (first < 0) return 0;
+            var end = first;
+            while (end < pixels.Count && pixels[end].Blank) end++;
+            if (end == pixels.Count || !pixels[end].Crossed) return 0;
+
+            var clue = values.Find(value => !value.struck);
+            if (clue is null || matches.Find(run => !IsComplete(run))?.start < first || end - first >= clue.value) return 0;
+            return CrossBlanks(pixels, first, end - 1);
+        }
+
+        private static int CrossLastPocket(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values)
+        {
+            var last = pixels.FindLastIndex(pixel => pixel.Blank);
+            if (last < 0) return 0;
+            var start = last;
+            while (start > 0 && pixels[start - 1].Blank) start--;
+            if (start == 0 || !pixels[start - 1].Crossed) return 0;
+
+            var clue = values.FindLast(value => !value.struck);
+            if (clue is null || matches.FindLast(run => !IsComplete(run))?.start > last || last - start + 1 >= clue.value) return 0;
+            return CrossBlanks(pixels, start, last);
+        }
+
+        private static float ExtendLinked(List<PCmatch> matches, List<PCpixel> pixels, PCmatch run, int length)
+        {
+            var left = run.start;
+            while (left > 0 && pixels[left - 1].Blank) left--;
+            var leftSettled = true;
+            if (left > 0 && pixels[left - 1].Filled)
+            {
+                var neighbour = matches[Matcher.GetPixelsMatchIndex(left - 1, matches, false)];
+                leftSettled = neighbour.matched != -1 || length < run.End - neighbour.start;
+                if (neighbour.color == run.color) left++;
+            }
+
+            var right = run.End - 1;
+            while (right < pixels.Count - 1 && pixels[right + 1].Blank) right++;
+            var rightSettled = true;
+            if (right < pixels.Count - 1 && pixels[right + 1].Filled)
+            {
+                var neighbour = matches[Matcher.GetPixelsMatchIndex(right + 1, matches, false)];
+                rightSettled = neighbour.matched != -1 || length < neighbour.End - run.start;
+                if (neighbour.color == run.color) right--;
+            }
+
+            var filled = 0;
+            if (leftSettled && left + length > run.End)
+            {
+                filled += FillAll(pixels, run.End, left + length - 1, run.color);
+                run.number = left + length - run.start;
+            }
+            if (rightSettled && right - length + 1 < run.start)
+            {
+                filled += FillAll(pixels, right - length + 1, run.start - 1, run.color);
+                run.number = run.End - (right - length + 1);
+                run.start = right - length + 1;
+            }
+            return 4.0f * filled;
+        }
+
+        private static float ExtendUnlinked(List<PCpixel> pixels, PCmatch run, List<PCval> values)
+        {
+            if (run.possibilities.Count == 0) return 0;
+            int shortest = run.possibilities.Min(clue => values[clue].value), longest = run.possibilities.Max(clue => values[clue].value);
+            var filled = run.terminated_start
+                ? FillBlanks(pixels, run.End, run.start + shortest - 1, run.color)
+                : FillBlanks(pixels, run.End - shortest + 1, run.start - 1, run.color);
+            if (!run.InInk || run.number + filled != shortest || shortest != longest) return 9.0f * filled;
+
+            // Complete now; in colours the next run could touch it.
+            var closing = run.terminated_start ? run.start + shortest : run.End - shortest - 1;
+            return 9.0f * filled + 12.0f * CrossBlanks(pixels, closing, closing);
+        }
+    }
+}

@@ -1,0 +1,20 @@
+namespace Gridwise.Rules.PictureCross;
+
+public static partial class Solver
+{
+    /// <summary>A clue of the line: the length and colour of one run.</summary>
+    public sealed class PCval
+    {
+        public int index;
+        public int value;
+        public int color;
+        public int earliestStart;
+        public int latestStart;
+
+        /// <summary>A run completes this clue.</summary>
+        public bool struck;
+
+        /// <summary>The run linked to this clue.</summary>
+        public PCmatch? match;
+    }
+}
