@@ -5,7 +5,7 @@ namespace Gridwise.Platform;
 /// <summary>A folder that several computers share. Each writes a file of its own, so that none ever waits for another; of a key's values the newest holds.</summary>
 public sealed class FolderKeyValueStore : IKeyValueStore
 {
-    private readonly string ownFile;
+    private readonly string ownFile, ownName;
     private readonly Dictionary<string, Entry> own = [];
     private readonly Dictionary<string, Entry> newest = [];
     private readonly HashSet<string> news = [];
@@ -19,31 +19,35 @@ public sealed class FolderKeyValueStore : IKeyValueStore
     public FolderKeyValueStore(string folder, string computer, IReadOnlyDictionary<string, long> seenBefore)
     {
         Directory.CreateDirectory(folder);
-        ownFile = string.Concat(computer.Where(char.IsLetterOrDigit)) + ".save.json";
+        ownName = string.Concat(computer.Where(char.IsLetterOrDigit)) + ".save.json";
+        ownFile = Path.Combine(folder, ownName);
         foreach (var path in Directory.EnumerateFiles(folder, "*.save.json"))
         {
             var file = Path.GetFileName(path);
             if (Read(path) is not { } entries)
             {
-                ownUnread |= file == ownFile;
+                ownUnread |= file == ownName;
                 continue;
             }
             foreach (var (key, entry) in entries)
             {
                 if (entry is null) continue;
-                if (file == ownFile) own[key] = entry;
-                else seen[file] = Math.Max(seen.GetValueOrDefault(file), entry.Time);
+                if (file == ownName) own[key] = entry;
+                seen[file] = Math.Max(seen.GetValueOrDefault(file), entry.Time);
                 latest = Math.Max(latest, entry.Time);
                 if (newest.TryGetValue(key, out var known) && entry.Time <= known.Time) continue;
                 newest[key] = entry;
-                if (file != ownFile && entry.Time > seenBefore.GetValueOrDefault(file)) news.Add(key);
+                if (file != ownName && entry.Time > seenBefore.GetValueOrDefault(file)) news.Add(key);
                 else news.Remove(key);
             }
         }
-        ownFile = Path.Combine(folder, ownFile);
+        NameIsTaken = seenBefore.TryGetValue(ownName, out var written) && seen.GetValueOrDefault(ownName) > written;
     }
 
-    /// <summary>How far the other computers' files have been read, by their names.</summary>
+    /// <summary>Another computer writes under this one's name, as a copy of its data folder does.</summary>
+    public bool NameIsTaken { get; }
+
+    /// <summary>How far each computer's file has been read, or written, by its name.</summary>
     public IReadOnlyDictionary<string, long> Seen => seen;
 
     public string? Get(string key) => newest.GetValueOrDefault(key)?.Value;
@@ -51,6 +55,11 @@ public sealed class FolderKeyValueStore : IKeyValueStore
     public bool HasNews(string key) => news.Contains(key);
 
     public void Set(string key, string value) => Write(key, value);
+
+    public void Offer(string key, string value)
+    {
+        if (!own.ContainsKey(key) && !HasNews(key)) Write(key, value);
+    }
 
     public void Remove(string key) => Write(key, null);
 
@@ -77,7 +86,7 @@ public sealed class FolderKeyValueStore : IKeyValueStore
     {
         if (newest.TryGetValue(key, out var known) && known.Value == value) return;
         // Whoever writes last is the newest, also where another computer's clock is ahead.
-        latest = Math.Max(DateTime.UtcNow.Ticks, latest + 1);
+        latest = seen[ownName] = Math.Max(DateTime.UtcNow.Ticks, latest + 1);
         newest[key] = own[key] = new Entry(value, latest);
         changed = true;
     }

@@ -3,7 +3,7 @@ namespace Gridwise.Platform;
 /// <summary>A store of texts by key that a player's computers share.</summary>
 public interface IKeyValueStore
 {
-    /// <summary>How far the other computers' values have been read, to be handed in at the next start.</summary>
+    /// <summary>How far the values of each computer are known, to be handed in at the next start.</summary>
     IReadOnlyDictionary<string, long> Seen { get; }
 
     string? Get(string key);
@@ -12,6 +12,9 @@ public interface IKeyValueStore
     bool HasNews(string key);
 
     void Set(string key, string value);
+
+    /// <summary>Sets a value that this computer has never sent, unless another one has news of it.</summary>
+    void Offer(string key, string value);
 
     void Remove(string key);
 

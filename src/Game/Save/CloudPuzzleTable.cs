@@ -51,14 +51,14 @@ public sealed class CloudPuzzleTable(PuzzleType puzzleType)
         dirty = false;
     }
 
-    /// <summary>Unites the table with another computer's: of a puzzle's two records the newer holds. Gives the puzzles that are different now.</summary>
+    /// <summary>Unites the table with another computer's: of a puzzle's two records the one that got further holds, then the newer. Gives the puzzles that are different now.</summary>
     public List<int> Merge(Dictionary<int, string> theirs)
     {
         var changed = new List<int>();
         dirty |= table.Count > 0 && theirs.Count == 0;
         foreach (var (id, record) in theirs)
         {
-            if (table.TryGetValue(id, out var own) && (GetSaveTime(record) == -1 || GetSaveTime(own) >= GetSaveTime(record)))
+            if (table.TryGetValue(id, out var own) && (GetSaveTime(record) == -1 || Rank(own).CompareTo(Rank(record)) >= 0))
             {
                 dirty |= own != record;
                 continue;
@@ -69,6 +69,10 @@ public sealed class CloudPuzzleTable(PuzzleType puzzleType)
         // What came from there is kept here too, for the day when the other copy is gone.
         dirty |= changed.Count > 0 || (theirs.Count > 0 && table.Count > theirs.Count);
         return changed;
+
+        // What was solved here stays solved when somebody merely begins it there, later.
+        static (bool Awarded, bool Solved, long Time) Rank(string record) => GetSaveTime(record) is var time && time == -1 ? (false, false, time)
+            : record[1] == '1' ? (true, true, time) : (false, ReadCode(record[0]) > 0, time);
     }
 
     public static long GetSaveTime(string record) =>

@@ -45,9 +45,14 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         {
             if (value == SharedFolder) return;
             Mirror.SetString(FolderKey, value);
+            // In another folder the name may be somebody else's.
+            Mirror.Delete(ComputerKey);
             Mirror.Delete(SeenKey);
         }
     }
+
+    /// <summary>The files that the player's computers share, or null without a shared folder.</summary>
+    public static ISharedFiles? SharedFiles => Now.Files;
 
     /// <summary>What this computer's file is called in the shared folder. Two computers may have the same name, so it is not that alone.</summary>
     private static string ComputerName
@@ -67,7 +72,15 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         if (SharedFolder is not { Length: > 0 } folder) return;
         try
         {
-            Now.Store = new FolderKeyValueStore(folder, ComputerName, ReadSeen());
+            var store = new FolderKeyValueStore(folder, ComputerName, ReadSeen());
+            if (store.NameIsTaken)
+            {
+                Mirror.Delete(ComputerKey);
+                store = new FolderKeyValueStore(folder, ComputerName, ReadSeen());
+            }
+            foreach (var (key, value) in OwnValues()) store.Offer(key, value);
+            Now.Store = store;
+            Now.Files = new FolderFiles(Path.Combine(folder, "issues"));
             Status = STATUS.Available;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException)
@@ -93,9 +106,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>Puts all that this computer holds in the place of the shared copy.</summary>
     public static void ReplaceShared()
     {
-        var prefix = makeKey("");
-        foreach (var key in Mirror.Keys)
-            if (key.StartsWith(prefix, StringComparison.Ordinal)) Now.Store.Set(key[prefix.Length..], Mirror.GetString(key));
+        foreach (var (key, value) in OwnValues()) Now.Store.Set(key, value);
     }
 
     public static void Disable() => Status = STATUS.Disabled;
@@ -162,6 +173,12 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         LocalDirty = true;
     }
 
+    private static IEnumerable<(string Key, string Value)> OwnValues()
+    {
+        var prefix = makeKey("");
+        return Mirror.Keys.Where(key => key.StartsWith(prefix, StringComparison.Ordinal)).Select(key => (key[prefix.Length..], Mirror.GetString(key)));
+    }
+
     private static Dictionary<string, long> ReadSeen()
     {
         try
@@ -193,6 +210,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     private sealed class State
     {
         public IKeyValueStore Store = new NoKeyValueStore();
+        public ISharedFiles? Files;
         public STATUS Status;
         public bool LocalDirty;
     }

@@ -186,7 +186,8 @@ public sealed partial class GameSaveManager
         var found = RecordCount() > before;
         // What only this computer knows is to reach the others too.
         if (!local)
-            Now.RecordedActions.Dirty = Now.HiddenPuzzles.Dirty = Now.HiddenIssues.Dirty = Now.HiddenSnippets.Dirty = Now.IssuesAccessed.Dirty = Now.Events.Dirty = true;
+            Now.RecordedActions.Dirty = Now.HiddenPuzzles.Dirty = Now.HiddenIssues.Dirty = Now.HiddenSnippets.Dirty = Now.IssuesAccessed.Dirty
+                = Now.Notices.Dirty = Now.Events.Dirty = Now.EventAdjustments.Dirty = true;
         return found;
     }
 

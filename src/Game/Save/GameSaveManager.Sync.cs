@@ -136,6 +136,7 @@ public sealed partial class GameSaveManager
         {
             if (defaultSaveData) Now.Stats = statistics;
             else Stats.Merge(statistics);
+            Stats.XP_NeedsSaving = true;
             Now.CloudStats = null;
         }
         defaultSaveData &= !loaded;

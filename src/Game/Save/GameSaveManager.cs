@@ -64,8 +64,7 @@ public sealed partial class GameSaveManager : Component
     protected override void OnFocusChanged(bool focused)
     {
         if (focused || !autoSavingEnabled) return;
-        performSaveSettings();
-        CloudSaveManager.Sync();
+        if (performSaveSettings()) CloudSaveManager.Sync();
         // Whoever hears of it after this one may still have something to add.
         needsSaving = true;
     }
@@ -78,9 +77,7 @@ public sealed partial class GameSaveManager : Component
     /// <summary>Closing the game writes whatever is left, also when it was never ready.</summary>
     protected override void OnQuit()
     {
-        if (!Now.ReadOnce) return;
-        performSaveSettings();
-        CloudSaveManager.Sync();
+        if (performSaveSettings()) CloudSaveManager.Sync();
     }
 
     /// <summary>Makes the places for the save ready; nothing is read or written yet.</summary>

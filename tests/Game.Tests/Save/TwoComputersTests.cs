@@ -55,6 +55,53 @@ public sealed class TwoComputersTests : IDisposable
     }
 
     [Fact]
+    public void What_was_solved_alone_is_solved_on_all_and_stays_so()
+    {
+        using var old = SavedGame.Start();
+        Solve(1, 50);
+        old.StepSeconds(1);
+        CloudSaveManager.SharedFolder = shared;
+        old.Close();
+        Play(old, () => { });
+        Assert.Equal("650 100 1 True False", Play(lap, () => { }));
+
+        // The desk solves what the laptop, which doesn't know of it, begins afterwards.
+        desk.Begin();
+        lap.Begin();
+        desk.World.Enter();
+        Solve(2, 40);
+        desk.Step();
+        lap.World.Enter();
+        GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, 2, [1], -1, 5, false, true);
+        desk.Close();
+        lap.Close();
+        Assert.EndsWith(" True True", Play(desk, () => { }));
+        Assert.EndsWith(" True True", Play(lap, () => { }));
+        Assert.EndsWith(" True True", Play(desk, () => { }));
+    }
+
+    [Fact]
+    public void A_copied_data_folder_is_another_computer()
+    {
+        Play(desk, () => Solve(1, 50));
+        var folder = Directory.CreateTempSubdirectory("gridwise-copied-").FullName;
+        foreach (var file in Directory.EnumerateFiles(desk.Folder)) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
+        using (var copy = SavedGame.Start(folder))
+        {
+            desk.Begin();
+            desk.World.Enter();
+            Solve(2, 40);
+            desk.Close();
+            copy.World.Enter();
+            Solve(3, 40);
+            copy.Close();
+            Play(desk, () => Assert.True(GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, 3, out _, out _)));
+            Assert.EndsWith(" True True", Play(copy, () => { }));
+        }
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
     public void A_power_cut_costs_no_more_than_without_sharing()
     {
         Play(lap, () => Solve(1, 50));
