@@ -108,6 +108,7 @@ public sealed class LoadGridwise : Component
         saves.Startup_SaveSystem();
         saves.InitializeCloudSaves();
         saves.DoInitialLocalLoad();
+        World.Guard("Bringing in the issues of other computers", PuzzleDataManager.instance.ShareBegunIssues);
         saves.LoadFromCloud();
         Log("Loaded the player's save");
 

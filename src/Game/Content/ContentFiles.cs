@@ -23,6 +23,11 @@ public sealed class ContentFiles(string dataFolder, Log log)
     /// <summary>Where the issue of a month is printed.</summary>
     public string PrintedFile(DateOnly month) => Path.Combine(PrintedFolder, month.ToString("yyyyMM", CultureInfo.InvariantCulture) + ".db");
 
+    /// <summary>The folder where issues stay as they were printed when the player began them; they come before any other print.</summary>
+    public string BegunFolder { get; } = Path.Combine(dataFolder, "begun");
+
+    public string BegunFile(int issueID) => Path.Combine(BegunFolder, issueID.ToString(CultureInfo.InvariantCulture) + ".db");
+
     /// <summary>The database that the game was installed with.</summary>
     public string ShippedPath { get; init; } = Path.Combine(AppContext.BaseDirectory, ContentDatabase.ShippedName);
 
@@ -44,17 +49,8 @@ public sealed class ContentFiles(string dataFolder, Log log)
             return null;
         }
         if (TryOpen(version) is not { } fresh) return null;
-        foreach (var month in PrintedMonths())
-        {
-            try
-            {
-                ContentMerge.Issue(fresh, month);
-            }
-            catch (Exception exception) when (exception is SqliteException or IOException)
-            {
-                log.Error($"{Path.GetFileName(month)} could not be merged again", exception);
-            }
-        }
+        foreach (var month in PrintedMonths()) MergeAgain(month, () => ContentMerge.Issue(fresh, month));
+        MergeBegun(fresh);
         return fresh;
     }
 
@@ -62,6 +58,40 @@ public sealed class ContentFiles(string dataFolder, Log log)
     public SqliteConnection OpenBeside() => ContentDatabase.Open(working);
 
     public IEnumerable<string> PrintedMonths() => Directory.Exists(PrintedFolder) ? Directory.EnumerateFiles(PrintedFolder, "*.db").Order() : [];
+
+    public IEnumerable<int> BegunIssues() => Directory.Exists(BegunFolder) ? Directory.EnumerateFiles(BegunFolder, "*.db").Select(ReadBegun).OfType<int>() : [];
+
+    /// <summary>The issue that a file of the begun ones holds, by its name; null for any other file.</summary>
+    public static int? ReadBegun(string path) =>
+        Path.GetExtension(path) == ".db" && int.TryParse(Path.GetFileNameWithoutExtension(path), NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : null;
+
+    /// <summary>Writes an issue of the working copy into its file.</summary>
+    public void KeepBegun(int issueID)
+    {
+        var file = BegunFile(issueID);
+        var next = file + ".next";
+        File.Delete(next);
+        using (var connection = ContentDatabase.Open(next)) ContentMerge.Issue(connection, working, issueID);
+        File.Move(next, file, true);
+    }
+
+    /// <summary>Puts what the player has begun in the place of what a newer press made of it.</summary>
+    private void MergeBegun(SqliteConnection connection)
+    {
+        foreach (var id in BegunIssues()) MergeAgain(BegunFile(id), () => ContentMerge.Issue(connection, BegunFile(id), id));
+    }
+
+    private void MergeAgain(string file, Action merge)
+    {
+        try
+        {
+            merge();
+        }
+        catch (Exception exception) when (exception is SqliteException or IOException)
+        {
+            log.Error($"{Path.GetFileName(file)} could not be merged again", exception);
+        }
+    }
 
     private SqliteConnection? TryOpen(string version)
     {
@@ -95,18 +125,33 @@ public sealed class ContentFiles(string dataFolder, Log log)
     private void SetAside()
     {
         foreach (var end in new[] { "", "-wal", "-shm" })
-            if (File.Exists(working + end)) File.Move(working + end, $"{working}.damaged{end}", true);
+            if (File.Exists(working + end) && !Try(() => File.Move(working + end, $"{working}.damaged{end}", true))) File.Delete(working + end);
     }
 
     /// <summary>Writes beside the working copy's place first, so that a half-written copy is never taken for one.</summary>
     private void CopyShipped()
     {
-        foreach (var name in OlderNames) File.Delete(Path.Combine(dataFolder, name));
         var next = working + ".next";
         File.Copy(ShippedPath, next, true);
         // An installed file may be protected, and its copy with it.
         File.SetAttributes(next, FileAttributes.Normal);
         File.Move(next, working, true);
+        foreach (var name in OlderNames) Try(() => File.Delete(Path.Combine(dataFolder, name)));
+    }
+
+    /// <summary>Does what is good to have done and stops nothing.</summary>
+    private bool Try(Action step)
+    {
+        try
+        {
+            step();
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            log.Warn(exception.Message);
+            return false;
+        }
     }
 
     /// <summary>Creates what is missing, once for each new version of the game.</summary>
@@ -145,6 +190,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
         // A clock that was set back makes no month of the past one to come.
         var today = GameSaveManager.TimeNow() is var now && now > printed ? now : printed;
         ContentMerge.NewerShipment(connection, path, today);
+        MergeBegun(connection);
         // The newer press prints the months to come anew.
         var thisMonth = PrintedFile(DateOnly.FromDateTime(today));
         foreach (var month in PrintedMonths().ToList())

@@ -19,6 +19,9 @@ public static class ContentMerge
         merge.Shared();
     });
 
+    /// <summary>Takes in one issue alone; false when the database doesn't have it.</summary>
+    public static bool Issue(SqliteConnection connection, string path, int issueID) => Merge(connection, path, merge => merge.Issues(id => id == issueID)).Count > 0;
+
     /// <summary>Takes in the content of a newer build: shared tables whole, new issues, and months that have not begun.</summary>
     public static void NewerShipment(SqliteConnection connection, string path, DateTime today) => Merge(connection, path, merge =>
     {
@@ -67,6 +70,7 @@ public static class ContentMerge
         public void Issues(Predicate<int> wanted)
         {
             if (!IssueTables.All(Has)) return;
+            foreach (var table in IssueTables) CreateMissing(table);
             foreach (var id in Ids($"SELECT IssueID FROM {Other}.Issue"))
             {
                 if (!wanted(id)) continue;
@@ -104,7 +108,7 @@ public static class ContentMerge
 
         private void Puzzles(PuzzleType type, string pages)
         {
-            if (type < PuzzleType.Codeword || PuzzleDataManager.getLoadTableName(type) is not { } table || !Has(table)) return;
+            if ((type == PuzzleType.Custom ? "Snippet" : PuzzleDataManager.getLoadTableName(type)) is not { } table || !Has(table)) return;
             CreateMissing(table);
             Copy(table, $"PuzzleID IN (SELECT PuzzleID FROM {Other}.IssuePagePuzzle WHERE Type={(int)type} AND IssuePageID IN ({pages}))");
         }

@@ -10,14 +10,16 @@ public sealed partial class PuzzleDataManager
     {
         if (GetPuzzle(type, puzzleID) is not { } model) return;
         if (!model.NeedsSaving && PuzzleKinds.Find(type)?.SavesAlways != true) return;
-        if (Saves.SaveGameData(PuzzleKinds.Cache(type), puzzleID, model.GetSave(), model.CompletedIncludingDifficulty, model.Duration, model.Awarded, true))
-            model.SaveCompleted();
+        if (!Saves.SaveGameData(PuzzleKinds.Cache(type), puzzleID, model.GetSave(), model.CompletedIncludingDifficulty, model.Duration, model.Awarded, true)) return;
+        model.SaveCompleted();
+        KeepIssueOf(type, puzzleID);
     }
 
     /// <summary>Records that the player has paid for a puzzle, and starts it at the chosen difficulty.</summary>
     public void SavePuzzleUnlocked(PuzzleType type, int puzzleID, PuzzleDifficulty difficulty)
     {
         Saves.SavePuzzleUnlocked(type, puzzleID, difficulty);
+        KeepIssueOf(type, puzzleID);
         if (GetPuzzle(type, puzzleID) is not { } model) return;
         model.MarkAsRestarted();
         if (difficulty != PuzzleDifficulty.NotSpecified) model.SetDifficultyLevel(difficulty);

@@ -35,6 +35,15 @@ public sealed class NewerGameTests : IDisposable
     }
 
     [Fact]
+    public void A_month_that_was_begun_before_its_time_stays()
+    {
+        Directory.CreateDirectory(Path.Combine(driver.Folder, "begun"));
+        new ContentFiles(driver.Folder, driver.World.Log).KeepBegun(202701);
+        Print(shipped, new DateTime(2026, 12, 1), 202701, 202702);
+        Assert.Equal("old 202610 202611 202612 202701, new 202702", Open());
+    }
+
+    [Fact]
     public void Broken_pages_of_its_own_leave_those_that_are_there()
     {
         File.WriteAllBytes(shipped, new byte[ContentDatabase.SmallestFile]);
