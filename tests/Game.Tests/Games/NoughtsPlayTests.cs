@@ -55,6 +55,21 @@ public sealed class NoughtsPlayTests : IDisposable
         Assert.False(table.Model.isSet(5));
         table.Player.Press(Middle(4), PointerButton.Right);
         Assert.False(table.Model.isSet(4));
+        // One step back brings back what was cleared, and takes nothing else.
+        Assert.True(table.Model.Undo());
+        Assert.True(table.Model.isO(4));
+    }
+
+    [Theory]
+    [InlineData("CrossButton")]
+    [InlineData("NoughtButton")]
+    public void A_double_click_clears_a_sign_on_either_half_of_its_cell(string half)
+    {
+        table.Model.SetData(4, true, false);
+        table.Screen.Game.RedoUndoDone();
+        table.Player.Press(Middle(4));
+        table.Player.Press(half);
+        Assert.False(table.Model.isSet(4));
     }
 
     [Fact]

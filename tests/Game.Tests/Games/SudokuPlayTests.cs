@@ -3,6 +3,7 @@ using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Games.Sudoku;
 using Gridwise.Rules;
+using Gridwise.Rules.KillerSudoku;
 using Gridwise.Rules.Sudoku;
 using Gridwise.Scenes;
 using Gridwise.Wallet;
@@ -126,6 +127,25 @@ public sealed class SudokuPlayTests : IDisposable
         Press(2, 2);
         table.Player.Press(Key.Delete);
         Assert.Equal(0, table.Model.getCellNumber(2, 2));
+    }
+
+    [Fact]
+    public void A_digit_written_over_another_leaves_the_marks_that_still_fit_its_cage()
+    {
+        byte[] solution = [.. Solution.Select(static digit => (byte)(digit - '0'))];
+        var cages = CageLayout.Write([1, 1, 1, 2, 3, 3, 3, 2, 4, 4, 4, 5, 6, 6, 6, 5], solution);
+        var model = new PuzzleData_Sudoku { ID = 5 };
+        Assert.True(model.CreateKiller(solution, 4, cages, cages, cages, null, -(int)PuzzleDifficulty.Hard));
+        using var killer = new GameTable<PuzzleData_Sudoku>(SudokuScene.Build, PuzzleType.KillerSudoku, model);
+        var game = (SudokuGame)killer.Screen.Game;
+        game.Clicked_Cell(0);
+        game.Clicked_Pen(3);
+        game.Clicked_Cell(1);
+        game.Clicked_Pencil(2);
+        game.Clicked_Pencil(3);
+        game.Clicked_Cell(0);
+        game.Clicked_Pen(1);
+        Assert.Equal([2, 3], model.getCellPencils(0, 1));
     }
 
     private void Press(int x, int y, PointerButton button = PointerButton.Left)

@@ -23,7 +23,7 @@ public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
     // Set by the scene; a view for miniatures has only the board.
     public NoughtXBoard Board { get; set; } = null!;
 
-    /// <summary>The two buttons that pop up beside the touched cell.</summary>
+    /// <summary>The two buttons that pop up on the touched cell.</summary>
     public SymbolChooser? NoughtAndCrossObject { get; set; }
 
     public HelpButton? revealCell { get; set; }
@@ -72,8 +72,9 @@ public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
     {
         if (!dragged || !ChooserIsOpen) return;
         dragged = false;
+        if (dragDirection.Length() < ShortDrag) return;
         if (DragOverName.Length > 0) Choose(DragOverName == SymbolChooser.Cross);
-        else if (dragDirection.Length() >= ShortDrag) RemoveInputButtons();
+        else RemoveInputButtons();
     }
 
     /// <summary>Takes a symbol away.</summary>
@@ -184,7 +185,7 @@ public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
     private void ShowInputButtons(int cell, bool lightup)
     {
         if (NoughtAndCrossObject is not { } chooser) return;
-        chooser.OpenAt(Board, Board.MiddleOf(cell), Board.CellSide);
+        chooser.OpenAt(Board.MiddleOf(cell), Board.CellSide);
         if (lightup) chooser.Light(Model!.isX(cell) ? SymbolChooser.Cross : SymbolChooser.Nought);
     }
 
@@ -204,11 +205,11 @@ public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
         lastCell = cell;
     }
 
-    /// <summary>Places a symbol in the selected cell; the one it holds already is taken away.</summary>
+    /// <summary>Places a symbol in the selected cell; the one it holds already is taken away, and so is any by a double click.</summary>
     private void Choose(bool X)
     {
         if (Model is not { } model || announcedCompleted || selected_CellID is not (var cell and >= 0) || !IsPlayers(model, cell)) return;
-        if (model.isSet(cell) && model.isX(cell) == X) Erase(model, cell);
+        if (model.isSet(cell) && (model.isX(cell) == X || NoughtAndCrossObject is { IsOpen: true, JustOpened: true })) Erase(model, cell);
         else
         {
             model.SetData(cell, X, false);

@@ -1,11 +1,9 @@
-using System.Numerics;
-
 namespace Gridwise.Games.NoughtsCrosses;
 
 /// <summary>The screen of noughts and crosses.</summary>
 public static class NoughtsScene
 {
-    private const float Side = 1326, Left = (World.Width - Side) / 2, Middle = 1043, ButtonSide = 128;
+    private const float Side = 1326, Left = (World.Width - Side) / 2, Middle = 1043;
 
     public static NoughtXScreen Build(Node parent)
     {
@@ -19,7 +17,7 @@ public static class NoughtsScene
         }).Clicked += game.BackgroundClick;
 
         game.Board = Board(desk, game);
-        game.NoughtAndCrossObject = Chooser(desk, game);
+        game.NoughtAndCrossObject = Chooser(game.Board.Node, game);
         game.Helpers =
         [
             game.revealCell = GameDesk.Helper(desk, 0, 2, "Reveal", "wand", "SolveCellCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_SolveCell),
@@ -52,30 +50,27 @@ public static class NoughtsScene
         return board;
     }
 
-    private static SymbolChooser Chooser(Node desk, NoughtXGame game)
+    /// <summary>One half of the cell for O, the other for X.</summary>
+    private static SymbolChooser Chooser(Node board, NoughtXGame game)
     {
-        const float gap = 16, width = 2 * ButtonSide + 3 * gap, height = ButtonSide + 2 * gap;
-        var card = Lay.Card(desk, "O or X", 0, 0, width, height, height / 2).Node;
+        const float side = 240, gap = 12, half = (side - 3 * gap) / 2, sign = 84;
+        var card = Lay.Card(board, "O or X", 0, 0, side, side, side / 9).Node;
         card.Active = false;
         return card.Add<SymbolChooser>(chooser =>
         {
-            chooser.NoughtButton = Sign(card, SymbolChooser.Nought, gap, game.Clicked_OButton);
-            chooser.CrossButton = Sign(card, SymbolChooser.Cross, 2 * gap + ButtonSide, game.ClickedXButton);
-            chooser.NoughtAndCrossInputAnimator = card.Add<Tween>(tween =>
-            {
-                tween.Duration = Theme.Press;
-                tween.ClosedScale = new Vector2(0.7f);
-            });
+            chooser.NoughtButton = Half(SymbolChooser.Nought, gap, game.Clicked_OButton);
+            chooser.CrossButton = Half(SymbolChooser.Cross, 2 * gap + half, game.ClickedXButton);
+            chooser.NoughtAndCrossInputAnimator = card.Add<Tween>(tween => tween.Duration = Theme.Press);
         });
 
-        static Button Sign(Node card, string name, float left, Action pressed)
+        Button Half(string name, float left, Action pressed)
         {
-            var disc = Lay.Area(card, name, left, gap, ButtonSide, ButtonSide, Theme.Action, ButtonSide / 2);
-            var sign = Node.At("Sign", disc.Node, 32, 32, 64, 64);
-            sign.Add(new SymbolSign { IsCross = name == SymbolChooser.Cross, TakesHits = false });
-            var button = disc.Node.Add<Button>(button =>
+            var ground = Lay.Area(card, name, left, gap, half, side - 2 * gap, Theme.Action, side / 9 - gap / 2);
+            var node = Node.At("Sign", ground.Node, (half - sign) / 2, (side - 2 * gap - sign) / 2, sign, sign);
+            node.Add(new SymbolSign { IsCross = name == SymbolChooser.Cross, TakesHits = false });
+            var button = ground.Node.Add<Button>(button =>
             {
-                button.Target = disc;
+                button.Target = ground;
                 button.TakesFocus = false;
             });
             button.Clicked += pressed;

@@ -91,6 +91,7 @@ public sealed class PuzzleData_NoughtX : PuzzleData
     public void BlankData(int cell)
     {
         if (!IsInside(cell)) return;
+        AddUndo(false);
         playerData[cell] = PlayerSymbol.Blank;
         computeBlank();
         needsSaving = true;

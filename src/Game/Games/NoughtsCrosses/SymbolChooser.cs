@@ -2,9 +2,12 @@ using System.Numerics;
 
 namespace Gridwise.Games.NoughtsCrosses;
 
-/// <summary>The two buttons, O and X, that pop up beside a touched cell.</summary>
+/// <summary>The two buttons, O and X, that pop up on a touched cell. They cover nothing but that cell, since its neighbours decide.</summary>
 public sealed class SymbolChooser : Component
 {
+    /// <summary>The second half of a double click comes within this time.</summary>
+    private const float DoubleClick = 0.4f;
+
     /// <summary>The names of the buttons' objects, by which a drag knows them.</summary>
     public const string Cross = "CrossButton", Nought = "NoughtButton";
 
@@ -13,24 +16,25 @@ public sealed class SymbolChooser : Component
     public Button CrossButton { get; set; } = null!;
     public Button NoughtButton { get; set; } = null!;
 
-    /// <summary>What it may not stand out of, to the left and right.</summary>
-    public float Margin { get; set; } = 24;
+    private double openedAt;
 
     public bool IsOpen => Node.Active;
 
-    /// <summary>Opens above a cell, or below it in the first row.</summary>
-    public void OpenAt(Graphic board, Vector2 cell, float cellSide)
+    /// <summary>A press now is still the second half of the one that opened it.</summary>
+    public bool JustOpened => Clock.UnscaledNow - openedAt < DoubleClick;
+
+    /// <summary>Opens on a cell, as wide as that is.</summary>
+    public void OpenAt(Vector2 cell, float cellSide)
     {
         Node.Active = true;
+        openedAt = Clock.UnscaledNow;
         Light("");
-        var below = cell.Y < cellSide;
-        Rect.Pivot = new Vector2(0.5f, below ? 1 : 0);
-        var edge = cell + new Vector2(0, below ? cellSide / 2 + 12 : -cellSide / 2 - 12);
-        var place = board.Rect.FromDrawing(edge);
-        var reach = Rect.Width / 2 + Margin;
-        Rect.WorldPosition = place with { X = Math.Clamp(place.X, reach, World.Width - reach) };
-        NoughtAndCrossInputAnimator.Set(false);
-        NoughtAndCrossInputAnimator.Open();
+        Rect.AnchoredPosition = cell with { Y = -cell.Y };
+        var motion = NoughtAndCrossInputAnimator;
+        motion.OpenScale = new Vector2(cellSide / Rect.Width);
+        motion.ClosedScale = motion.OpenScale * 0.7f;
+        motion.Set(false);
+        motion.Open();
     }
 
     public void Close() => Node.Active = false;

@@ -24,7 +24,9 @@ public sealed partial class PuzzleData_Sudoku
         var cell = CellAt(y, x);
         var cage = CageOf(cell)!;
         var (sum, filled) = Count(cage);
-        if (Shown(cell) == 0) (sum, filled) = (sum + pen, filled + 1);
+        // The digit takes the place of one that may still stand there.
+        sum += pen - Shown(cell);
+        if (Shown(cell) == 0) filled++;
         cageCells = cage.Cells;
         invalid = getInvalidValues(width, cage.Cells.Count - filled, cage.Total - sum);
     }
