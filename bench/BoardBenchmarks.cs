@@ -1,5 +1,4 @@
 using Gridwise.Press.Kinds;
-using Gridwise.Rules;
 
 namespace Gridwise.Bench;
 
@@ -19,7 +18,7 @@ public static class BoardBenchmarks
         var size = kind.Sizes.First(known => known.Side == side);
         return new($"200-{name}-{side}x{side}", TimeSpan.FromMilliseconds(limit), () =>
         {
-            for (var seed = 0; seed < 200; seed++) kind.Print(size, new SeededRandom(seed), seed);
+            for (var seed = 0; seed < 200; seed++) kind.Print(size, PrintDesk.ForOne(seed));
         });
     }
 }

@@ -3,6 +3,7 @@ using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Hub;
 using Gridwise.Press.Covers;
+using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Scenes;
 

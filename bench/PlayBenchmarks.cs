@@ -1,10 +1,10 @@
 using System.Numerics;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Games.PictureCross;
 using Gridwise.Pages;
+using Gridwise.Rules;
 using Gridwise.Scenes;
 
 namespace Gridwise.Bench;

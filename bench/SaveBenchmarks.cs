@@ -1,5 +1,6 @@
 using Gridwise.Content;
 using Gridwise.Engine;
+using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Scenes;
 

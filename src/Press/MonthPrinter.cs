@@ -13,7 +13,7 @@ public static class MonthPrinter
     public static void Print(int year, int month, string path, int cores, CancellationToken cancellation = default)
     {
         using var writer = new ContentWriter(path);
-        var plan = MonthPlanner.Plan(year, month, PrintedKinds.All);
+        var plan = MonthPlanner.Plan(year, month, PrintedKinds.InPrint);
         IssuePrinter.Print(plan, writer, cores, cancellation);
         SnippetPrinter.Print(plan.Pages.Select(page => SnippetStock.For(page.Date!.Value)).Distinct(), writer);
         writer.Complete();

@@ -24,7 +24,7 @@ public static class ShippedPrinter
 
     private static IEnumerable<IssuePlan> Plan(DateOnly thisMonth)
     {
-        foreach (var month in new[] { thisMonth.AddMonths(-1), thisMonth, thisMonth.AddMonths(1) }) yield return MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.All);
-        foreach (var special in SpecialPlanner.PlanAll(PrintedKinds.All, SpecialIssues)) yield return special;
+        foreach (var month in new[] { thisMonth.AddMonths(-1), thisMonth, thisMonth.AddMonths(1) }) yield return MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.InPrint);
+        foreach (var special in SpecialPlanner.PlanAll(PrintedKinds.InPrint, SpecialIssues)) yield return special;
     }
 }

@@ -1,6 +1,7 @@
 using Gridwise.Press.Composer;
 using Gridwise.Press.Database;
 using Gridwise.Press.Kinds;
+using Gridwise.Rules;
 using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Press.Tests;
@@ -9,10 +10,10 @@ public sealed class ComposerTests : IDisposable
 {
     private static readonly PrintedKind[] kinds =
     [
-        new PaperKind("squares", 9, "Sudoku", new(0, 4), new(1, 6), new(2, 9)),
-        new PaperKind("rings", 13, "NoughtX", new(0, 5), new(1, 7), new(2, 9)),
-        new PaperKind("signs", 14, "Futoshiki", new(0, 4), new(1, 5), new(2, 7)),
-        new PaperKind("pictures", 8, "Sudoku", new(1, 10), new(2, 15), new(3, 12)),
+        new PaperKind(PuzzleType.Sudoku, new(0, 4), new(1, 6), new(2, 9)),
+        new PaperKind(PuzzleType.NoughtsCrosses, new(0, 5), new(1, 7), new(2, 9)),
+        new PaperKind(PuzzleType.Futoshiki, new(0, 4), new(1, 5), new(2, 7)),
+        new PaperKind(PuzzleType.PictureCross, new(1, 10), new(2, 15), new(3, 12)),
     ];
 
     private readonly string folder = Directory.CreateTempSubdirectory("press-").FullName;

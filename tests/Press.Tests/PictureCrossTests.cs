@@ -1,6 +1,5 @@
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Kinds.PictureCross;
-using Gridwise.Rules;
 using Gridwise.Rules.PictureCross;
 using SkiaSharp;
 
@@ -8,17 +7,16 @@ namespace Gridwise.Press.Tests;
 
 public sealed class PictureCrossTests
 {
-    public static TheoryData<int, int> Sizes => [.. new PictureCrossKind().Sizes.Select(size => (size.Class, size.Side))];
+    public static TheoryData<int, int> Sizes => [.. new PrintedPictureCross().Sizes.Select(size => (size.Class, size.Side))];
 
     [Theory]
     [MemberData(nameof(Sizes))]
     public void PrintedPuzzlesAreFitForTheBoard(int sizeClass, int side)
     {
-        var kind = new PictureCrossKind();
-        // Early months count backwards, and late ones go through the stock again.
-        int[] turns = [-1300, -1, .. Enumerable.Range(0, 40), 900, 901];
-        var puzzles = turns.Select(turn => kind.Print(new PrintedSize(sizeClass, side), new SeededRandom(turn), turn)).ToArray();
-        Assert.Equal(40, puzzles[2..42].Select(puzzle => puzzle.Title).Distinct().Count());
+        var kind = new PrintedPictureCross();
+        var desk = new PrintDesk(-1);
+        var puzzles = Enumerable.Range(0, 42).Select(_ => kind.Print(new PrintedSize(sizeClass, side), desk)).ToArray();
+        Assert.Equal(puzzles.Length, puzzles.Select(puzzle => puzzle.Title).Distinct().Count());
         foreach (var puzzle in puzzles)
         {
             var columns = puzzle.Columns.ToDictionary();

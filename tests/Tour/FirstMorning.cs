@@ -1,7 +1,7 @@
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Hub;
 using Gridwise.Pages;
+using Gridwise.Rules;
 
 namespace Gridwise.Tour;
 

@@ -7,6 +7,7 @@ using Gridwise.Engine.Testing;
 using Gridwise.Games.PictureCross;
 using Gridwise.Games.Sudoku;
 using Gridwise.Pages;
+using Gridwise.Rules;
 using Gridwise.Rules.PictureCross;
 using Gridwise.Scenes;
 

@@ -39,7 +39,7 @@ public sealed class GameConfigData
     public static bool GetCurrencyPuzzleType(string? json, PuzzleType pt, out int? coins, out int? tokens)
     {
         (coins, tokens) = (null, null);
-        return Parse(json) is { } prices && (ReadPrice(prices, Member(pt), ref coins, ref tokens)
+        return Parse(json) is { } prices && (ReadPrice(prices, Kinds.Find(pt)?.PriceName ?? "unspecified", ref coins, ref tokens)
             || (pt is PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond or PuzzleType.OneClue && ReadPrice(prices, "crossword", ref coins, ref tokens))
             || ReadPrice(prices, "unspecified", ref coins, ref tokens));
     }
@@ -87,14 +87,4 @@ public sealed class GameConfigData
 
     private static int? Amount(JsonElement price, string currency) =>
         price.TryGetProperty(currency, out var amount) && amount.ValueKind == JsonValueKind.Number && amount.TryGetInt32(out var number) ? number : null;
-
-    private static string Member(PuzzleType type) => type switch
-    {
-        PuzzleType.Crossword_Challenger => "challenger",
-        PuzzleType.Crossword_Diamond => "diamond",
-        PuzzleType.NoughtsCrosses => "osandxs",
-        PuzzleType.WordSearch_Snake => "wordsnake",
-        PuzzleType.PictureCrossColor or < PuzzleType.Codeword or > PuzzleType.PictureCrossColor => "unspecified",
-        _ => type.ToString().ToLowerInvariant(),
-    };
 }

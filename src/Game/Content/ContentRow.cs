@@ -2,23 +2,35 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Content;
 
-/// <summary>The current row of a content query, read by column name. What is missing or null reads as nothing.</summary>
-public readonly struct ContentRow(SqliteDataReader reader)
+/// <summary>A row of content, read by column name: the current one of a query, or one fresh from the press. What is missing or null reads as nothing.</summary>
+public readonly struct ContentRow
 {
+    private readonly SqliteDataReader? reader;
+    private readonly IReadOnlyList<KeyValuePair<string, object?>> columns = [];
+
+    public ContentRow(SqliteDataReader reader) => this.reader = reader;
+
+    public ContentRow(IReadOnlyList<KeyValuePair<string, object?>> columns) => this.columns = columns;
+
     public int Int(string column) => (int)Long(column);
 
-    public long Long(string column) => At(column) is var index and >= 0 && !reader.IsDBNull(index) ? reader.GetInt64(index) : 0;
+    public long Long(string column) => Find(column, out var index) ? reader?.GetInt64(index) ?? (long)columns[index].Value! : 0;
 
-    public double Real(string column) => At(column) is var index and >= 0 && !reader.IsDBNull(index) ? reader.GetDouble(index) : 0;
+    public double Real(string column) => Find(column, out var index) ? reader?.GetDouble(index) ?? (double)columns[index].Value! : 0;
 
-    public string Text(string column) => At(column) is var index and >= 0 && !reader.IsDBNull(index) ? reader.GetString(index) : "";
+    public string Text(string column) => Find(column, out var index) ? reader?.GetString(index) ?? (string)columns[index].Value! : "";
 
-    public byte[]? Bytes(string column) => At(column) is var index and >= 0 && !reader.IsDBNull(index) ? reader.GetFieldValue<byte[]>(index) : null;
+    public byte[]? Bytes(string column) => Find(column, out var index) ? reader?.GetFieldValue<byte[]>(index) ?? (byte[])columns[index].Value! : null;
 
-    private int At(string column)
+    /// <summary>False when the column is missing or null.</summary>
+    private bool Find(string column, out int index)
     {
-        for (var index = 0; index < reader.FieldCount; index++)
-            if (reader.GetName(index).Equals(column, StringComparison.OrdinalIgnoreCase)) return index;
-        return -1;
+        var count = reader?.FieldCount ?? columns.Count;
+        for (index = 0; index < count; index++)
+        {
+            if ((reader?.GetName(index) ?? columns[index].Key).Equals(column, StringComparison.OrdinalIgnoreCase))
+                return reader is null ? columns[index].Value is not null : !reader.IsDBNull(index);
+        }
+        return false;
     }
 }

@@ -62,6 +62,9 @@ public abstract class PuzzleData
     /// <summary>Puts the grid into its solved state.</summary>
     public abstract void ForceCompleted();
 
+    /// <summary>Takes one of the moves that solved the grid away again.</summary>
+    protected abstract void ClearLastMove();
+
     /// <summary>Back to the start at the current difficulty, with its revealed cells made ready.</summary>
     public abstract void Restart();
 
@@ -145,6 +148,15 @@ public abstract class PuzzleData
             remotelyChanged = !Blank;
         }
         needsSaving = false;
+    }
+
+    /// <summary>Solves the grid but for one move, for those who build the game.</summary>
+    public void LeaveLastMove()
+    {
+        ForceCompleted();
+        ClearLastMove();
+        puzzleCompleted = 0;
+        needsSaving = true;
     }
 
     public void ForceSave() => needsSaving = true;

@@ -24,15 +24,13 @@ public sealed partial class PuzzleDataManager
         Query($"SELECT * FROM \"{table}\" WHERE PuzzleID=?", row =>
         {
             var save = retrieveSave(type, puzzleID, out var completed, out var awarded, out var duration);
-            var model = kind.Make();
-            model.ID = puzzleID;
-            model.puzzleAwarded = awarded;
-            model.activeDurationSeconds = duration;
-            if (!kind.Create(model, row, save, completed))
+            if (kind.Read(type, puzzleID, row, save, completed) is not { } model)
             {
                 World.Log.Error($"{type} {puzzleID} has a content row that makes no sense.");
                 return;
             }
+            model.puzzleAwarded = awarded;
+            model.activeDurationSeconds = duration;
             model.needsSaving = false;
             loaded[(PuzzleKinds.Cache(type), puzzleID)] = model;
             made = true;

@@ -90,18 +90,7 @@ public sealed class HUBSearchItem : Component
             PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond or PuzzleType.OneClue => $"{name} {crossword}",
             _ => name,
         };
-        return name + (type, size) switch
-        {
-            (_, < 0) => "",
-            (PuzzleType.Sudoku or PuzzleType.KillerSudoku, 0) => " - 4 x 4",
-            (PuzzleType.Sudoku or PuzzleType.KillerSudoku, 1) => " - 6 x 6",
-            (PuzzleType.Sudoku or PuzzleType.KillerSudoku, 2) => " - 9 x 9",
-            (PuzzleType.PictureCross, 3) => " - Color",
-            (_, 0) => " - Small",
-            (_, 1) => " - Regular",
-            (_, 2) => " - Large",
-            _ => "",
-        };
+        return size < 0 || Kinds.Find(type) is not { } kind ? name : $"{name} - {kind.Sizes[size]}";
     }
 
     /// <summary>A line that is left out steps back.</summary>

@@ -6,16 +6,21 @@ namespace Gridwise.Pages;
 public static class Miniature
 {
     /// <summary>The resolution for a tile, or null where the board would not be worth looking at.</summary>
-    public static TextureRes? ResolutionFor(PuzzleType type, Puzzle_Panel.GridSize size) => (type, size) switch
+    public static TextureRes? ResolutionFor(PuzzleType type, Puzzle_Panel.GridSize size) => (Kinds.Find(type)?.Miniatures, size) switch
     {
-        ( < PuzzleType.Codeword or > PuzzleType.WordGuess, _) => null,
-        (PuzzleType.WordGuess, not Puzzle_Panel.GridSize.Width1Height1) => null,
+        (null, _) => null,
+        ({ } shapes, _) when !shapes.HasFlag(ShapeOf(size)) => null,
         (_, Puzzle_Panel.GridSize.Width2Height2) => TextureRes.High,
-        (PuzzleType.Sudoku or PuzzleType.KillerSudoku, _) => TextureRes.Medium,
-        (_, Puzzle_Panel.GridSize.Width1Height1) => TextureRes.Low,
-        (PuzzleType.Crossword or PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond or PuzzleType.OneClue or PuzzleType.Wordsearch, _) => TextureRes.Medium,
-        (PuzzleType.Codeword or PuzzleType.Kakuro or PuzzleType.PictureCross or PuzzleType.PicturePath or PuzzleType.PictureBlock, _) => TextureRes.Low,
-        (PuzzleType.Bridges or PuzzleType.ChargeUp, Puzzle_Panel.GridSize.Width1Height2) => TextureRes.Medium,
-        _ => null,
+        // Their digits are the smallest.
+        (_, Puzzle_Panel.GridSize.Width1Height1) when type is not (PuzzleType.Sudoku or PuzzleType.KillerSudoku) => TextureRes.Low,
+        _ => TextureRes.Medium,
+    };
+
+    private static TileShapes ShapeOf(Puzzle_Panel.GridSize size) => size switch
+    {
+        Puzzle_Panel.GridSize.Width2Height1 => TileShapes.Wide,
+        Puzzle_Panel.GridSize.Width1Height2 => TileShapes.Tall,
+        Puzzle_Panel.GridSize.Width2Height2 => TileShapes.Big,
+        _ => TileShapes.Single,
     };
 }

@@ -11,7 +11,7 @@ public static class AllScenes
         SceneList.Add("Title", TitleScene.Build);
         SceneList.Add("Parts", PartsScene.Build);
         PopupGallery.Register();
-        GameGallery.Register();
+        foreach (var kind in PuzzleKinds.All) kind.RegisterSamples();
         HomeGallery.Register();
         RewardGallery.Register();
         SceneList.Add("Graphics", GraphicsScene.Build);

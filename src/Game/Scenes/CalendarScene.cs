@@ -13,16 +13,6 @@ public static class CalendarScene
 
     private static readonly Color Raised = Color.Bytes(66, 98, 156);
 
-    private static readonly (PuzzleType Type, string Name)[] Kinds =
-    [
-        (PuzzleType.Crossword, "Crossword"), (PuzzleType.Codeword, "Codeword"), (PuzzleType.Sudoku, "Sudoku"), (PuzzleType.Wordsearch, "Word Search"),
-        (PuzzleType.PictureCross, "Picture Cross"), (PuzzleType.Kakuro, "Kakuro"), (PuzzleType.KillerSudoku, "Killer"), (PuzzleType.Futoshiki, "Futoshiki"),
-        (PuzzleType.Bridges, "Bridges"), (PuzzleType.Armada, "Armada"), (PuzzleType.PicturePath, "Picture Path"), (PuzzleType.PictureSweep, "Sweep"),
-        (PuzzleType.PictureBlock, "Blocks"), (PuzzleType.NoughtsCrosses, "Os and Xs"), (PuzzleType.WordSearch_Snake, "Word Snake"), (PuzzleType.WordSlide, "Word Slide"),
-        (PuzzleType.QuoteSlide, "Quote Slide"), (PuzzleType.WordGuess, "Word Guess"), (PuzzleType.LinkWords, "Link Words"), (PuzzleType.OneClue, "One Clue"),
-        (PuzzleType.CrossSum, "Cross Sum"), (PuzzleType.CrossOut, "Cross Out"), (PuzzleType.ChargeUp, "Charge Up"), (PuzzleType.Circuit, "Circuits"),
-    ];
-
     public static HUBScrollableCalendar Build(HUBPanel panel, ManageIssues issues)
     {
         var sheet = panel.Node;
@@ -142,9 +132,9 @@ public static class CalendarScene
             Lay.Words(key, words, 0, 0, 100, 36, Theme.Caption, Theme.OnColour.Fade(0.82f)).Node.Add<LayoutItem>(item => item.PreferredWidth = 60 + words.Length * 14);
         }
 
-        var kinds = Kinds.Where(kind => PuzzleKinds.Find(kind.Type) is not null).ToArray();
+        var kinds = Kinds.All.Where(kind => kind.CountsAs == kind.Type && PuzzleKinds.Find(kind.Type) is not null).ToArray();
         issues.gameButtons = [.. kinds.Select((kind, place) =>
-            Kind(open, kind.Type, kind.Name, KindsLeft + place % KindsInRow * KindStepX, KindsTop + place / KindsInRow * KindStepY))];
+            Kind(open, kind.Type, kind.ShortName, KindsLeft + place % KindsInRow * KindStepX, KindsTop + place / KindsInRow * KindStepY))];
         var (column, row) = (kinds.Length % KindsInRow, kinds.Length / KindsInRow);
         if (column > 3) (column, row) = (0, row + 1);
         var hint = Node.At("Hint", open, KindsLeft + column * KindStepX + (column == 0 ? 8 : 16), KindsTop + row * KindStepY, 800, KindHeight);

@@ -7,6 +7,9 @@ namespace Gridwise.Press.Composer;
 /// <param name="Cover">A PNG picture; months have none.</param>
 public sealed record IssuePlan(int Id, int Run, string Name, string Description, DateOnly Published, DateOnly? Month, byte[]? Cover, IReadOnlyList<PagePlan> Pages)
 {
+    /// <summary>Its place in the row of months, or in that of special issues; each takes the next part of every stock.</summary>
+    public required int Turn { get; init; }
+
     /// <summary>How many puzzles are drawn for each that is printed; the gentlest stays.</summary>
     public int Draws { get; init; } = 1;
 }

@@ -21,8 +21,8 @@ public static class IssuePrinter
             foreach (var (slot, placed) in page.Slots.Zip(puzzles))
             {
                 var kind = slot.Order.Kind;
-                writer.Add(kind.Table, [placed.Id, .. placed.Puzzle.Columns.Select(column => column.Value)]);
-                writer.Add("IssuePagePuzzle", page.Id, kind.Type, slot.Order.Size.Class, placed.Grade, slot.Tile.Position, slot.Tile.LayoutSize, 0, placed.Id);
+                writer.Add(kind.Facts.Table, [placed.Id, .. placed.Puzzle.Columns.Select(column => column.Value)]);
+                writer.Add("IssuePagePuzzle", page.Id, (int)kind.Type, slot.Order.Size.Class, placed.Grade, slot.Tile.Position, slot.Tile.LayoutSize, 0, placed.Id);
             }
         }
     }

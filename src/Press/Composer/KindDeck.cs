@@ -3,7 +3,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>Deals the kinds of puzzle like cards, so that all turn up equally often and each page gets a mix of families.</summary>
+/// <summary>Deals the kinds of puzzle like cards, so that all turn up equally often and each page gets a mix of categories.</summary>
 internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom random)
 {
     private readonly Queue<PrintedKind> cards = [];
@@ -16,11 +16,11 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
 
     private void Mix()
     {
-        // Each family is spread evenly over the deck, from a start of its own.
+        // Each category is spread evenly over the deck, from a start of its own.
         var places = new List<(double Place, PrintedKind Kind)>(kinds.Count);
-        foreach (var family in kinds.GroupBy(kind => kind.Family).OrderBy(family => family.Key))
+        foreach (var category in kinds.GroupBy(kind => kind.Facts.Category).OrderBy(category => category.Key))
         {
-            var members = family.ToArray();
+            var members = category.ToArray();
             random.Mix<PrintedKind>(members);
             var start = random.NextDouble();
             for (var i = 0; i < members.Length; i++) places.Add(((i + start) / members.Length, members[i]));

@@ -16,7 +16,8 @@ public static class MonthPlanner
     public static IssuePlan Plan(int year, int month, IReadOnlyList<PrintedKind> kinds)
     {
         var first = new DateOnly(year, month, 1);
-        var run = (year * 12 + month - 1 - FirstMonth) * 2;
+        var turn = year * 12 + month - 1 - FirstMonth;
+        var run = turn * 2;
         var desk = new PageDesk(kinds, PageTemplates.Daily, new SeededRandom(run));
         var pages = Enumerable.Range(0, DateTime.DaysInMonth(year, month)).Select(first.AddDays).Select(day =>
         {
@@ -24,6 +25,6 @@ public static class MonthPlanner
             var (tiles, slots) = desk.LayOut(demand, kind => kind.Sizes);
             return new PagePlan(year * 10_000 + month * 100 + day.Day, day.Day, day, demand, tiles, slots);
         });
-        return new(year * 100 + month, run, first.ToString("MMMM yyyy", CultureInfo.InvariantCulture), "", first, first, Cover: null, [.. pages]);
+        return new(year * 100 + month, run, first.ToString("MMMM yyyy", CultureInfo.InvariantCulture), "", first, first, Cover: null, [.. pages]) { Turn = turn };
     }
 }

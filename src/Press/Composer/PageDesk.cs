@@ -99,8 +99,8 @@ internal sealed class PageDesk(IReadOnlyList<PrintedKind> kinds, IReadOnlyList<P
         var cost = 0.0;
         for (var i = 0; i < orders.Length; i++)
         {
-            if (!orders[i].Kind.Tiles.HasFlag(places[i].Usual.Shape)) cost += 500;
-            if (!orders[i].Kind.Tiles.HasFlag(places[i].Tall.Shape)) cost += 40;
+            if (!orders[i].Kind.Facts.Miniatures.HasFlag(places[i].Usual.Shape)) cost += 500;
+            if (!orders[i].Kind.Facts.Miniatures.HasFlag(places[i].Tall.Shape)) cost += 40;
             if (places[i].Usual.Shape == TileShapes.Big) cost += 6 * (1 - orders[i].Scale);
         }
         foreach (var (one, other, weight) in neighbours)

@@ -10,10 +10,6 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
 {
     private const int IdsPerRun = 65_536;
 
-    /// <summary>Months are two runs apart, so that one month's turns end before the next one's begin.</summary>
-    private const int TurnsPerRun = 16;
-    private const int TurnsPerRedraw = 7;
-
     private readonly int run = issue.Run;
 
     /// <summary>Every page's puzzles, in the order of its slots.</summary>
@@ -29,22 +25,35 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         return [.. pages.Select((_, index) => (IReadOnlyList<PlacedPuzzle>)[.. puzzles[index].OrderBy(slot => slot.Place).Select(slot => slot.Puzzle!)])];
     }
 
-    private static Task[] Tasks(Slot[] slots)
+    /// <summary>What draws on one stock shares a desk.</summary>
+    private Task[] Tasks(Slot[] slots)
     {
         var turns = new Dictionary<PuzzleOrder, int>();
+        var desks = new Dictionary<string, PrintDesk>();
         return [.. slots.Select(slot =>
         {
             var turn = turns.GetValueOrDefault(slot.Order);
             turns[slot.Order] = turn + 1;
-            return new Task(slot.Order, turn);
+            if (slot.Order.Kind.Stock is not { } stock) return new Task(slot.Order, turn, slot.Demand, NewDesk());
+            if (!desks.TryGetValue(stock, out var desk)) desks[stock] = desk = NewDesk();
+            return new Task(slot.Order, turn, slot.Demand, desk);
         })];
+
+        PrintDesk NewDesk() => new(issue.Turn, issue.Month is null);
     }
 
+    /// <summary>Each desk is one core's work, done in order. The longest come first, so that no core is left alone with one at the end.</summary>
     private void Draw(Task[] tasks)
     {
-        // The largest boards first, so that no core is left alone with one at the end.
-        var queue = Partitioner.Create(tasks.OrderByDescending(task => task.Order.Size.Side).ToArray(), loadBalance: true);
-        Parallel.ForEach(queue, new ParallelOptions { MaxDegreeOfParallelism = cores, CancellationToken = cancellation }, Draw);
+        var queue = Partitioner.Create(tasks.GroupBy(task => task.Desk).OrderByDescending(desk => desk.Sum(task => task.Order.Size.Side)).ToArray(), loadBalance: true);
+        Parallel.ForEach(queue, new ParallelOptions { MaxDegreeOfParallelism = cores, CancellationToken = cancellation }, desk =>
+        {
+            foreach (var task in desk)
+            {
+                cancellation.ThrowIfCancellationRequested();
+                Draw(task);
+            }
+        });
     }
 
     private void Draw(Task task)
@@ -55,27 +64,19 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
     private PrintedPuzzle Draw(Task task, int draw)
     {
         var (kind, size) = (task.Order.Kind, task.Order.Size);
-        var random = new SeededRandom(Seed(run, kind.Type, size.Class, size.Side, task.Turn, draw));
-        return kind.Print(size, random, (run & 0xFFFF) * TurnsPerRun + task.Turn + draw * TurnsPerRedraw);
+        task.Desk.Random = new SeededRandom(Seed(run, (int)kind.Type, size.Class, size.Side, task.Turn, draw));
+        task.Desk.Demand = task.Demand;
+        return kind.Print(size, task.Desk);
     }
 
-    /// <summary>Gives every puzzle an id made from its content. Where two would share an id or a title, the later one is drawn anew.</summary>
+    /// <summary>Gives every puzzle an id made from its content. Where two would share one, the later is drawn anew.</summary>
     private void Number(Task[] tasks)
     {
         var ids = new HashSet<int> { 0 };
-        var titles = new HashSet<(PrintedKind, string)>();
         foreach (var task in tasks)
         {
-            while (true)
+            while (!ids.Add(task.Id = run * IdsPerRun + ContentHash(task.Order.Kind, task.Puzzle!)))
             {
-                var puzzle = task.Puzzle!;
-                task.Id = run * IdsPerRun + ContentHash(task.Order.Kind, puzzle);
-                var isNewTitle = puzzle.Title.Length == 0 || task.Attempt > 20 || !titles.Contains((task.Order.Kind, puzzle.Title));
-                if (isNewTitle && ids.Add(task.Id))
-                {
-                    titles.Add((task.Order.Kind, puzzle.Title));
-                    break;
-                }
                 cancellation.ThrowIfCancellationRequested();
                 task.Attempt++;
                 Draw(task);
@@ -105,7 +106,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
                 case long number: hash = Mix(hash, (ulong)number); break;
                 case string text: foreach (var one in Encoding.UTF8.GetBytes(text)) hash = Mix(hash, one); break;
                 case byte[] bytes: foreach (var one in bytes) hash = Mix(hash, one); break;
-                default: throw new InvalidOperationException($"A {kind.Name} row holds a {value.GetType().Name}.");
+                default: throw new InvalidOperationException($"A row of {kind.Facts.Name} holds a {value.GetType().Name}.");
             }
         }
         return (int)((hash ^ hash >> 16 ^ hash >> 32 ^ hash >> 48) & 0xFFFF);
@@ -133,11 +134,15 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         public PlacedPuzzle? Puzzle { get; set; }
     }
 
-    private sealed class Task(PuzzleOrder order, int turn)
+    private sealed class Task(PuzzleOrder order, int turn, double demand, PrintDesk desk)
     {
         public PuzzleOrder Order => order;
 
         public int Turn => turn;
+
+        public double Demand => demand;
+
+        public PrintDesk Desk => desk;
 
         public int Attempt { get; set; }
 

@@ -43,6 +43,10 @@ public static class SpecialPlanner
             var demand = (page - 1.0) / (pages - 1);
             var (tiles, slots) = desk.LayOut(demand, sizes);
             return new PagePlan(number * 100 + page, page, null, demand, tiles, slots);
-        })]);
+        })])
+        {
+            // Neighbours on a shelf are far apart in the stocks, and so are equal places of different shelves.
+            Turn = number % 10 * Shelf.All.Count + number / 10,
+        };
     }
 }

@@ -5,32 +5,22 @@ namespace Gridwise.Press.Kinds;
 /// <summary>A kind of puzzle the press can print. A new kind is one folder beside this file with one class derived from this one; the press finds it by itself.</summary>
 public abstract class PrintedKind
 {
-    /// <summary>The name on the command line, such as "sudoku".</summary>
-    public abstract string Name { get; }
+    /// <summary>The number that catalogue rows carry.</summary>
+    public abstract PuzzleType Type { get; }
 
-    /// <summary>The type number that catalogue rows carry.</summary>
-    public abstract int Type { get; }
-
-    /// <summary>The content table that holds its rows.</summary>
-    public abstract string Table { get; }
+    public KindFacts Facts => Rules.Kinds.Of(Type);
 
     /// <summary>The size classes a catalogue row can ask for, with the side lengths each may have.</summary>
     public abstract IReadOnlyList<PrintedSize> Sizes { get; }
 
-    /// <summary>What it asks of the player; a page mixes the families.</summary>
-    public virtual PuzzleFamily Family => PuzzleFamily.Logic;
-
-    /// <summary>The tiles of a page on which its miniature has room.</summary>
-    public virtual TileShapes Tiles => TileShapes.Single | TileShapes.Big;
+    /// <summary>The stock it draws on together with other kinds, such as "pictures"; null when it needs none. What draws on one stock is printed one after another, so that nothing comes twice in an issue.</summary>
+    public virtual string? Stock => null;
 
     /// <summary>True when the player can search for its puzzles by difficulty; its catalogue rows then say 0 (gentle) to 2 (demanding).</summary>
     public virtual bool Graded => false;
 
-    /// <summary>Makes one puzzle, proved sound, from this generator alone: the same state gives the same puzzle on every machine. Called from many threads at once, each with its own generator.</summary>
-    public abstract PrintedPuzzle Print(PrintedSize size, SeededRandom random);
-
-    /// <summary>The same for kinds that draw on a stock (pictures, words, quotes): the turn counts this kind's puzzles of this size through all months, so that neighbouring turns can take different things from the stock.</summary>
-    public virtual PrintedPuzzle Print(PrintedSize size, SeededRandom random, int turn) => Print(size, random);
+    /// <summary>Makes one puzzle, proved sound, from what lies on the desk alone: the same desk gives the same puzzle on every machine.</summary>
+    public abstract PrintedPuzzle Print(PrintedSize size, PrintDesk desk);
 }
 
 /// <summary>A size class of a kind.</summary>

@@ -8,8 +8,12 @@ public static class PrintedKinds
         .. typeof(PrintedKind).Assembly.GetTypes()
             .Where(type => type.IsSubclassOf(typeof(PrintedKind)) && !type.IsAbstract)
             .Select(type => (PrintedKind)Activator.CreateInstance(type)!)
-            .OrderBy(kind => kind.Type).ThenBy(kind => kind.Name, StringComparer.Ordinal),
+            .OrderBy(kind => kind.Type),
     ];
 
-    public static PrintedKind? Find(string name) => All.FirstOrDefault(kind => kind.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+    /// <summary>Those that pages may hold.</summary>
+    public static IReadOnlyList<PrintedKind> InPrint { get; } = [.. All.Where(kind => kind.Facts.InPrint)];
+
+    /// <summary>Finds a kind by the name of its sign.</summary>
+    public static PrintedKind? Find(string name) => All.FirstOrDefault(kind => kind.Facts.Sign.Equals(name, StringComparison.OrdinalIgnoreCase));
 }

@@ -1,7 +1,7 @@
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Wallet;
 

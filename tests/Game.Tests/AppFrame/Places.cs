@@ -1,9 +1,9 @@
 using System.Numerics;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Games.Sudoku;
+using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.AppFrame;
 

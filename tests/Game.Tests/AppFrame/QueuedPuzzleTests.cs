@@ -1,7 +1,7 @@
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Pages;
+using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.AppFrame;
 

@@ -3,6 +3,7 @@ using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Press.Database;
+using Gridwise.Rules;
 using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Content;

@@ -2,6 +2,7 @@ using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Games.Framework;
+using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Games;
 

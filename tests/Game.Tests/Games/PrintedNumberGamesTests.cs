@@ -94,7 +94,7 @@ public sealed class PrintedNumberGamesTests
 
     private sealed class Printed(string name, int side)
     {
-        private readonly Dictionary<string, object?> columns = PrintedKinds.Find(name)!.Print(PrintedKinds.Find(name)!.Sizes.First(size => size.Side == side), new SeededRandom(11), 0)
+        private readonly Dictionary<string, object?> columns = PrintedKinds.Find(name)!.Print(PrintedKinds.Find(name)!.Sizes.First(size => size.Side == side), PrintDesk.ForOne(11))
             .Columns.ToDictionary(static column => column.Key, static column => column.Value);
 
         public PuzzleData Open(byte[]? save, int completion)

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Games.Sudoku;
 using Gridwise.Rules;

@@ -1,6 +1,7 @@
 using Gridwise.Content;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
+using Gridwise.Rules;
 using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Hub;

@@ -5,6 +5,7 @@ using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
 using Gridwise.Pages;
+using Gridwise.Rules;
 using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Hub;

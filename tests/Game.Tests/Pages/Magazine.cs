@@ -3,6 +3,7 @@ using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Pages;
 using Gridwise.Press.Database;
+using Gridwise.Rules;
 using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.Pages;

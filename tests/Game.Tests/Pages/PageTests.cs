@@ -1,9 +1,9 @@
 using System.Numerics;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Games.Sudoku;
 using Gridwise.Pages;
+using Gridwise.Rules;
 using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Pages;

@@ -1,10 +1,10 @@
 using System.Numerics;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Games.Sudoku;
+using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Wallet;
 

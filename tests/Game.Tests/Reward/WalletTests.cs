@@ -1,7 +1,7 @@
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Scenes.Pieces;
 using Gridwise.Wallet;

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
-using Gridwise.Content;
+using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Wallet;
 

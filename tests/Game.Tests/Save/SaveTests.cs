@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Text;
 using System.Text.Json;
-using Gridwise.Content;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
 using Gridwise.Save;

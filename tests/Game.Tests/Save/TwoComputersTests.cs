@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
-using Gridwise.Content;
 using Gridwise.Engine.Testing;
+using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Wallet;
 

@@ -8,6 +8,7 @@ using Gridwise.Games.Framework;
 using Gridwise.Games.Sudoku;
 using Gridwise.Pages;
 using Gridwise.Press.Database;
+using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Wallet;
 

@@ -1,6 +1,7 @@
 using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Save;
+using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Wallet;
 using CustomTypes = Gridwise.Wallet.Achievement.CustomTypes;

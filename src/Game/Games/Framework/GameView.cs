@@ -3,6 +3,8 @@ namespace Gridwise.Games.Framework;
 /// <summary>What every game shares: opening a puzzle, play time, saving, paid helpers, the look for errors, restart, completion and the miniature. A game adds its cells and its rules.</summary>
 public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleData
 {
+    private byte[]? beforeSolution;
+
     /// <summary>The puzzle in play, or the one drawn for a tile.</summary>
     protected TModel? Model { get; private set; }
 
@@ -64,6 +66,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         if (InputBlocker is not null) InputBlocker.Active = model is null || announcedCompleted;
         if (model is null) return;
         model.remotelyChanged = false;
+        beforeSolution = null;
         // Without a choice, nothing is given away.
         if (!model.DifficultyChosen) model.SetDifficultyLevel(PuzzleDifficulty.Hard);
         ShowBoard(model);
@@ -155,6 +158,25 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     {
         (completed, difficulty, filledPercentage, errorPercentage) = (Model?.Completed == true, Model?.Difficulty ?? PuzzleDifficulty.NotSpecified, 0, 0);
         Model?.GetProgressForAnalytics(out filledPercentage, out errorPercentage);
+    }
+
+    public override void _Solve(bool butOneMove)
+    {
+        if (Model is not { } model || announcedCompleted) return;
+        if (butOneMove) model.LeaveLastMove();
+        else model.ForceCompleted();
+        RedoUndoDone();
+    }
+
+    public override void _ShowSolution()
+    {
+        if (Model is not { } model || announcedCompleted) return;
+        var save = beforeSolution ?? model.GetSave();
+        if (beforeSolution is null) model.ForceCompleted();
+        else model.restoreSave(beforeSolution);
+        beforeSolution = beforeSolution is null ? save : null;
+        ShowModel(model);
+        model.Completed = false;
     }
 
     public void UpdateHelperCosts()

@@ -32,5 +32,13 @@ public abstract class PuzzleRenderer : Component
 
     public virtual void DoDifficultyReveal() { }
 
+    // For the developer panel.
+
+    /// <summary>Solves the open puzzle, or all of it but one move.</summary>
+    public virtual void _Solve(bool butOneMove) { }
+
+    /// <summary>Shows the solution, and what the player had on the next call.</summary>
+    public virtual void _ShowSolution() { }
+
     public abstract void GetProgressForAnalytics(out bool completed, out PuzzleDifficulty difficulty, out float filledPercentage, out float errorPercentage);
 }

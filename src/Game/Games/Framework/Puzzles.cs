@@ -1,3 +1,5 @@
+using ImGuiNET;
+
 namespace Gridwise.Games.Framework;
 
 /// <summary>All game screens by the kind of puzzle they play, the views that draw miniatures, and the header the games share.</summary>
@@ -41,6 +43,15 @@ public sealed class Puzzles : Component
         TurnOffMenuMorePanel();
     }
 
+    /// <summary>The puzzle that is open, solved without a hand.</summary>
+    private void DrawDeveloperPage()
+    {
+        if (screens.Values.FirstOrDefault(static screen => screen.Node.Active)?.puzzleRenderer is not { } game) return;
+        if (ImGui.Button("Solve")) game._Solve(false);
+        if (ImGui.Button("Solve all but one move")) game._Solve(true);
+        if (ImGui.Button("Show or hide the solution")) game._ShowSolution();
+    }
+
     /// <summary>No game shows any more, so that the header they share goes too.</summary>
     public void TurnOffMenuMorePanel()
     {
@@ -51,6 +62,7 @@ public sealed class Puzzles : Component
 
     protected override void OnStarted()
     {
+        World.Developer.Add("Game", DrawDeveloperPage);
         if (ScreenTransitions.instance is { } screens) screens.puzzleGames = this;
     }
 }

@@ -51,6 +51,16 @@ public sealed class PuzzleData_NoughtX : PuzzleData
         needsSaving = true;
     }
 
+    protected override void ClearLastMove()
+    {
+        for (var cell = grid.Length - 1; cell >= 0; cell--)
+        {
+            if (!NoughtsContent.IsOpen(grid[cell]) || IsLocked(cell)) continue;
+            playerData[cell] = PlayerSymbol.Blank;
+            return;
+        }
+    }
+
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
     {
         int open = 0, filled = 0, wrong = 0;

@@ -136,6 +136,13 @@ public sealed class PuzzleData_PictureCross : PuzzleData
         return false;
     }
 
+    protected override void ClearLastMove()
+    {
+        // From the middle outwards, since the difficulty gives the outer rings away.
+        var cell = Enumerable.Range(0, Width * Height).Where(cell => IsFilled(cell / Width, cell % Width)).MinBy(cell => Math.Abs(cell / Width * 2 + 1 - Height) + Math.Abs(cell % Width * 2 + 1 - Width));
+        Pixels[cell / Width, cell % Width] &= PictureCrossCell.SolutionMask(ColorPuzzle);
+    }
+
     public override void Restart()
     {
         ClearMarks();

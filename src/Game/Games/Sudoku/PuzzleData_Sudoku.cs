@@ -94,6 +94,8 @@ public sealed partial class PuzzleData_Sudoku : PuzzleData
         Completed = true;
     }
 
+    protected override void ClearLastMove() => playerGrid[Array.FindLastIndex(playerGrid, static word => (word & (NumberCell.Fixed | NumberCell.HumanFixed)) == 0)] = 0;
+
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
     {
         int open = 0, filled = 0, wrong = 0;

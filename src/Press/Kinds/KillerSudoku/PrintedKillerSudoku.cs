@@ -9,20 +9,15 @@ namespace Gridwise.Press.Kinds.KillerSudoku;
 /// <summary>Killer Sudoku of three sizes, each cut into cages anew for every difficulty. The sums of each layout alone have one solution.</summary>
 public sealed class PrintedKillerSudoku : PrintedKind
 {
-    public override string Name => "killer";
-
-    public override int Type => 18;
-
-    public override string Table => "KillerSudoku";
+    public override PuzzleType Type => PuzzleType.KillerSudoku;
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 4), new(1, 6), new(2, 9)];
 
-    public override TileShapes Tiles => TileShapes.All;
-
     public override bool Graded => true;
 
-    public override PrintedPuzzle Print(PrintedSize size, SeededRandom random)
+    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
+        var random = desk.Random;
         var cutter = new CageCutter(SudokuShape.For(size.Side), random);
         var sizes = CageSizes.For(size.Side);
 
@@ -41,7 +36,7 @@ public sealed class PrintedKillerSudoku : PrintedKind
         {
             Describe = () => new()
             {
-                ["kind"] = Name,
+                ["kind"] = Facts.Sign,
                 ["size"] = size.Side,
                 ["difficulty"] = Difficulties.Name(hardness),
                 ["solution"] = PrintedSudoku.Text(cutter.Solution),

@@ -11,16 +11,13 @@ public sealed class PrintedNoughtsCrosses : PrintedKind
 
     private const double MostGiven = 0.4;
 
-    public override string Name => "noughts";
-
-    public override int Type => 13;
-
-    public override string Table => "NoughtX";
+    public override PuzzleType Type => PuzzleType.NoughtsCrosses;
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 6), new(1, 8), new(2, 10)];
 
-    public override PrintedPuzzle Print(PrintedSize size, SeededRandom random)
+    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
+        var random = desk.Random;
         byte[] solution, cells;
         int filled, given;
         do
@@ -37,7 +34,7 @@ public sealed class PrintedNoughtsCrosses : PrintedKind
         {
             Describe = () => new()
             {
-                ["kind"] = Name,
+                ["kind"] = Facts.Sign,
                 ["size"] = size.Side,
                 ["difficulty"] = Difficulties.Name(hardness),
                 ["solution"] = string.Concat(solution.Select(Letter)),

@@ -6,20 +6,15 @@ namespace Gridwise.Press.Kinds.Sudoku;
 /// <summary>Sudoku of three sizes. The printed digits alone have one solution; the easier difficulties add more digits.</summary>
 public sealed class PrintedSudoku : PrintedKind
 {
-    public override string Name => "sudoku";
-
-    public override int Type => 9;
-
-    public override string Table => "Sudoku";
+    public override PuzzleType Type => PuzzleType.Sudoku;
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 4), new(1, 6), new(2, 9)];
 
-    public override TileShapes Tiles => TileShapes.All;
-
     public override bool Graded => true;
 
-    public override PrintedPuzzle Print(PrintedSize size, SeededRandom random)
+    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
+        var random = desk.Random;
         var clues = ClueCounts.For(size.Side);
         var (board, needed) = Draw(SudokuShape.For(size.Side), clues, random);
         var hardness = clues.Hardness(board.Clues, board.Rounds, needed);
@@ -37,7 +32,7 @@ public sealed class PrintedSudoku : PrintedKind
         {
             Describe = () => new()
             {
-                ["kind"] = Name,
+                ["kind"] = Facts.Sign,
                 ["size"] = size.Side,
                 ["difficulty"] = Difficulties.Name(hardness),
                 ["solution"] = Text(solution),

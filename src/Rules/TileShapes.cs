@@ -1,4 +1,4 @@
-namespace Gridwise.Press.Kinds;
+namespace Gridwise.Rules;
 
 /// <summary>The shapes of page tiles on which a kind's miniature has room.</summary>
 [Flags]

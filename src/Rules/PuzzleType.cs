@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Rules;
 
 /// <summary>Every kind of puzzle the magazine knows. The numbers stand in content and saves.</summary>
 public enum PuzzleType

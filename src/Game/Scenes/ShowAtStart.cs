@@ -1,6 +1,6 @@
-namespace Gridwise.Scenes.Gallery;
+namespace Gridwise.Scenes;
 
-/// <summary>Runs one thing as soon as its scene lives; for the gallery.</summary>
+/// <summary>Runs one thing as soon as its scene lives.</summary>
 public sealed class ShowAtStart : Component
 {
     public Action Show { get; set; } = () => { };

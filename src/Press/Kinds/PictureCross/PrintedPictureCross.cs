@@ -5,29 +5,22 @@ using Gridwise.Rules.PictureCross;
 namespace Gridwise.Press.Kinds.PictureCross;
 
 /// <summary>Picture-cross boards from the stock of pictures, in one colour (regular and large) and in several.</summary>
-public sealed class PictureCrossKind : PrintedKind
+public sealed class PrintedPictureCross : PrintedKind
 {
     private const int Regular = 1, Large = 2, Colored = 3;
 
     /// <summary>Grounds for the finished picture; it gets the one that stands out most from its own colours.</summary>
     private static readonly PaletteColor[] grounds = [new(0xD9, 0xEB, 0xF8), new(0xFD, 0xEE, 0xCB), new(0xDC, 0xF1, 0xDD), new(0xEA, 0xE0, 0xF5), new(0xFB, 0xDF, 0xDA)];
 
-    /// <summary>The boards of each size in an order of their own, so that neighbours have nothing in common.</summary>
-    private static readonly Lazy<Dictionary<PrintedSize, (string Title, StockBoard Board)[]>> boards = new(() => PictureStock.All
+    /// <summary>About how many boards of one size a month takes.</summary>
+    private const int PerMonth = 12;
+
+    private static readonly Lazy<Dictionary<PrintedSize, Deck<(string Title, StockBoard Board)>>> decks = new(() => PictureStock.All
         .SelectMany(picture => picture.Boards.SelectMany(board => Offers(board).Select(size => (Size: size, Entry: (picture.Title, board)))))
         .GroupBy(offer => offer.Size, offer => offer.Entry)
-        .ToDictionary(offers => offers.Key, offers =>
-        {
-            var entries = offers.ToArray();
-            new SeededRandom(offers.Key.Class * 100 + offers.Key.Side).Mix<(string, StockBoard)>(entries);
-            return entries;
-        }));
+        .ToDictionary(offers => offers.Key, offers => new Deck<(string Title, StockBoard Board)>(offers, card => card.Title, PerMonth, offers.Key.Class * 100 + offers.Key.Side)));
 
-    public override string Name => "picturecross";
-
-    public override int Type => 8;
-
-    public override string Table => "PictureCross";
+    public override PuzzleType Type => PuzzleType.PictureCross;
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } =
     [
@@ -35,22 +28,15 @@ public sealed class PictureCrossKind : PrintedKind
         new(Colored, 10), new(Colored, 12), new(Colored, 15), new(Colored, 20),
     ];
 
-    public override PuzzleFamily Family => PuzzleFamily.Picture;
+    public override string Stock => "pictures";
 
-    public override TileShapes Tiles => TileShapes.All;
-
-    public override PrintedPuzzle Print(PrintedSize size, SeededRandom random) => Print(size, random, random.Next(boards.Value[size].Length));
-
-    public override PrintedPuzzle Print(PrintedSize size, SeededRandom random, int turn)
+    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
-        var stock = boards.Value[size];
-        for (var next = turn; ; next++)
+        while (true)
         {
-            // Months before the first issue have negative turns.
-            var (round, place) = ((int)Math.Floor((double)next / stock.Length), ((next % stock.Length) + stock.Length) % stock.Length);
-            var (title, board) = stock[place];
-            // A picture that comes round again is shown from its other side.
-            var puzzle = round % 2 == 0 ? null : Print(title, board, size, mirrored: true);
+            var (title, board) = desk.Take(decks.Value[size]);
+            // Some pictures look to the left, and then to the right when they come again.
+            var puzzle = desk.Random.Next(2) == 0 ? null : Print(title, board, size, mirrored: true);
             if ((puzzle ?? Print(title, board, size, mirrored: false)) is { } printed) return printed;
         }
     }

@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Rules;
 
 public enum PuzzleCategory
 {

@@ -1,0 +1,85 @@
+using Gridwise.Press.Kinds;
+
+namespace Gridwise.Games.Framework;
+
+/// <summary>A kind of puzzle as the game knows it: how it is read from its content, and what plays it. <see cref="PuzzleKinds.All"/> lists them.</summary>
+public abstract class GameKind
+{
+    /// <summary>The kinds of puzzle this game plays: Sudoku also plays Killer Sudoku.</summary>
+    public abstract IReadOnlyList<PuzzleType> Types { get; }
+
+    /// <summary>Saves whenever asked, changed or not.</summary>
+    public virtual bool SavesAlways => false;
+
+    /// <summary>A model from its content row, the player's saved bytes and the completion value; null when the row makes no sense.</summary>
+    public abstract PuzzleData? Read(PuzzleType type, int id, ContentRow row, byte[]? save, int completion);
+
+    /// <summary>Builds the screen that plays, and the view that draws the miniatures of tiles.</summary>
+    public abstract void Build(Node games, Puzzles puzzles);
+
+    /// <summary>Lists its samples among the scenes that can be run alone.</summary>
+    public abstract void RegisterSamples();
+}
+
+/// <summary>The same with its model typed, which is what a game derives from.</summary>
+public abstract class GameKind<TModel> : GameKind where TModel : PuzzleData, new()
+{
+    private const int SampleID = 17;
+
+    /// <summary>Puzzles under way, for the gallery and for whoever builds the game.</summary>
+    public virtual IEnumerable<Sample<TModel>> Samples => [];
+
+    /// <summary>Fills a new model; false when the row makes no sense. An unusable save leaves the start position.</summary>
+    protected abstract bool Read(TModel model, PuzzleType type, ContentRow row, byte[]? save, int completion);
+
+    protected abstract GameScreen<TModel> BuildScreen(Node games);
+
+    protected abstract GameView<TModel> BuildMiniature(Node games);
+
+    public sealed override PuzzleData? Read(PuzzleType type, int id, ContentRow row, byte[]? save, int completion)
+    {
+        var model = new TModel { ID = id };
+        return Read(model, type, row, save, completion) ? model : null;
+    }
+
+    public sealed override void Build(Node games, Puzzles puzzles) => puzzles.Add(BuildScreen(games), BuildMiniature(games), [.. Types]);
+
+    public sealed override void RegisterSamples()
+    {
+        foreach (var sample in Samples) SceneList.Add(sample.Name, () => BuildSample(sample));
+    }
+
+    /// <summary>A puzzle fresh from the press, for a sample.</summary>
+    protected TModel Printed(PuzzleType type, int side, PuzzleDifficulty difficulty = PuzzleDifficulty.Hard, int seed = 1)
+    {
+        var kind = PrintedKinds.All.First(kind => kind.Type == type);
+        var row = new ContentRow(kind.Print(kind.Sizes.First(size => size.Side == side), PrintDesk.ForOne(seed)).Columns);
+        return (TModel)Read(type, SampleID, row, null, -(int)difficulty)!;
+    }
+
+    private Node BuildSample(Sample<TModel> sample)
+    {
+        var scene = Node.Filling(sample.Name);
+        var screen = BuildScreen(scene);
+        var header = HeaderScene.Build(scene, Header.BarMode.Game);
+        scene.Add<ShowAtStart>(start => start.Show = () =>
+        {
+            var (game, model) = (screen.Game, sample.Model());
+            model.ID = SampleID;
+            screen.PrepareKind(sample.Type, model.SubType);
+            game.puzzleType = sample.Type;
+            game.PlayGame(SampleID, model);
+            header.SetGameScreen(screen);
+            header.SetTitle(game.TitleOf(model), SampleID, model.Difficulty);
+            header.EnableUndo(model);
+            sample.Play?.Invoke(game);
+        });
+        return scene;
+    }
+}
+
+/// <summary>A puzzle under way, to be looked at without a magazine around it.</summary>
+/// <param name="Name">The name of its scene.</param>
+/// <param name="Model">Made when the scene is.</param>
+/// <param name="Play">What the player does first.</param>
+public sealed record Sample<TModel>(string Name, PuzzleType Type, Func<TModel> Model, Action<GameView<TModel>>? Play = null) where TModel : PuzzleData;

@@ -1,0 +1,41 @@
+using Gridwise.Rules;
+
+namespace Gridwise.Press.Kinds;
+
+/// <summary>What a kind has before it when it prints a puzzle: chance, the page's demand, and the stocks with all that this issue has taken from them.</summary>
+/// <param name="turn">The issue's place in the row of months, or in that of special issues.</param>
+/// <param name="isSpecial">Special issues draw on a part of each stock that is kept for them.</param>
+public sealed class PrintDesk(int turn, bool isSpecial = false)
+{
+    private readonly Dictionary<string, int> printed = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>A desk for a single puzzle, in no issue.</summary>
+    public static PrintDesk ForOne(int seed, double demand = 0.5) => new(seed) { Random = new(seed), Demand = demand };
+
+    /// <summary>New for every puzzle.</summary>
+    public SeededRandom Random { get; set; } = new(turn);
+
+    /// <summary>How demanding the puzzle's page is meant to be, 0 (Monday) to 1 (Sunday).</summary>
+    public double Demand { get; set; }
+
+    /// <summary>Takes the next card that suits and whose name this issue hasn't had. Once it has had them all, those it had least come again.</summary>
+    public T Take<T>(Deck<T> deck, Func<T, bool>? suits = null)
+    {
+        var (best, fewest) = (-1, int.MaxValue);
+        foreach (var card in deck.From(turn, isSpecial))
+        {
+            if (suits?.Invoke(deck[card]) == false) continue;
+            var times = printed.GetValueOrDefault(deck.NameOf(card));
+            if (times < fewest) (best, fewest) = (card, times);
+            if (fewest == 0) break;
+        }
+        if (best < 0) throw new InvalidOperationException($"Nothing in this stock of {typeof(T).Name} suits.");
+        Note(deck.NameOf(best));
+        return deck[best];
+    }
+
+    /// <summary>Notes an answer, a title or a theme as printed in this issue.</summary>
+    public void Note(string words) => printed[words] = printed.GetValueOrDefault(words) + 1;
+
+    public bool HasPrinted(string words) => printed.ContainsKey(words);
+}

@@ -1,0 +1,44 @@
+namespace Gridwise.Rules;
+
+/// <summary>Every kind of puzzle of the magazine, in the order in which the player finds them.</summary>
+public static class Kinds
+{
+    private static readonly string[] Squares = ["4 x 4", "6 x 6", "9 x 9"];
+
+    public static IReadOnlyList<KindFacts> All { get; } =
+    [
+        new(PuzzleType.Crossword, "Crossword", PuzzleCategory.Word, "Crossword") { Codes = ["xwrd", "cros"], Miniatures = TileShapes.All },
+        new(PuzzleType.Crossword_Challenger, "Challenger", PuzzleCategory.Word, "Crossword") { Codes = ["xwch"], CountsAs = PuzzleType.Crossword, Sign = "challenger", PriceName = "challenger", Miniatures = TileShapes.All },
+        new(PuzzleType.Crossword_Diamond, "Diamond", PuzzleCategory.Word, "Crossword") { Codes = ["xwdi"], CountsAs = PuzzleType.Crossword, Sign = "diamond", PriceName = "diamond", Miniatures = TileShapes.All },
+        new(PuzzleType.Codeword, "Codeword", PuzzleCategory.Word, "Codeword") { Codes = ["code"], Miniatures = TileShapes.All },
+        new(PuzzleType.Sudoku, "Sudoku", PuzzleCategory.Logic, "Sudoku") { Codes = ["sudo"], InPrint = true, Sizes = Squares, Miniatures = TileShapes.All },
+        new(PuzzleType.Wordsearch, "Word Search", PuzzleCategory.Word, "Wordsearch") { Codes = ["wsch"], SaveName = "WordSearch", Miniatures = TileShapes.All },
+        new(PuzzleType.PictureCross, "Picture Cross", PuzzleCategory.Picture, "PictureCross") { Codes = ["picx", "pcxc"], InPrint = true, Sizes = ["Small", "Regular", "Large", "Color"], ErrorWords = "Incorrect cells will show a Warning", Miniatures = TileShapes.All },
+        new(PuzzleType.Kakuro, "Kakuro", PuzzleCategory.Logic, "Kakuro") { Codes = ["kaku"], Miniatures = TileShapes.All },
+        new(PuzzleType.KillerSudoku, "Killer Sudoku", PuzzleCategory.Logic, "KillerSudoku") { Codes = ["ksud"], InPrint = true, ShortName = "Killer", Sign = "killer", Sizes = Squares, Miniatures = TileShapes.All },
+        new(PuzzleType.Futoshiki, "Futoshiki", PuzzleCategory.Logic, "Futoshiki") { Codes = ["futo"] },
+        new(PuzzleType.Bridges, "Bridges", PuzzleCategory.Logic, "Hashi") { Codes = ["brid"], SaveName = "Bridges", ErrorWords = "Incorrect Islands and Bridges will light Red", Miniatures = TileShapes.Single | TileShapes.Tall | TileShapes.Big },
+        new(PuzzleType.Armada, "Armada", PuzzleCategory.Logic, "Armada") { Codes = ["arma"], ErrorWords = "Incorrect cells will show a Red cross" },
+        new(PuzzleType.PicturePath, "Picture Path", PuzzleCategory.Picture, "PicturePath") { Codes = ["picp", "lpix"], Miniatures = TileShapes.All },
+        new(PuzzleType.PictureSweep, "Picture Sweep", PuzzleCategory.Picture, "PictureSweep") { Codes = ["pics"], ShortName = "Sweep" },
+        new(PuzzleType.PictureBlock, "Picture Block", PuzzleCategory.Picture, "PictureBlock") { Codes = ["picb"], ShortName = "Blocks", ErrorWords = "Incorrect blocks will show a Red Cross above the number", Miniatures = TileShapes.All },
+        new(PuzzleType.NoughtsCrosses, "Os and Xs", PuzzleCategory.Logic, "NoughtX") { Codes = ["noux"], InPrint = true, Sign = "noughts", PriceName = "osandxs" },
+        new(PuzzleType.WordSearch_Snake, "Word Snake", PuzzleCategory.Word, "WordsearchSnake") { Codes = ["wsnk"], SaveName = "WordSearchSnake", Sign = "wordsnake", PriceName = "wordsnake" },
+        new(PuzzleType.WordSlide, "Word Slide", PuzzleCategory.Word, "WordSlide") { Codes = ["wsli"] },
+        new(PuzzleType.QuoteSlide, "Quote Slide", PuzzleCategory.Word, "QuoteSlide") { Codes = ["quot"] },
+        new(PuzzleType.WordGuess, "Word Guess", PuzzleCategory.Word, "WordGuess") { Codes = ["wgue"], Miniatures = TileShapes.Single },
+        new(PuzzleType.LinkWords, "Link Words", PuzzleCategory.Word, "LinkWords") { Codes = ["lnkw"] },
+        new(PuzzleType.OneClue, "One Clue", PuzzleCategory.Word, "OneClue") { Codes = ["onec"], Miniatures = TileShapes.All },
+        new(PuzzleType.CrossSum, "Cross Sum", PuzzleCategory.Logic, "CrossSum") { Codes = ["crss", "xsum"] },
+        new(PuzzleType.CrossOut, "Cross Out", PuzzleCategory.Word, "CrossOut") { Codes = ["xout"] },
+        new(PuzzleType.ChargeUp, "Charge Up", PuzzleCategory.Logic, "ChargeUp") { Codes = ["char"], ErrorWords = "Incorrect cells will show a Red cross", Miniatures = TileShapes.Single | TileShapes.Tall | TileShapes.Big },
+        new(PuzzleType.Circuit, "Circuits", PuzzleCategory.Logic, "Circuit") { Codes = ["circ"], Sign = "circuits" },
+    ];
+
+    private static readonly Dictionary<PuzzleType, KindFacts> ByType = All.ToDictionary(kind => kind.Type);
+
+    /// <summary>Null for numbers that stand for no kind a player could meet.</summary>
+    public static KindFacts? Find(PuzzleType type) => ByType.GetValueOrDefault(type);
+
+    public static KindFacts Of(PuzzleType type) => ByType[type];
+}

@@ -1,0 +1,57 @@
+using Gridwise.Content;
+using Gridwise.Press.Kinds;
+using Gridwise.Rules;
+
+namespace Gridwise.Game.Tests.Games;
+
+/// <summary>What holds for every kind of puzzle, as the press prints it and the game reads it. A new kind is tried by being there.</summary>
+public sealed class EveryKindTests
+{
+    public static TheoryData<PuzzleType, int, int, PuzzleDifficulty> Boards =>
+    [
+        .. from kind in PrintedKinds.InPrint
+           from size in kind.Sizes
+           from difficulty in new[] { PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard }
+           select (kind.Type, size.Class, size.Side, difficulty),
+    ];
+
+    [Theory, MemberData(nameof(Boards))]
+    public void A_printed_puzzle_can_be_begun_put_away_and_solved(PuzzleType type, int sizeClass, int side, PuzzleDifficulty difficulty)
+    {
+        var printed = PrintedKinds.All.First(kind => kind.Type == type).Print(new(sizeClass, side), PrintDesk.ForOne(side + (int)difficulty));
+        var model = Open(null, 0);
+        Assert.True(model.SetDifficultyLevel(difficulty));
+        model.PerformDifficultyReveal();
+        Assert.True(model.Blank);
+        Assert.False(model.Completed);
+        model.GetProgressForAnalytics(out var filled, out var errors);
+        Assert.True(filled < 75 && errors == 0, $"{filled} % are given away, {errors} % of it wrong");
+
+        model.LeaveLastMove();
+        Assert.False(model.Completed);
+        var restored = Open(model.GetSave(), model.CompletedIncludingDifficulty);
+        Assert.Equal(model.GetSave(), restored.GetSave());
+        Assert.Equal((difficulty, false, false), (restored.Difficulty, restored.Completed, restored.Blank));
+
+        restored.ForceCompleted();
+        Assert.Equal((int)difficulty, restored.CompletedIncludingDifficulty);
+        Assert.True(Open(null, restored.CompletedIncludingDifficulty).Completed);
+        restored.Restart();
+        Assert.False(restored.Completed);
+
+        // A damaged save means a fresh start, and a damaged row no puzzle at all.
+        var fresh = Open(null, -(int)difficulty).GetSave();
+        foreach (var save in new byte[][] { [], [3], [.. fresh ?? [], 0, 7] }) Assert.False(Open(save, -(int)difficulty).Completed);
+        var broken = printed.Columns.Select(column => KeyValuePair.Create<string, object?>(column.Key, column.Value is byte[] bytes ? bytes[..(bytes.Length / 2)] : column.Value is string text ? text[..(text.Length / 2)] : column.Value));
+        Assert.Null(PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow([.. broken]), null, 0));
+
+        PuzzleData Open(byte[]? save, int completion) => PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow(printed.Columns), save, completion)!;
+    }
+
+    [Fact]
+    public void What_can_be_printed_and_played_is_in_print()
+    {
+        var ready = PrintedKinds.All.Select(static kind => kind.Type).Intersect(PuzzleKinds.Playable);
+        Assert.Equal(ready.Order(), Kinds.All.Where(static kind => kind.InPrint).Select(static kind => kind.Type).Order());
+    }
+}
