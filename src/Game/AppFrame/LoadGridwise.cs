@@ -132,6 +132,7 @@ public sealed class LoadGridwise : Component
         Sfx.OnVolumeChanged(GameSaveManager.SFXVolume);
         World.Guard("Starting the notices", () => screens.notices?.StartUp());
         if (PuzzleDataManager.instance.Issues.Count > 0 && saves.StatisticsAreBehind()) PuzzleDataManager.instance.RecomputeAllPuzzleStats();
+        else PuzzleDataManager.instance.BookCompletePages();
         Tutorial.Configure();
         World.Guard("Choosing the first page", () => ManageIssues.instance?.Decide());
 

@@ -120,8 +120,9 @@ public sealed partial class ScreenTransitions
             if (rewarded)
             {
                 puzzleData.Awarded = true;
+                PuzzleDataManager.SetPuzzleAwarded(puzzleType, puzzleID);
                 GameSaveManager.Stats.completedPuzzle(puzzleType, puzzleID, out achievements);
-                achievements = Join(achievements, DailyPageScreen.ActivePageView?.BookCompletion() ?? "");
+                if (DailyPageScreen.ActivePageView?.BookCompletion() is { Length: > 0 } pageAwards) achievements += ";" + pageAwards;
                 // The reward is part of the save from here on; closing the window now costs the player nothing.
                 PuzzleCompleted.AnnounceReward(puzzleType, puzzleID, achievements);
             }
@@ -133,7 +134,6 @@ public sealed partial class ScreenTransitions
             PuzzleEvents.ExitingPuzzle();
             var pageWasComplete = page.HasPageBeenCompleted();
             blockDPOV = true;
-            var (leftType, leftID) = (screenActivePuzzleType, screenActivePuzzleID);
             clearActivePuzzleInfo();
             State.SwitchingToDailyPage();
             SwitchOn(page.Node);
@@ -147,7 +147,6 @@ public sealed partial class ScreenTransitions
             page.AnimateCompletedPuzzle(puzzleType, puzzleID);
             yield return Wait.Seconds(0.4f);
 
-            achievements = Join(achievements, page.UpdateActivePuzzleCompleted(leftType, leftID));
             thumbnail ??= RenderPuzzlesToTextures.Instance?.TakePicture(puzzleType, puzzleID, RewardPicture);
             screen_PuzzleCompleted?.Configure(rewarded, achievements, !rewarded, puzzleType, subType, puzzleID, thumbnail, puzzleTitle);
             yield return null;
@@ -170,8 +169,6 @@ public sealed partial class ScreenTransitions
         var began = clock.UnscaledNow;
         return Wait.Until(() => clock.UnscaledNow - began is var waited && (waited >= seconds || input.IdleSeconds < waited - lastMove));
     }
-
-    private static string Join(params string[] awards) => string.Join(';', awards.Where(static award => award.Length > 0));
 
     private void slideOn_PuzzleCompleteScreen()
     {

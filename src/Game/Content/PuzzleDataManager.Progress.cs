@@ -110,25 +110,15 @@ public sealed partial class PuzzleDataManager
         return retrievePuzzleCompletedFromSave(type, puzzleID, out inProgress);
     }
 
-    /// <summary>Whether the reward for a puzzle was given. One that is solved without it gets it here.</summary>
+    /// <summary>Whether the puzzle was ever solved, and so rewarded. It can be under way all the same, when it is played again.</summary>
     public bool IsPuzzleAwarded(PuzzleType type, int puzzleID, out bool inProgress)
     {
-        if (IsPuzzleLoaded(type, puzzleID)) return IsPuzzleCompleted(type, puzzleID, out inProgress);
-        var completed = retrievePuzzleCompletedAwardedFromSave(type, puzzleID, out inProgress, out var awarded);
-        if (completed && !awarded) SetPuzzleAwarded(type, puzzleID);
-        return awarded || completed;
+        if (GetPuzzle(type, puzzleID) is { } model) return IsPuzzleCompleted(type, puzzleID, out inProgress) || model.Awarded;
+        retrievePuzzleCompletedAwardedFromSave(type, puzzleID, out inProgress, out var awarded);
+        return awarded;
     }
 
-    public bool IsPuzzleAwarded2(PuzzleType type, int puzzleID)
-    {
-        if (GetPuzzle(type, puzzleID) is not { } model) return IsPuzzleAwarded(type, puzzleID, out _);
-        if (!model.Awarded && model.Completed)
-        {
-            model.Awarded = true;
-            SetPuzzleAwarded(type, puzzleID);
-        }
-        return model.Awarded;
-    }
+    public bool IsPuzzleAwarded2(PuzzleType type, int puzzleID) => IsPuzzleAwarded(type, puzzleID, out _);
 
     /// <summary>Whether the save knows the puzzle at all.</summary>
     public static bool DoPuzzleHaveSave(PuzzleType type, int puzzleID) =>
@@ -153,29 +143,26 @@ public sealed partial class PuzzleDataManager
             [PuzzleType.Crossword] = 0,
             [PuzzleType.Crossword_Challenger] = 0,
         };
-        var known = awarded.ToDictionary(entry => entry.Key, entry => entry.Value.ToHashSet());
-        foreach (var issue in Issues)
-        {
-            var completePages = 0;
-            foreach (var page in issue.Pages)
-            {
-                var complete = true;
-                foreach (var puzzle in page.Puzzles)
-                {
-                    if (puzzle.Type < PuzzleType.Codeword || UnreleasedPuzzleTypes.Contains(puzzle.Type)) continue;
-                    var solved = known.TryGetValue(getTableName(puzzle.Type), out var ids) && ids.Contains(puzzle.ID);
-                    complete &= solved;
-                    if (solved && crosswords.ContainsKey(puzzle.Type)) crosswords[puzzle.Type]++;
-                }
-                if (!complete) continue;
-                completePages++;
-                statistics.Recompute_StorePageComplete(issue.HasDate ? page.Date : 0x70000000 + issue.dbID * 1000 + page.PageNumber);
-            }
-            if (completePages == issue.Pages.Count) statistics.Recompute_StoreIssueComplete(issue.dbID);
-        }
+        // The three kinds of crossword share their saves; only the pages tell them apart.
+        foreach (var puzzle in Issues.SelectMany(static issue => issue.Pages).SelectMany(static page => page.Puzzles))
+            if (crosswords.ContainsKey(puzzle.Type) && IsPuzzleAwarded2(puzzle.Type, puzzle.ID)) crosswords[puzzle.Type]++;
         foreach (var (type, count) in crosswords) statistics.SetPuzzlesCompleted(type, count);
+        BookCompletePages();
         statistics.Recompute_PageIssueStats();
         statistics.ComputeXP();
+    }
+
+    /// <summary>A save has arrived: books the pages and issues that are complete by it. No last move has done so where a page was solved by half on another computer.</summary>
+    public void BookCompletePages()
+    {
+        var statistics = GameSaveManager.Stats;
+        foreach (var issue in Issues)
+        {
+            // What has lost its puzzles to a damaged file isn't complete.
+            foreach (var page in issue.Pages)
+                if (!statistics.IsPageComplete(issue, page) && page.GetTotalPuzzles() is > 0 and var total && page.Awarded == total) statistics.Recompute_StorePageComplete(Statistics.PageCode(issue, page));
+            if (issue.Pages.Count > 0 && issue.Pages.TrueForAll(page => statistics.IsPageComplete(issue, page))) statistics.Recompute_StoreIssueComplete(issue.dbID);
+        }
     }
 
     public static bool RecomputePuzzleStats(PuzzleType type, ref List<int> awarded) =>

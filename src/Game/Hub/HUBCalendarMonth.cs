@@ -61,12 +61,12 @@ public sealed class HUBCalendarMonth : Graphic
     public void UpdateProgress()
     {
         foreach (var day in Days)
-            if (day.Available) day.UpdateProgess(false);
+            if (day.Available) day.UpdateProgess();
     }
 
     public void UpdateProgress(int page)
     {
-        if (GetDay(page) is { Available: true } day) day.UpdateProgess(true);
+        if (GetDay(page) is { Available: true } day) day.UpdateProgess();
     }
 
     /// <summary>Marks the day of a page; another issue's page marks none.</summary>

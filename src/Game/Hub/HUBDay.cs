@@ -54,13 +54,13 @@ public sealed class HUBDay : Graphic
         (Day, pageDef, Weekend, IsToday) = (day, page, weekend, isToday);
         Available = isAvailable;
         Node.Active = true;
-        UpdateProgess(false);
+        UpdateProgess();
     }
 
     public void SetHighlight(bool show) => Set(ref highlighted, show);
 
-    /// <summary>Asks anew what is solved, and can book a finished page that the statistics have missed.</summary>
-    public void UpdateProgess(bool recordPCIfMissing)
+    /// <summary>Asks anew what is solved.</summary>
+    public void UpdateProgess()
     {
         segments.Clear();
         ShowingSearch = wobbles = false;
@@ -72,7 +72,6 @@ public sealed class HUBDay : Graphic
         }
         Completed = Available && segments.TrueForAll(segment => segment.Puzzle.cache_Completed);
         anyInProgress = segments.Exists(segment => segment.Puzzle.cache_InProgress);
-        if (Completed && recordPCIfMissing && pageDef is { Date: not 0 } page) GameSaveManager.Stats.RecordPageCompleteIfMissing(page.Date);
         Repaint();
     }
 

@@ -209,7 +209,7 @@ public sealed class HUBScrollableCalendar : Component
 
     private void ProgressChanged()
     {
-        if (TodaysIssue is not null) playTodayDay.UpdateProgess(false);
+        if (TodaysIssue is not null) playTodayDay.UpdateProgess();
         if (searching) HilightPuzzles(types, sizes);
         checkPlayTodayVisibility();
         ShowStats();

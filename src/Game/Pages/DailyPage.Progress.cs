@@ -9,7 +9,6 @@ public sealed partial class DailyPage
     private const float CompletedScale = 0.92f, CompletedRise = 78, SettleTime = 1, PlaqueTime = 0.5f;
 
     private bool showingPageCompleted;
-    private string achivementPage = "", achivementIssue = "";
 
     /// <summary>Lies over a completed page, and behind its tiles; set by the scene.</summary>
     public Node completedPlaque { get; set; } = null!;
@@ -18,35 +17,32 @@ public sealed partial class DailyPage
     /// <summary>Every puzzle is solved, and the page shows it or is about to.</summary>
     public bool pageHasBeenCompleted { get; private set; }
 
+    private bool AllSolved => PuzzleTiles.All(tile => Content.IsPuzzleAwarded2(tile.PuzzleType, tile.PuzzleID));
+
     public bool HasPageBeenCompleted() => pageHasBeenCompleted;
 
-    /// <summary>Looks how far the page is. Coming back from a game, a page completed by it is booked and waits for its celebration.</summary>
+    /// <summary>Looks how far the page is. Coming back from a game, a page completed by it waits for its celebration.</summary>
     public void UpdateProgress(bool returnedFromGame)
     {
         if (ActivePage is not { } page) return;
         pageHasBeenCompleted = false;
         if (!todaysPage && page.DailyDiscountGiven) UpdatePrices();
         var wasShowing = showingPageCompleted;
-        showingPageCompleted = PuzzleTiles.All(tile => Content.IsPuzzleAwarded2(tile.PuzzleType, tile.PuzzleID));
+        showingPageCompleted = AllSolved;
         if (!showingPageCompleted)
         {
             ShowCompletion(0, 0);
             return;
         }
-        if (!returnedFromGame || wasShowing)
-        {
-            showPageCompleted();
-            return;
-        }
-        pageHasBeenCompleted = true;
-        Book(page);
+        if (returnedFromGame && !wasShowing) pageHasBeenCompleted = true;
+        else showPageCompleted();
     }
 
-    /// <summary>The last move on a puzzle was made: a page completed by it is booked at once, whatever happens before it is celebrated. Gives what it brings.</summary>
+    /// <summary>The last move on a puzzle was made: a page completed by it is booked at once, whatever happens before it is celebrated. Gives what it brings, parted by ";".</summary>
     public string BookCompletion()
     {
-        if (ActivePage is { } page && PuzzleTiles.All(tile => Content.IsPuzzleAwarded2(tile.PuzzleType, tile.PuzzleID))) Book(page);
-        return getPageCompletedAwards();
+        if (ActivePage is not { } page || !AllSolved || !GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true)) return "";
+        return issueAward.Length > 0 ? $"{pageAward};{issueAward}" : pageAward;
     }
 
     public void showPageCompleted()
@@ -65,20 +61,6 @@ public sealed partial class DailyPage
 
     /// <summary>The puzzle's seal drops onto its tile.</summary>
     public void AnimateCompletedPuzzle(PuzzleType type, int id) => FindTile(type, id)?.AnimateTicked();
-
-    /// <summary>What the completed page has brought, parted by ";". It is handed out once.</summary>
-    public string getPageCompletedAwards()
-    {
-        var awards = string.Join(';', new[] { achivementPage, achivementIssue }.Where(award => award.Length > 0));
-        achivementPage = achivementIssue = "";
-        return awards;
-    }
-
-    private void Book(PageDefinition page)
-    {
-        if (GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true))
-            (achivementPage, achivementIssue) = (pageAward, issueAward);
-    }
 
     // For the developer panel.
 

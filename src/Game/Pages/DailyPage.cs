@@ -64,7 +64,6 @@ public sealed partial class DailyPage : Component
     {
         ActiveIssue = issue;
         pageHasBeenCompleted = false;
-        achivementPage = achivementIssue = "";
         if (HotOffThePress is not null) HotOffThePress.Node.Active = false;
         destroyPage();
         ComputeGridSize();

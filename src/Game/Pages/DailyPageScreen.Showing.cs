@@ -111,13 +111,6 @@ public sealed partial class DailyPageScreen
         return true;
     }
 
-    /// <summary>Books a solved puzzle on its page; gives the achievements that the page brought.</summary>
-    public string UpdateActivePuzzleCompleted(PuzzleType type, int id)
-    {
-        ManageIssues.instance?.UpdatePuzzle(type, id);
-        return activeDailyPage?.getPageCompletedAwards() ?? "";
-    }
-
     public void EnteringAfterPuzzleComplete() => Tutorial.Entering_DailyPage(true);
 
     public override void OnExiting()

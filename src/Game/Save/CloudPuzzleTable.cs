@@ -84,7 +84,7 @@ public sealed class CloudPuzzleTable(PuzzleType puzzleType)
         awarded = false;
         if (!table.TryGetValue(id, out var record) || record.Length < 2) return false;
         completed = ReadCode(record[0]);
-        awarded = record[1] == '1';
+        awarded = IsAwarded(record);
         return true;
     }
 
@@ -100,7 +100,7 @@ public sealed class CloudPuzzleTable(PuzzleType puzzleType)
         (awarded, completed, seconds, save) = (false, 0, 0, null);
         if (record.Length < HeaderLength) return false;
         completed = ReadCode(record[0]);
-        awarded = record[1] == '1';
+        awarded = IsAwarded(record);
         if (GetSaveTime(record) == -1 || !int.TryParse(record.AsSpan(18, 8), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out seconds)) return false;
         if (completed > 0 || record.Length == HeaderLength) return true;
         if (GameSaveManager.DecryptArray(record[HeaderLength..]) is not { Length: >= 2 } payload) return false;
@@ -115,14 +115,14 @@ public sealed class CloudPuzzleTable(PuzzleType puzzleType)
         var found = new List<int>();
         foreach (var (id, record) in table)
         {
-            if (record.Length < HeaderLength || (ignoreAwarded && record[1] == '1')) continue;
+            if (record.Length < HeaderLength || (ignoreAwarded && IsAwarded(record))) continue;
             var completed = ReadCode(record[0]);
             if (completed == 0 || (completed < 0 && record.Length > HeaderLength)) found.Add(id);
         }
         return found;
     }
 
-    public int TotalCompleted() => table.Values.Count(record => record.Length >= 2 && record[1] == '1');
+    public int TotalCompleted() => table.Values.Count(record => record.Length >= 2 && IsAwarded(record));
 
     /// <summary>Writes what has changed. A table whose last record was removed is written empty, or the record would come back.</summary>
     public void Save(string tableName)
@@ -141,6 +141,9 @@ public sealed class CloudPuzzleTable(PuzzleType puzzleType)
         save.CopyTo(payload, 2);
         return header + GameSaveManager.Encrypt(payload);
     }
+
+    /// <summary>A solved puzzle is a rewarded one, also where the game ended before it had noted that.</summary>
+    private static bool IsAwarded(string record) => record[1] == '1' || ReadCode(record[0]) > 0;
 
     private static int ReadCode(char code) => "CBA0123".IndexOf(code) is var at and >= 0 ? at - 3 : 0;
 }

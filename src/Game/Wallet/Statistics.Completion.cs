@@ -8,6 +8,8 @@ public sealed partial class Statistics
     /// <summary>The code that a special issue's page is recorded under; a dated page has its date code.</summary>
     public static int SpecialPageCode(int issueID, int pageNumber) => SpecialPageBits + issueID * 1000 + pageNumber;
 
+    public static int PageCode(Issue issue, PageDefinition page) => issue.HasDate ? page.Date : SpecialPageCode(issue.dbID, page.PageNumber);
+
     /// <summary>Books a solved puzzle. What it did on the ladder of its kind comes as the level, or as "level:coins.tokens" when that is new.</summary>
     public void completedPuzzle(PuzzleType type, int id, out string achievements)
     {
@@ -54,15 +56,6 @@ public sealed partial class Statistics
         if (issue is not null) issueAchievement = CompleteIssue(issue, analytics);
         Saves?.SaveSettings();
         return true;
-    }
-
-    /// <summary>A day whose puzzles are all solved is found without its record.</summary>
-    public void RecordPageCompleteIfMissing(int date)
-    {
-        if (IsPageComplete(date)) return;
-        Analytics.Record_PageCompleted(date);
-        record.pagesCompleted.Add(date);
-        Saves?.SaveSettings();
     }
 
     /// <summary>Another computer's ledger knows a page as completed.</summary>
@@ -131,7 +124,7 @@ public sealed partial class Statistics
     /// <summary>Books the issue once its last page is there; gives what it did on its ladder.</summary>
     private string CompleteIssue(Issue issue, bool analytics)
     {
-        if (IsIssueComplete(issue.dbID) || !issue.Pages.TrueForAll(page => IsPageComplete(issue.HasDate ? page.Date : SpecialPageCode(issue.dbID, page.PageNumber)))) return "";
+        if (IsIssueComplete(issue.dbID) || !issue.Pages.TrueForAll(page => IsPageComplete(issue, page))) return "";
         record.issuesCompleted.Add(issue.dbID);
         string achievement;
         if (issue.HasDate)

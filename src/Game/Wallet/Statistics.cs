@@ -54,6 +54,8 @@ public sealed partial class Statistics
     /// <summary>By a dated page's date code, or the code of a special issue's page.</summary>
     public bool IsPageComplete(int date) => record.pagesCompleted.Contains(date);
 
+    public bool IsPageComplete(Issue issue, PageDefinition page) => IsPageComplete(PageCode(issue, page));
+
     public bool IsIssueComplete(int issueID) => record.issuesCompleted.Contains(issueID);
 
     /// <summary>A day noted in the future, by a clock that was wrong then, counts as today. Tomorrow may be right: a journey or a change of time can set the clock back over midnight.</summary>

@@ -75,7 +75,6 @@ public sealed class ManageIssuesTests : IDisposable
     [Fact]
     public void The_calendar_stays_at_its_month_and_keeps_the_others_up_to_date()
     {
-        Assert.True(Content.GetIssueUsingDBID(Magazine.Month)!.Pages[5].HidePuzzle(Magazine.Unplayable, 53));
         var september = new Issue();
         september.Setup(202609, "September 2026", "", 1_09_2026, 1);
         var calendar = Issues.hubCalendar!;

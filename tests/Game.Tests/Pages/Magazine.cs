@@ -1,6 +1,8 @@
+using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine.Testing;
+using Gridwise.Games.Sudoku;
 using Gridwise.Pages;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
@@ -13,14 +15,11 @@ public sealed class Magazine : IDisposable
 {
     public const int Month = 202610, Special = 7, PagesAMonth = 20;
 
-    /// <summary>A kind that will never have a game.</summary>
-    public const PuzzleType Unplayable = PuzzleType.TBD15;
-
     private const int SudokuSide = 4;
 
     /// <summary>The slots of a dated page: kind, first cell and size, alike on both grids. A special page has the first alone.</summary>
     private static readonly (PuzzleType Type, int Cell, int Size)[] Slots =
-        [(PuzzleType.Sudoku, 11, 22), (PuzzleType.Sudoku, 31, 11), (Unplayable, 32, 11), (PuzzleType.Custom, 13, 21)];
+        [(PuzzleType.Sudoku, 11, 22), (PuzzleType.Sudoku, 31, 11), (PuzzleType.Custom, 13, 21)];
 
     /// <summary>4 x 4 cells, of which the last one is left to the player: a 1.</summary>
     private static readonly byte[] Sudoku = [0x11, 0x12, 0x13, 0x14, 0x13, 0x14, 0x11, 0x12, 0x12, 0x11, 0x14, 0x13, 0x14, 0x13, 0x12, 0x01];
@@ -54,6 +53,28 @@ public sealed class Magazine : IDisposable
         ScreenTransitions.instance!.HideHUBSelectPage(issue, pageIndex, issue.Pages[pageIndex]);
         Driver.StepUntil(() => Screen.totallyVisible, 10, "the page");
         Driver.StepSeconds(1);
+    }
+
+    /// <summary>Opens the first unsolved puzzle of a page, pays for it, and chooses its one open cell, which waits for a 1.</summary>
+    public void OpenLastCell(int issueID, int pageIndex)
+    {
+        Open(issueID, pageIndex);
+        Driver.Press(Page.ActivePanels.First(static tile => tile.HasPuzzle && !tile.IsComplete()));
+        Driver.StepSeconds(1);
+        Driver.Press("Play for");
+        Driver.StepSeconds(1);
+        if (GameState.currentState == GameState.STATE.ShowingDailyPage) Driver.Press("Hard");
+        Driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
+        Driver.StepSeconds(1);
+        var board = Driver.Find<SudokuBoard>().Rect;
+        Driver.Press(board.ToCanvas(board.LocalCentre + board.Size * new Vector2(0.375f, -0.375f)));
+    }
+
+    /// <summary>Gives each of the first levels of a ladder this price, in coins and tokens.</summary>
+    public static void PayLevels(string price)
+    {
+        foreach (var level in new[] { "Beginner", "Novice", "Candidate" }) PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, ?, ?)", "levelup_" + level, price);
+        PuzzleDataManager.instance!.reloadConfig();
     }
 
     public static Puzzle_Panel Tile(PuzzleType type) => Page.ActivePanels.First(tile => tile.PuzzleType == type);

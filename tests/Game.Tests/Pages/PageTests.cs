@@ -1,7 +1,6 @@
-using System.Numerics;
 using Gridwise.AppFrame;
+using Gridwise.Content;
 using Gridwise.Engine;
-using Gridwise.Games.Sudoku;
 using Gridwise.Pages;
 using Gridwise.Rules;
 using Gridwise.Save;
@@ -47,8 +46,9 @@ public class PageTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        magazine.Open(Magazine.Month, Today);
-        driver.Press(Magazine.Tile(Magazine.Unplayable));
+        PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!.Pages[4].AddPuzzle(PuzzleType.TBD15, 0, 1, 32 * 257, 11 * 257, 0, 99);
+        magazine.Open(Magazine.Month, 4);
+        driver.Press(Magazine.Tile(PuzzleType.TBD15));
         driver.StepSeconds(1);
         driver.Press("Play for");
         driver.StepSeconds(1);
@@ -122,18 +122,10 @@ public class PageTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        magazine.Open(Magazine.Special, 0);
-        var tile = Magazine.Tile(PuzzleType.Sudoku);
-        driver.Press(tile);
-        driver.StepSeconds(1);
-        driver.Press("Play for");
-        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game, without a choice of difficulty");
-        driver.StepSeconds(1);
-        var board = driver.Find<SudokuBoard>().Rect;
-        driver.Press(board.ToCanvas(board.LocalCentre + board.Size * new Vector2(0.375f, -0.375f)));
+        magazine.OpenLastCell(Magazine.Special, 0);
         driver.Type("1");
         driver.StepUntil(() => driver.TryFind("Page complete!") is not null, 10, "the page's celebration");
-        Assert.True(tile.IsComplete());
+        Assert.True(Magazine.Tile(PuzzleType.Sudoku).IsComplete());
         driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzleComplete, 10, "the reward");
         driver.AssertNoErrors();
     }

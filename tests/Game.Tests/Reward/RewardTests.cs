@@ -1,9 +1,9 @@
 using System.Numerics;
 using Gridwise.AppFrame;
+using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Games.Sudoku;
 using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Wallet;
@@ -54,7 +54,7 @@ public class RewardTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        SolveSpecial(magazine);
+        magazine.OpenLastCell(Magazine.Special, 0);
         var (coins, tokens) = (GameSaveManager.Coins, GameSaveManager.Tokens);
         driver.Type("1");
         driver.Step(2);
@@ -74,7 +74,7 @@ public class RewardTests
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         for (var solved = 0; solved < 95; solved++) GameSaveManager.Stats.completedPuzzle(PuzzleType.PictureCross, 1000 + solved, out string _);
-        SolveSpecial(magazine);
+        magazine.OpenLastCell(Magazine.Special, 0);
         driver.Type("1");
         Reach(driver);
         var screen = driver.Find<PuzzleCompleted>();
@@ -89,6 +89,49 @@ public class RewardTests
         Assert.Equal("1", screen.LevelBar.LevelNumber!.Value);
         Assert.All(new[] { screen.panel_Rewards, screen.panel_Progress, screen.panel_Achievements }, static panel => Assert.True(panel.IsOpen));
         driver.AssertNoErrors();
+    }
+
+    /// <summary>The last puzzle of a day can complete its week and its month, too. Each of them shows, pays its ladder and is booked; a glance at the calendar in between takes nothing away.</summary>
+    [Fact]
+    public void A_day_a_week_and_a_month_pay_with_their_last_puzzle()
+    {
+        const int sunday = 17;
+        using var magazine = new Magazine(new DateTime(2026, 10, Magazine.PagesAMonth, 9, 0, 0));
+        var driver = magazine.Driver;
+        Magazine.PayLevels("30.5");
+        Assert.Equal(("Puzzle", UsualCoins, 1), Solve(0));
+        Assert.Equal(("Puzzle, Day completed", UsualCoins + 30, 11), Solve(0));
+        Assert.Contains("rF;p1102026;t5;c30", Transactions.local_transaction_list);
+
+        // The others were solved on another computer.
+        foreach (var slot in PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!.Pages.SelectMany(static page => page.Puzzles).Where(static slot => slot.Type == PuzzleType.Sudoku && slot.ID != sunday * 10 + 2))
+            PuzzleDataManager.instance.ForceCompleted(slot.Type, slot.ID, true);
+        driver.Close();
+        driver.Begin();
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        Assert.Equal(Magazine.PagesAMonth - 1, GameSaveManager.Stats.XP_Days);
+        Assert.Equal(("Puzzle, Day completed, Week 42, Month completed", UsualCoins + 30, 311), Solve(sunday));
+        Assert.Contains($"rI;i{Magazine.Month};t5;c30", Transactions.local_transaction_list);
+        Assert.Equal((Magazine.PagesAMonth, 2, 1), (GameSaveManager.Stats.XP_Days, GameSaveManager.Stats.XP_Weeks, GameSaveManager.Stats.XP_Months));
+        driver.AssertNoErrors();
+
+        (string Gains, int Coins, int Points) Solve(int page)
+        {
+            magazine.OpenLastCell(Magazine.Month, page);
+            var (coins, points) = (GameSaveManager.Coins, GameSaveManager.Stats.XP);
+            driver.Type("1");
+            Reach(driver);
+            driver.Press(new Vector2(700, 1000));
+            driver.StepSeconds(1);
+            var gains = string.Join(", ", driver.FindAll<AnimateCompletedXP>().Select(static gain => gain.Description.Value));
+            driver.Press("Collect");
+            driver.StepUntil(() => Continues(driver) is not null || Magazine.Screen.totallyVisible, 10, "the way on");
+            if (Continues(driver) is { } next) driver.Press(next.Centre);
+            driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page");
+            ScreenTransitions.instance!.ReturnToHUB();
+            driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 10, "the home screen");
+            return (gains, GameSaveManager.Coins - coins, GameSaveManager.Stats.XP - points);
+        }
     }
 
     /// <summary>A level that the ledger has paid before is not paid again; a reward that nobody collected is credited with the next one.</summary>
@@ -110,7 +153,7 @@ public class RewardTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        SolveSpecial(magazine);
+        magazine.OpenLastCell(Magazine.Special, 0);
         var before = GameSaveManager.Coins;
         driver.Type("1");
         var began = driver.World.Clock.Now;
@@ -126,20 +169,6 @@ public class RewardTests
     }
 
     private static Node? Continues(Driver driver) => driver.FindAll<Button>("Continue").FirstOrDefault(static button => button.Interactable)?.Node;
-
-    /// <summary>Opens the puzzle of a special page, whose one open cell is chosen and waits for its digit.</summary>
-    private static void SolveSpecial(Magazine magazine)
-    {
-        var driver = magazine.Driver;
-        magazine.Open(Magazine.Special, 0);
-        driver.Press(Magazine.Tile(PuzzleType.Sudoku));
-        driver.StepSeconds(1);
-        driver.Press("Play for");
-        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
-        driver.StepSeconds(1);
-        var board = driver.Find<SudokuBoard>().Rect;
-        driver.Press(board.ToCanvas(board.LocalCentre + board.Size * new Vector2(0.375f, -0.375f)));
-    }
 
     private static void Reach(Driver driver)
     {

@@ -1,13 +1,11 @@
 using System.Numerics;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Games.Framework;
 using Gridwise.Games.Sudoku;
 using Gridwise.Pages;
-using Gridwise.Press.Database;
 using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Wallet;
@@ -33,8 +31,7 @@ public sealed class LedgerTests : IDisposable
     [Fact]
     public void Every_change_of_the_purse_is_in_the_ledger()
     {
-        foreach (var level in new[] { "Beginner", "Novice", "Candidate" }) PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, ?, '30.5')", "levelup_" + level);
-        PuzzleDataManager.instance!.reloadConfig();
+        Magazine.PayLevels("30.5");
         unexplained = Purse;
         for (var step = 0; step < 2500; step++)
         {

@@ -89,8 +89,8 @@ public sealed class RecordsTests : IDisposable
         // The days around new year belong to a week of two years.
         var week = new DateTime(2024, 12, 30);
         Assert.False(Stats.HasWeekBeenCompleted(week, out _));
-        Stats.RecordPageCompleteIfMissing(30122024);
-        Stats.RecordPageCompleteIfMissing(31122024);
+        Stats.Recompute_StorePageComplete(30122024);
+        Stats.Recompute_StorePageComplete(31122024);
         Assert.True(Stats.HasWeekBeenCompleted(week.AddDays(6), out var number));
         Assert.Equal(1, number);
         Assert.Equal(3670 + 5200 + 2400 + 1000, Stats.ComputeXP());
