@@ -21,9 +21,6 @@ public sealed record KindFacts(PuzzleType Type, string Name, PuzzleCategory Cate
     /// <summary>The name that lists of prices know it by.</summary>
     public string PriceName { get => field ?? Type.ToString().ToLowerInvariant(); init; }
 
-    /// <summary>How its game marks errors.</summary>
-    public string ErrorWords { get; init; } = "Incorrect cells will light up Red";
-
     /// <summary>The four-letter codes that issues and suggestions name it by.</summary>
     public required IReadOnlyList<string> Codes { get; init; }
 

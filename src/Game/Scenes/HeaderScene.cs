@@ -72,9 +72,9 @@ public static class HeaderScene
         header.MenuPanelInputBlocker = blocker;
 
         var options = new List<(string Sign, string Words, Action Pressed)>();
-        if (inGame) options.Add(("restart", StringTable.Get(LocalizedTextKey.menu_restart), header.RestartPressed));
-        options.Add(("help", StringTable.Get(LocalizedTextKey.menu_help), header.HelpPressed));
-        options.Add(("settings", StringTable.Get(LocalizedTextKey.menu_options), header.SettingsPressed));
+        if (inGame) options.Add(("restart", StringTable.Get("menu_restart"), header.RestartPressed));
+        options.Add(("help", StringTable.Get("menu_help"), header.HelpPressed));
+        options.Add(("settings", StringTable.Get("menu_options"), header.SettingsPressed));
 
         var sheet = Lay.Card(node, "Menu", World.Width - Theme.Margin - MenuWidth, Theme.HeaderHeight - 8, MenuWidth, options.Count * OptionHeight + 32, Theme.RadiusLarge).Node;
         sheet.Rect.Pivot = new Vector2(1, 1);

@@ -12,9 +12,9 @@ public static class PopupsScene
         foreach (var which in new[] { PopupController.WhichPopup.RestartYesNo, PopupController.WhichPopup.OutOfCoins, PopupController.WhichPopup.OutOfTokens })
             controller.Register(which, Question(controller.Node, which.ToString()));
         controller.Register(PopupController.WhichPopup.PuzzleErrors, Errors(controller.Node));
-        controller.Register(PopupController.WhichPopup.NewVersion, Message<MessagePopup>(controller.Node, "Message", "All right"));
-        var help = Message<MessagePopup>(controller.Node, "Help available", "Continue");
-        help.SetMessage("Help is there already", "Each line that is lit has a step you can take now. Continue takes them all.");
+        controller.Register(PopupController.WhichPopup.NewVersion, Message<MessagePopup>(controller.Node, "Message", StringTable.Get("button_ok")));
+        var help = Message<MessagePopup>(controller.Node, "Help available", StringTable.Get("button_continue"));
+        help.SetMessage(StringTable.Get("pop_helpavail_title"), StringTable.Get("pop_helpavail_message"));
         controller.Register(PopupController.WhichPopup.PictureCrossHelpAvailable, help);
         controller.Register(PopupController.WhichPopup.PayForPuzzle, PuzzlePopupScene.Build<PayForPuzzle>(controller.Node, "Unlock"));
         controller.Register(PopupController.WhichPopup.PuzzleCompletedPlayAgain, PuzzlePopupScene.Build<ReplayPuzzle>(controller.Node, "Play again"));
@@ -55,7 +55,7 @@ public static class PopupsScene
         var panel = PopupFrame.Build<YesNo>(layer, name, QuestionHeight);
         panel.Title = PopupFrame.Title(panel, "");
         panel.Message = PopupFrame.Paragraph(panel, "", 160, 190);
-        PopupFrame.Buttons(panel, ("No", Theme.PaperShade, panel.NoButtonPressed), ("Yes", Theme.Action, panel.YesButtonPressed));
+        PopupFrame.Buttons(panel, (StringTable.Get("button_no"), Theme.PaperShade, panel.NoButtonPressed), (StringTable.Get("button_yes"), Theme.Action, panel.YesButtonPressed));
         return panel;
     }
 
@@ -76,7 +76,7 @@ public static class PopupsScene
         Lay.Area(panel.Node, "Ground", (PopupFrame.Width - picture - 60) / 2, 176, picture + 60, picture + 60, Theme.Page, Theme.RadiusMedium);
         panel.Picture = Lay.Glyph(panel.Node, "", (PopupFrame.Width - picture) / 2, 206, picture, Theme.Wrong);
         panel.Message = PopupFrame.Paragraph(panel, "", 460, 110);
-        PopupFrame.Buttons(panel, ("Show me", Theme.Action, panel.ContinueButtonPressed));
+        PopupFrame.Buttons(panel, (StringTable.Get("pop_error_continue"), Theme.Action, panel.ContinueButtonPressed));
         return panel;
     }
 
@@ -99,7 +99,7 @@ public static class PopupsScene
         }
         panel.Days = days;
         panel.consecutiveDays = Lay.Words(panel.Node, "", Theme.PopupPadding, 688, PopupFrame.Width - 2 * Theme.PopupPadding, 60, Theme.Body, Theme.InkSoft, align: TextAlign.Centre);
-        panel.continueButton = PopupFrame.Buttons(panel, ("Collect", Theme.Collect, panel.ContinueButtonPressed))[0];
+        panel.continueButton = PopupFrame.Buttons(panel, (StringTable.Get("button_collect"), Theme.Collect, panel.ContinueButtonPressed))[0];
         return panel;
     }
 }

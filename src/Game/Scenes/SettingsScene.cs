@@ -7,26 +7,26 @@ public static class SettingsScene
 {
     private const float Width = 1120, Height = 1226, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding;
 
-    private static readonly (LocalizedTextKey Name, string Digit)[] Inks =
+    private static readonly (string Name, string Digit)[] Inks =
     [
-        (LocalizedTextKey.settings_ink_black, "2"), (LocalizedTextKey.settings_ink_blue, "5"), (LocalizedTextKey.settings_ink_purple, "3"),
-        (LocalizedTextKey.settings_ink_red, "8"), (LocalizedTextKey.settings_ink_green, "7"),
+        ("settings_ink_black", "2"), ("settings_ink_blue", "5"), ("settings_ink_purple", "3"),
+        ("settings_ink_red", "8"), ("settings_ink_green", "7"),
     ];
 
     public static SettingsPanel Build(Node layer)
     {
         var panel = PopupFrame.Build<SettingsPanel>(layer, "Settings", Height, Width);
-        Lay.Words(panel.Node, StringTable.Get(LocalizedTextKey.settings_title), Padding, Padding, 700, 78, Theme.Title, Theme.Ink, Face.Fraunces700);
+        Lay.Words(panel.Node, StringTable.Get("settings_title"), Padding, Padding, 700, 78, Theme.Title, Theme.Ink, Face.Fraunces700);
         var close = RoundButton.Build(panel.Node, "close", Width - 40 - RoundButton.Side, 40, true);
         ((Panel)close.Target!).Color = Theme.PaperShade;
         close.Clicked += panel.ClosePressed;
 
         Heading(panel.Node, "Sound", 182);
-        (panel.Music, panel.MusicShare) = Volume(panel.Node, "music", StringTable.Get(LocalizedTextKey.settings_music), 258, panel.MusicChanged);
-        (panel.Effects, panel.EffectsShare) = Volume(panel.Node, "sound", StringTable.Get(LocalizedTextKey.settings_sound), 362, panel.EffectsChanged);
+        (panel.Music, panel.MusicShare) = Volume(panel.Node, "music", StringTable.Get("settings_music"), 258, panel.MusicChanged);
+        (panel.Effects, panel.EffectsShare) = Volume(panel.Node, "sound", StringTable.Get("settings_sound"), 362, panel.EffectsChanged);
         panel.Effects.Released += panel.EffectsChosen;
 
-        Heading(panel.Node, StringTable.Get(LocalizedTextKey.settings_ink), 514);
+        Heading(panel.Node, StringTable.Get("settings_ink"), 514);
         Colours(panel);
         Sample(panel);
         Foot(panel);
@@ -111,7 +111,7 @@ public static class SettingsScene
     private static void Foot(SettingsPanel panel)
     {
         const float gap = 20, width = (Inner - gap) / 2, top = Height - 64 - PushButton.Height;
-        PushButton.Build(panel.Node, StringTable.Get(LocalizedTextKey.settings_help), Padding, top, width, Theme.PaperShade, "help").Clicked += panel.HelpPressed;
-        PushButton.Build(panel.Node, StringTable.Get(LocalizedTextKey.overview_info_velmora), Padding + width + gap, top, width, Theme.PaperShade, "info").Clicked += panel.AboutPressed;
+        PushButton.Build(panel.Node, StringTable.Get("settings_help"), Padding, top, width, Theme.PaperShade, "help").Clicked += panel.HelpPressed;
+        PushButton.Build(panel.Node, StringTable.Get("settings_about"), Padding + width + gap, top, width, Theme.PaperShade, "info").Clicked += panel.AboutPressed;
     }
 }

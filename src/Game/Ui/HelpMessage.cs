@@ -2,19 +2,25 @@ using System.Numerics;
 
 namespace Gridwise.Ui;
 
-/// <summary>Explains a paid helper when it is first pressed. Once the player has agreed, a press helps at once.</summary>
+/// <summary>Explains a paid helper when it is first pressed in a kind of puzzle. Once the player has agreed, a press helps at once.</summary>
 public sealed class HelpMessage : Component
 {
     private const float Width = 760, Height = 284, Gap = 36;
 
     // Set by the scene.
     public ToolTipPopup Bubble { get; set; } = null!;
+    public PuzzleRenderer? Game { get; set; }
     public Action GameFunction { get; set; } = () => { };
 
     /// <summary>The name its words go by.</summary>
     public string Helper { get; set; } = "";
 
-    private string Key => "helper." + Helper;
+    /// <summary>The kind in play: each asks for itself, since each has its own price and helps in its own way.</summary>
+    private PuzzleType Kind => Game?.puzzleType ?? PuzzleType.Undefined;
+
+    private string Key => $"helper.{Kind}.{Helper}";
+
+    private string Words => StringTable.Of(Kind, Helper + ".help");
 
     public void Clicked()
     {
@@ -24,7 +30,7 @@ public sealed class HelpMessage : Component
             Bubble.Hide();
             GameFunction();
         }
-        else if (showing && Bubble.Message.Value == StringTable.Get(Key))
+        else if (showing && Bubble.Message.Value == Words)
         {
             Sfx.Play("ButtonBack");
             Bubble.Hide();
@@ -41,8 +47,8 @@ public sealed class HelpMessage : Component
         var middle = Node.Centre.X;
         var left = Math.Clamp(middle - Width / 2, Theme.Margin, World.Width - Theme.Margin - Width);
         var top = World.Height - Rect.ToCanvas(Rect.LocalMax).Y - Gap - Height;
-        Bubble.Show(new Vector2(left, top), new Vector2(Width, Height), ToolTipPopup.ArrowLocation.Bottom, middle - left - Width / 2, StringTable.Get(Key));
-        Bubble.ShowButton(true, StringTable.Get("helper_use"), callFunction);
+        Bubble.Show(new Vector2(left, top), new Vector2(Width, Height), ToolTipPopup.ArrowLocation.Bottom, middle - left - Width / 2, Words);
+        Bubble.ShowButton(true, StringTable.Get("Puzzle_helper.use"), callFunction);
     }
 
     private void callFunction()

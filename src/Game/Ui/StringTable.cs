@@ -3,21 +3,30 @@ using System.Text.Json;
 
 namespace Gridwise.Ui;
 
-/// <summary>The game's words by name, from the file of its language. A name without words shows in square brackets.</summary>
+/// <summary>The game's words by name: "menu_help" are the words "help" in the file menu.json of the texts. A name without words shows in square brackets.</summary>
 public static class StringTable
 {
-    private const string Language = "english";
+    /// <summary>The file of words that all kinds of puzzle share.</summary>
+    private const string AllKinds = "Puzzle";
 
-    private static readonly WorldLocal<Dictionary<string, string>> Words = new(Load);
+    private static readonly WorldLocal<Dictionary<string, string>> Words = new(Read);
 
-    /// <summary>The words of a key, with arguments in the places of {0}, {1} and so on.</summary>
-    public static string Get(LocalizedTextKey key, params object[] args) => Get(key.ToString(), args);
-
+    /// <summary>The words of a name, with arguments in the places of {0}, {1} and so on.</summary>
     public static string Get(string id, params object[] args)
     {
         if (FindString(id) is { } words) return args.Length == 0 ? words : string.Format(CultureInfo.InvariantCulture, words, args);
-        World.Current.Log.WarnOnce($"There are no words for \"{id}\".");
+        World.Current.Log.Error($"There are no words for \"{id}\".");
         return Placeholder(id, args);
+    }
+
+    /// <summary>Words with an amount in the place of {0}. Those for a single thing have ".one" after their name.</summary>
+    public static string Count(string id, int amount) => Get(amount == 1 ? id + ".one" : id, Numbers.Text(amount));
+
+    /// <summary>What a kind of puzzle says in its own file, or else what all kinds say.</summary>
+    public static string Of(PuzzleType kind, string name, params object[] args)
+    {
+        var own = $"{kind}_{name}";
+        return Get(FindString(own) is null ? $"{AllKinds}_{name}" : own, args);
     }
 
     /// <summary>The words as they are written, or null.</summary>
@@ -27,20 +36,21 @@ public static class StringTable
     public static string Placeholder(string id, params object[] args) =>
         string.Join(' ', args.Prepend(id).Select(static part => string.Create(CultureInfo.InvariantCulture, $"[{part}]")));
 
-    private static Dictionary<string, string> Load()
+    private static Dictionary<string, string> Read()
     {
         var found = new Dictionary<string, string>(StringComparer.Ordinal);
-        var file = Path.Combine(World.Current.Options.AssetFolder, "texts", Language + ".json");
-        try
+        World.Current.Guard("Reading the game's words", () =>
         {
-            using var text = JsonDocument.Parse(File.ReadAllBytes(file));
-            foreach (var part in text.RootElement.EnumerateObject())
-                foreach (var entry in part.Value.EnumerateObject()) found[entry.Name] = entry.Value.GetString()!;
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
-        {
-            World.Current.Log.Error($"The words of {Language} can't be read", exception);
-        }
+            foreach (var file in Directory.EnumerateFiles(Path.Combine(World.Current.Options.AssetFolder, "texts"), "*.json", SearchOption.AllDirectories))
+                World.Current.Guard(file, () => ReadFile(file, found));
+        });
         return found;
+    }
+
+    private static void ReadFile(string file, Dictionary<string, string> found)
+    {
+        using var text = JsonDocument.Parse(File.ReadAllBytes(file));
+        var area = Path.GetFileNameWithoutExtension(file);
+        foreach (var entry in text.RootElement.EnumerateObject()) found.Add($"{area}_{entry.Name}", entry.Value.GetString()!);
     }
 }

@@ -1,5 +1,7 @@
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
+using Gridwise.Games.Sudoku;
+using Gridwise.Rules;
 using Gridwise.Scenes;
 using Gridwise.Scenes.Pieces;
 using Gridwise.Ui;
@@ -9,17 +11,19 @@ namespace Gridwise.Game.Tests.Ui;
 public sealed class HelpMessageTests
 {
     [Fact]
-    public void A_helper_explains_itself_until_the_player_agrees_and_then_helps_at_once()
+    public void A_helper_explains_itself_until_the_player_agrees_and_then_helps_at_once_in_this_kind()
     {
         var helped = new List<string>();
+        SudokuGame game = null!;
         using var driver = new Driver(world =>
         {
             var desk = world.Show(Node.Filling("Desk"));
             var bubble = ToolTipScene.Build(desk);
+            game = new Node("Game").Add(new SudokuGame { puzzleType = PuzzleType.Sudoku });
             foreach (var (name, left) in new[] { ("solve.cell", 100), ("check.errors", 800) })
             {
                 var key = PushButton.Build(desk, name, left, 1800, 400, Theme.Action);
-                key.Clicked += key.Node.Add<HelpMessage>(message => (message.Bubble, message.Helper, message.GameFunction) = (bubble, name, () => helped.Add(name))).Clicked;
+                key.Clicked += key.Node.Add<HelpMessage>(message => (message.Bubble, message.Game, message.Helper, message.GameFunction) = (bubble, game, name, () => helped.Add(name))).Clicked;
             }
         });
         driver.Press("solve.cell");
@@ -40,6 +44,9 @@ public sealed class HelpMessageTests
         driver.Begin();
         driver.Press("check.errors");
         driver.Press("solve.cell");
+        Assert.Equal(3, helped.Count);
+        game.puzzleType = PuzzleType.KillerSudoku;
+        driver.Press("check.errors");
         Assert.Equal(3, helped.Count);
         driver.AssertNoErrors();
     }

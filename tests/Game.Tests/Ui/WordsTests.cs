@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Gridwise.Engine.Testing;
 using Gridwise.Ui;
 
@@ -11,17 +10,10 @@ public sealed class WordsTests : IDisposable
     public void Dispose() => driver.Dispose();
 
     [Fact]
-    public void Every_key_has_words_and_all_words_have_a_key()
-    {
-        using var file = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(driver.World.Options.AssetFolder, "texts", "english.json")));
-        Assert.Equal(Enum.GetNames<LocalizedTextKey>().Order(), file.RootElement.GetProperty("keys").EnumerateObject().Select(static entry => entry.Name).Order());
-        Assert.All(Enum.GetValues<LocalizedTextKey>(), static key => Assert.False(string.IsNullOrWhiteSpace(StringTable.Get(key))));
-    }
-
-    [Fact]
     public void Arguments_take_their_places_and_a_missing_text_shows_its_name()
     {
-        Assert.Equal("1500 coins", StringTable.Get(LocalizedTextKey.pop_cost_coins, 1500));
+        Assert.Equal("12 more coins required", StringTable.Count("pop_more_coins", 12));
+        Assert.Equal("1 more coin required", StringTable.Count("pop_more_coins", 1));
         Assert.Equal("[hello] [5] [x]", StringTable.Get("hello", 5, "x"));
     }
 

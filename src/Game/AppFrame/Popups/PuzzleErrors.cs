@@ -9,6 +9,6 @@ public sealed class PuzzleErrors : MessagePopup
     public override void Setup(Popup popup)
     {
         Picture.Picture = PuzzleDataManager.GetPuzzleIcon(popup.puzzleType);
-        SetMessage("Something is not right", Kinds.Find(popup.puzzleType)?.ErrorWords ?? "");
+        SetMessage(StringTable.Get("pop_error_title"), StringTable.Of(popup.puzzleType, "errors"));
     }
 }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Gridwise.AppFrame;
 
 /// <summary>A question with two answers: to start over, or to look for more coins or tokens.</summary>
@@ -13,17 +11,14 @@ public sealed class YesNo : PopupHandler
 
     public override void Setup(Popup popup) => (Title.Value, Message.Value) = popup.type switch
     {
-        PopupController.WhichPopup.OutOfTokens => (Missing(popup.cost - GameSaveManager.Tokens, "token", "Out of tokens"),
-            "You do not have enough tokens. Would you like to see where the next ones come from?"),
-        PopupController.WhichPopup.OutOfCoins => (Missing(popup.cost - GameSaveManager.Coins, "coin", "Out of coins"),
-            "You do not have enough coins. Would you like to see where the next ones come from?"),
-        _ => ("Confirm Restart", "Are you sure you want to restart this puzzle?"),
+        PopupController.WhichPopup.OutOfTokens => (Missing(popup.cost - GameSaveManager.Tokens, "pop_more_tokens", "pop_outtokens_title"), StringTable.Get("pop_outtokens_message")),
+        PopupController.WhichPopup.OutOfCoins => (Missing(popup.cost - GameSaveManager.Coins, "pop_more_coins", "pop_outcoins_title"), StringTable.Get("pop_outcoins_message")),
+        _ => (StringTable.Get("pop_restart_title"), StringTable.Get("pop_restart_message")),
     };
 
     public void YesButtonPressed() => Close("Yes");
 
     public void NoButtonPressed() => Close("No");
 
-    private static string Missing(int amount, string money, string otherwise) =>
-        amount <= 0 ? otherwise : string.Create(CultureInfo.InvariantCulture, $"{amount} more {money}{(amount == 1 ? "" : "s")} required");
+    private static string Missing(int amount, string some, string otherwise) => amount <= 0 ? StringTable.Get(otherwise) : StringTable.Count(some, amount);
 }

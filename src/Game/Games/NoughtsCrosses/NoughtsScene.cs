@@ -20,8 +20,8 @@ public static class NoughtsScene
         game.NoughtAndCrossObject = Chooser(game.Board.Node, game);
         game.Helpers =
         [
-            game.revealCell = GameDesk.Helper(desk, 0, 2, "Reveal", "wand", "SolveCellCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_SolveCell),
-            game.checkForErrors = GameDesk.Helper(desk, 1, 2, "Show errors", "eye", "CheckForErrorsCost", Transactions.Helper.CheckForErrors, "check.errors", game.Clicked_CheckForErrors),
+            game.revealCell = GameDesk.Helper(desk, 0, 2, StringTable.Get("NoughtsCrosses_solve.cell"), "wand", "SolveCellCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_SolveCell),
+            game.checkForErrors = GameDesk.Helper(desk, 1, 2, StringTable.Get("Puzzle_check.errors"), "eye", "CheckForErrorsCost", Transactions.Helper.CheckForErrors, "check.errors", game.Clicked_CheckForErrors),
         ];
         game.NoErrors = GameDesk.NoErrors(desk, Middle);
         return screen;

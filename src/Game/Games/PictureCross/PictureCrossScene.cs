@@ -33,8 +33,8 @@ public static class PictureCrossScene
         game.fillButtons = Tools(desk, game);
         game.Helpers =
         [
-            game.helpButton_RevealErrors = GameDesk.Helper(desk, 0, 2, "Show errors", "eye", "HelperCostText", Transactions.Helper.CheckForErrors, "helpme.errors", game.Clicked_CheckForErrors, HelpersTop, Side),
-            game.helpButton_HelpMe = GameDesk.Helper(desk, 1, 2, "Help with a line", "bulb", "HelperCostText", Transactions.Helper.Help, "helpme.advanced", game.Clicked_HelpMe, HelpersTop, Side),
+            game.helpButton_RevealErrors = GameDesk.Helper(desk, 0, 2, StringTable.Get("PictureCross_helpme.errors"), "eye", "HelperCostText", Transactions.Helper.CheckForErrors, "helpme.errors", game.Clicked_CheckForErrors, HelpersTop, Side),
+            game.helpButton_HelpMe = GameDesk.Helper(desk, 1, 2, StringTable.Get("PictureCross_helpme.advanced"), "bulb", "HelperCostText", Transactions.Helper.Help, "helpme.advanced", game.Clicked_HelpMe, HelpersTop, Side),
         ];
         game.NoErrors = GameDesk.NoErrors(desk, Top + GridLeft + GridSide / 2);
         game.HelperMessage = Message(view);

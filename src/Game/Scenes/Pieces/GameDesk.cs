@@ -38,6 +38,7 @@ public static class GameDesk
         button.Clicked += key.Node.Add<HelpMessage>(message =>
         {
             message.Bubble = desk.GetBelow<ToolTipPopup>() ?? ToolTipScene.Build(desk);
+            message.Game = desk.GetBelow<PuzzleRenderer>();
             message.GameFunction = pressed;
             message.Helper = analyticsName;
         }).Clicked;
@@ -57,7 +58,7 @@ public static class GameDesk
         const float width = 656, height = 200;
         var card = NoticesScene.Card<PassingNotice>(desk, "No errors", middle, width, height, 2.1f);
         Lay.Glyph(card.Node, "tick", 56, 52, 96, Theme.Collect);
-        Lay.Words(card.Node, "No errors so far", 184, 0, width - 220, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
+        Lay.Words(card.Node, StringTable.Get("Puzzle_errors.none"), 184, 0, width - 220, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
         return card;
     }
 
