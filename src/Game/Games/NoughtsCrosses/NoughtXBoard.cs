@@ -1,59 +1,34 @@
-using System.Numerics;
 using SkiaSharp;
 
 namespace Gridwise.Games.NoughtsCrosses;
 
 /// <summary>The grid of noughts and crosses, painted as one.</summary>
-public sealed class NoughtXBoard : BoardGraphic<ZeroOrXCell>
+public sealed class NoughtXBoard : CellBoard<ZeroOrXCell>
 {
-    private const float Margin = 10;
-
     private static readonly Color Lit = Color.Bytes(239, 175, 74), PrintedGround = Color.Bytes(222, 229, 243);
-
-    private int side = 6;
 
     /// <summary>Drawn small for a tile.</summary>
     public bool Miniature { get; init; }
 
-    private float Spacing => Miniature ? 9 : 4;
+    protected override float Frame => 10;
 
-    /// <summary>The side of a cell.</summary>
-    public float CellSide => MathF.Floor((Rect.Width - 2 * Margin - Spacing * (side - 1)) / side + 0.5f);
+    protected override float Gap => Miniature ? 9 : 4;
 
     /// <summary>How large the signs stand, by the size of the grid.</summary>
-    private float LetterScale => side <= 7 ? 1.5f : side <= 10 ? 1 : 0.9f;
-
-    private float Padding => MathF.Floor((Rect.Width - ((CellSide + Spacing) * side - Spacing)) / 2);
-
-    public void Show(ZeroOrXCell[] shown, int cellsAside)
-    {
-        (Parts, side) = (shown, cellsAside);
-        Repaint();
-    }
-
-    /// <summary>The cell at a point of the board, from its top left corner; -1 beside the grid.</summary>
-    public int CellAt(Vector2 point)
-    {
-        var pitch = CellSide + Spacing;
-        var (x, y) = ((int)MathF.Floor((point.X - Padding) / pitch), (int)MathF.Floor((point.Y - Padding) / pitch));
-        return x >= 0 && x < side && y >= 0 && y < side ? y * side + x : -1;
-    }
-
-    /// <summary>The middle of a cell, from the board's top left corner.</summary>
-    public Vector2 MiddleOf(int cell) => new Vector2(cell % side, cell / side) * (CellSide + Spacing) + new Vector2(Padding + CellSide / 2);
+    private float LetterScale => Columns <= 7 ? 1.5f : Columns <= 10 ? 1 : 0.9f;
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (Parts.Length == 0) return;
+        if (Cells.Length == 0) return;
         var canvas = painter.Canvas;
         canvas.DrawRoundRect(0, 0, size.Width, size.Height, 24, 24, painter.Fill(Theme.DeepBlue));
-        for (var i = 0; i < side * side; i++)
+        for (var i = 0; i < Count; i++)
         {
-            if (Parts[i].playerX == ZeroOrXCell.Hole) continue;
+            if (Cells[i].playerX == ZeroOrXCell.Hole) continue;
             var middle = MiddleOf(i);
             canvas.Save();
             canvas.Translate(middle.X, middle.Y);
-            PaintCell(painter, Parts[i]);
+            PaintCell(painter, Cells[i]);
             canvas.Restore();
         }
     }

@@ -4,10 +4,8 @@ using Gridwise.Rules.NoughtsCrosses;
 namespace Gridwise.Games.NoughtsCrosses;
 
 /// <summary>Plays noughts and crosses: a touched cell offers O and X, which are tapped or drawn onto.</summary>
-public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
+public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 {
-    private const int Nothing = -1;
-
     /// <summary>A shorter drag was meant as a tap.</summary>
     private const float ShortDrag = 20;
 
@@ -15,9 +13,9 @@ public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
     private const float LargestCell = 220;
 
     private readonly ZeroOrXCell[] CellList = [.. Enumerable.Range(0, NoughtsContent.LargestSide * NoughtsContent.LargestSide).Select(static _ => new ZeroOrXCell())];
-    private int selected_CellID = Nothing, lastCell;
+    private int selected_CellID = Nothing;
     private bool dragged;
-    private Vector2 dragDirection;
+    private Vector2 touchedAt, dragDirection;
     private string DragOverName = "";
 
     // Set by the scene; a view for miniatures has only the board.
@@ -29,16 +27,32 @@ public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
     public HelpButton? revealCell { get; set; }
     public HelpButton? checkForErrors { get; set; }
 
+    protected override CellBoard Grid => Board;
+
     private bool ChooserIsOpen => NoughtAndCrossObject?.IsOpen == true;
 
     public override string TitleOf(PuzzleData_NoughtX model) => "Noughts & Crosses";
 
-    // Touch. A cell's number is its place in the grid, from 1.
+    // Touch. For the scene's own operations a cell's number is its place in the grid, from 1.
+
+    protected override void CellTapped(int cell, TouchData touch)
+    {
+        touchedAt = touch.position;
+        Begin_Touch_Cell(cell + 1);
+    }
+
+    protected override void CellDoubleTapped(int cell, TouchData touch) => Clicked_Cell_Long(cell + 1);
+
+    protected override void CellHeld(int cell, TouchData touch) => Clicked_Cell_Long(cell + 1);
+
+    protected override void TouchMoved(TouchData touch) => LetterDragged(touch.position - touchedAt, touch.activeObject?.Name ?? "");
+
+    protected override void TouchEnded(TouchData touch) => End_Touch_Cell();
 
     /// <summary>A finger comes down on a cell: it offers O and X, or closes them again.</summary>
     public void Begin_Touch_Cell(int cellID)
     {
-        (DragOverName, dragged, byKeys) = ("", false, false);
+        (DragOverName, dragged, ByKeys) = ("", false, false);
         var cell = cellID - 1;
         if (Model is not { } model || announcedCompleted) return;
         if (!IsPlayers(model, cell))
@@ -126,23 +140,17 @@ public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
         return !errorShows && (helper == revealCell ? !ChooserIsOpen : AnyPlaced(Model!));
     }
 
-    protected override bool AnyErrors(PuzzleData_NoughtX model) => Wrong(model).Any();
+    protected override IEnumerable<int> WrongCells(PuzzleData_NoughtX model) => Enumerable.Range(0, model.Width * model.Height).Where(model.isWrong);
 
-    protected override void ShowErrors(PuzzleData_NoughtX model)
-    {
-        var errors = Wrong(model).ToArray();
-        World.Random.Shuffle(errors);
-        for (var i = 0; i < errors.Length; i++) CellList[errors[i]].ShowError(0.02f * (i + 1));
-        UpdateHelperButtons();
-    }
+    protected override float ErrorDelay(int place, int count) => 0.02f * (place + 1);
 
     // The board
 
     protected override void ShowBoard(PuzzleData_NoughtX model)
     {
         foreach (var cell in CellList) cell.Disable();
-        Board.Show(CellList, model.Width);
-        lastCell = model.Width * model.Height / 2;
+        Board.Show(CellList, model.Width, model.Height);
+        LastCell = model.Width * model.Height / 2;
         selected_CellID = Nothing;
         NoughtAndCrossObject?.Close();
         if (!RenderingForTexture) Board.Rect.Scale = new Vector2(Math.Min(1, LargestCell / Board.CellSide));
@@ -163,22 +171,12 @@ public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
 
     protected override void ClearSelection() => RemoveInputButtons();
 
-    protected override void OnCompleted(PuzzleData_NoughtX model)
-    {
-        for (var cell = 0; cell < model.Width * model.Height; cell++)
-            CellList[cell].Wave(0.15f + 0.07f * Vector2.Distance(PlaceOf(cell, model), PlaceOf(lastCell, model)));
-    }
-
-    private static Vector2 PlaceOf(int cell, PuzzleData_NoughtX model) => new(cell % model.Width, cell / model.Width);
-
     private static bool IsPlayers(PuzzleData_NoughtX model, int cell)
     {
         if (cell < 0 || model.IsLocked(cell)) return false;
         model.GetData(cell, out var startLetter, out _, out var player, out _);
         return !startLetter && player != ZeroOrXCell.Hole;
     }
-
-    private static IEnumerable<int> Wrong(PuzzleData_NoughtX model) => Enumerable.Range(0, model.Width * model.Height).Where(model.isWrong);
 
     private static bool AnyPlaced(PuzzleData_NoughtX model) => Enumerable.Range(0, model.Width * model.Height).Any(model.isSet2);
 
@@ -202,7 +200,7 @@ public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
         selected_CellID = cell;
         if (cell < 0) return;
         CellList[cell].Highlight(true);
-        lastCell = cell;
+        LastCell = cell;
     }
 
     /// <summary>Places a symbol in the selected cell; the one it holds already is taken away, and so is any by a double click.</summary>
@@ -219,7 +217,7 @@ public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
         }
         NoughtAndCrossObject?.Close();
         // Who plays by keys goes on from here.
-        if (!byKeys || announcedCompleted) Select(Nothing);
+        if (!ByKeys || announcedCompleted) Select(Nothing);
         UpdateHelperButtons();
     }
 
@@ -233,10 +231,7 @@ public sealed partial class NoughtXGame : GameView<PuzzleData_NoughtX>
 
     private void AfterMove(PuzzleData_NoughtX model, int cell)
     {
-        lastCell = cell;
-        Board.Repaint();
         model.isComplete(true);
-        CheckCompletion();
-        UpdateHelperButtons();
+        AfterMove(cell);
     }
 }

@@ -40,12 +40,7 @@ public static class NoughtsScene
     {
         var paper = Lay.Card(desk, "Board", Left, Middle - Side / 2, Side, Side).Node;
         var board = paper.Add<NoughtXBoard>();
-        var touch = paper.Add<BoardTouch>();
-        touch.Tapped += point => game.Begin_Touch_Cell(board.CellAt(point) + 1);
-        touch.DoubleTapped += point => game.Clicked_Cell_Long(board.CellAt(point) + 1);
-        touch.LongPressed += point => game.Clicked_Cell_Long(board.CellAt(point) + 1);
-        touch.Dragged += pointer => game.LetterDragged(pointer.Position - pointer.PressPosition, pointer.Under?.Name ?? "");
-        touch.Released += game.End_Touch_Cell;
+        game.Touch = paper.Add<TouchBox>();
         game.InputBlocker = GameDesk.Blocker(paper);
         return board;
     }

@@ -1,7 +1,7 @@
 namespace Gridwise.Games.NoughtsCrosses;
 
 /// <summary>A cell of noughts and crosses as it is seen. The board paints it.</summary>
-public sealed class ZeroOrXCell : IBoardPart
+public sealed class ZeroOrXCell : IGridCell
 {
     public const int Hole = -1, O = 0, X = 1, Blank = 2;
 

@@ -18,10 +18,11 @@ public static class PictureCrossScene
 
         var touch = Node.At("Touch", view, GridLeft, GridLeft, GridSide + 30, GridSide + 22);
         touch.Add<HitArea>();
-        var box = touch.Add<TouchBox>();
-        box.TouchBegan += game.BeginTouch;
-        box.TouchMoved += game.TouchMoved;
-        box.TouchEnded += game.EndTouch;
+        var box = touch.Add(new TouchBox { RightDraws = true });
+        box.onTouchBegan += at => game.BeginTouch(at.position, at.button);
+        box.onTouchMoved += at => game.TouchMoved(at.position);
+        box.onTouchEnded += _ => game.EndTouch();
+        box.onTouchAborted += _ => game.EndTouch();
         desk.Add<WheelSteps>().Turned += steps => game.TurnTools(-steps);
 
         game.Crosshair = Node.Filling("Crosshair", view).Add<Crosshair>(crosshair =>

@@ -1,7 +1,7 @@
 namespace Gridwise.Games.Sudoku;
 
 /// <summary>A cell as it is seen: the digits of <see cref="SudokuCell"/> and, around them, highlights, marks and a piece of cage. The board paints it.</summary>
-public sealed class SudokuCell_hand : SudokuCell, IBoardPart
+public sealed class SudokuCell_hand : SudokuCell, IGridCell
 {
     public static readonly Color cage_incomplete = Color.Bytes(0, 136, 204);
     public static readonly Color cage_correct = Color.Bytes(85, 165, 28);

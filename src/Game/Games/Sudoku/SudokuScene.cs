@@ -46,16 +46,15 @@ public static class SudokuScene
     {
         var paper = Lay.Card(desk, "Board", Left, Top, BoardSide, BoardSide, 18).Node;
         var board = paper.Add<SudokuBoard>();
-        var touch = paper.Add<BoardTouch>();
-        touch.Tapped += point => Touch(point, game.Clicked_Cell);
-        touch.DoubleTapped += point => Touch(point, game.DoubleClicked_Cell);
-        touch.LongPressed += point => Touch(point, game.LongPress_Cell);
+        var touch = paper.Add<TouchBox>();
+        touch.onTouchBegan += at => Touch(at, at.tapCount == 2 ? game.DoubleClicked_Cell : game.Clicked_Cell);
+        touch.onTouchHeld += at => Touch(at, game.LongPress_Cell);
         game.InputBlocker = GameDesk.Blocker(paper);
         return board;
 
-        void Touch(System.Numerics.Vector2 point, Action<int> act)
+        void Touch(TouchData at, Action<int> act)
         {
-            if (!board.TryFindCell(point, out var x, out var y)) return;
+            if (!board.TryFindCell(at.localPosition, out var x, out var y)) return;
             game.TouchedByHand();
             act(x + 16 * y);
         }

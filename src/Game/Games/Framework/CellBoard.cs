@@ -1,0 +1,95 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Games.Framework;
+
+/// <summary>A printed grid that paints all its cells as one. A cell's number is row x columns + column; points are measured from the board's top left corner, y downwards.</summary>
+public abstract class CellBoard : Graphic
+{
+    private int cursor = -1;
+
+    public int Columns { get; private set; } = 1;
+
+    public int Rows { get; private set; } = 1;
+
+    public int Count => Columns * Rows;
+
+    /// <summary>The cell that the arrow keys have reached, for as long as they are in use; -1 for none.</summary>
+    public int Cursor { get => cursor; set => Set(ref cursor, value); }
+
+    /// <summary>From the edge of the board to its first cell, at least.</summary>
+    protected virtual float Frame => 0;
+
+    /// <summary>Between two cells.</summary>
+    protected virtual float Gap => 0;
+
+    /// <summary>The side of a cell, as large as the board has room for.</summary>
+    public virtual float CellSide => Math.Min(
+        (Rect.Width - 2 * Frame - Gap * (Columns - 1)) / Columns,
+        (Rect.Height - 2 * Frame - Gap * (Rows - 1)) / Rows);
+
+    /// <summary>The top left corner of the first cell. The grid stands in the middle of its board.</summary>
+    public Vector2 Origin => (Rect.Size - Span(new Vector2(Columns, Rows))) / 2;
+
+    /// <summary>The cell at a point; -1 beside the grid. A gap belongs to the cell before it.</summary>
+    public int CellAt(Vector2 point)
+    {
+        var place = (point - Origin) / (CellSide + Gap);
+        var (column, row) = ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Y));
+        return column >= 0 && column < Columns && row >= 0 && row < Rows ? row * Columns + column : -1;
+    }
+
+    public SKRect AreaOf(int cell)
+    {
+        var corner = Origin + new Vector2(cell % Columns, cell / Columns) * (CellSide + Gap);
+        return SKRect.Create(corner.X, corner.Y, CellSide, CellSide);
+    }
+
+    public Vector2 MiddleOf(int cell) => Origin + new Vector2(cell % Columns, cell / Columns) * (CellSide + Gap) + new Vector2(CellSide / 2);
+
+    /// <summary>Cells apart, as the crow flies.</summary>
+    public float Distance(int cell, int other) => Vector2.Distance(new(cell % Columns, cell / Columns), new(other % Columns, other / Columns));
+
+    /// <summary>One cell of it, with the marks that all games give their cells.</summary>
+    public abstract IGridCell this[int cell] { get; }
+
+    protected void Resize(int columns, int rows)
+    {
+        (Columns, Rows) = (columns, rows);
+        cursor = -1;
+        Repaint();
+    }
+
+    /// <summary>The white and blue frame of the keyboard, around a cell.</summary>
+    protected static void PaintCursor(Painter painter, SKRect cell, float radius)
+    {
+        Around(5, Color.White, 10);
+        Around(8, Theme.Action, 4);
+
+        void Around(float inset, Color color, float thickness) => painter.Canvas.DrawRoundRect(SKRect.Inflate(cell, -inset, -inset), radius, radius, painter.Stroke(color, thickness));
+    }
+
+    private Vector2 Span(Vector2 cells) => cells * CellSide + (cells - Vector2.One) * Gap;
+}
+
+/// <summary>The same with its cells typed, which is what a board derives from.</summary>
+public abstract class CellBoard<TCell> : CellBoard where TCell : IGridCell
+{
+    /// <summary>The cells it paints; there may be more than the grid has.</summary>
+    protected TCell[] Cells { get; private set; } = [];
+
+    public sealed override IGridCell this[int cell] => Cells[cell];
+
+    public void Show(TCell[] cells, int columns, int rows)
+    {
+        Cells = cells;
+        Resize(columns, rows);
+    }
+
+    protected override void OnFrame()
+    {
+        var changed = false;
+        for (var cell = 0; cell < Math.Min(Count, Cells.Length); cell++) changed |= Cells[cell].Step(Clock.FrameTime);
+        if (changed) Repaint();
+    }
+}
