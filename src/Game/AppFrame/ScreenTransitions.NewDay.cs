@@ -111,9 +111,9 @@ public sealed partial class ScreenTransitions
     /// <summary>Counts the streak on and gives what its day is worth.</summary>
     private static int DailyTokens(Statistics statistics)
     {
-        var streak = statistics.DaysSince_LastDailyReward() == 1 ? statistics.ConsecutiveDailyRewards + 1 : 1;
-        statistics.ConsecutiveDailyRewards = Math.Min(streak, LongestStreak);
         var days = ReadDailyTokens(GameConfigData.Instance.GetString("currency_daily_reward"));
+        if (statistics.DaysSince_LastDailyReward() == 1) statistics.IncreaseConsecutiveDailyRewards(days.Length > 0 ? days.Length : LongestStreak);
+        else statistics.ConsecutiveDailyRewards = 1;
         if (days.Length > 0) return days[Math.Clamp(statistics.ConsecutiveDailyRewards, 1, days.Length) - 1];
         return Math.Max(10, PuzzleDataManager.instance?.GetConfigInt($"DailyTokenReward_{statistics.ConsecutiveDailyRewards}") ?? 0);
     }

@@ -66,6 +66,8 @@ public sealed class SuggestionCompleted : Component
     {
         useNowButton.Interactable = false;
         if (finished.Prize is not { } card) return;
+        // The end of the reveal would offer it again.
+        finished = finished with { Prize = null };
         RewardController.AddCardReward(Card, card);
         GameSaveManager.rewards.ActiveGiftcardReward(card);
     }

@@ -23,6 +23,9 @@ public sealed class HUBBonusCard : Component
     public Icon buttonClock { get; set; } = null!;
     public Text buttonTimeRemaining { get; set; } = null!;
 
+    /// <summary>Asked before it is used; set by its row.</summary>
+    public Func<bool> MayBeUsed { get; set; } = static () => true;
+
     /// <summary>The card as it is stored, like "COIN.250".</summary>
     public string Type { get; private set; } = "";
 
@@ -111,7 +114,7 @@ public sealed class HUBBonusCard : Component
 
     public void Clicked()
     {
-        if (Active) return;
+        if (Active || !MayBeUsed()) return;
         Sfx.Play("ButtonForward");
         RewardController.AddCardReward(Node, Type);
         if (Rewards.ActiveGiftcardReward(Type)) Used?.Invoke();

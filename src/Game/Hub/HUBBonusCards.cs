@@ -5,9 +5,10 @@ namespace Gridwise.Hub;
 /// <summary>The player's bonus cards in a row: those that run, then those to use.</summary>
 public sealed class HUBBonusCards : Component
 {
-    private const float Beat = 0.5f;
+    private const float Beat = 0.5f, DoubleClick = 0.6f;
 
     private readonly List<HUBBonusCard> cards = [];
+    private double lastUse = double.MinValue;
 
     // Set by the scene.
     public ScrollView Scroller { get; set; } = null!;
@@ -31,6 +32,7 @@ public sealed class HUBBonusCards : Component
         while (cards.Count < total)
         {
             var made = MakeCard(Scroller.Content!);
+            made.MayBeUsed = IsOneUse;
             made.Gone += () => UpdateBonusCards(false);
             made.Used += () => UpdateBonusCards(true);
             made.Rect.Place(Edge + cards.Count * Step, Edge, made.Rect.Width, made.Rect.Height);
@@ -44,6 +46,14 @@ public sealed class HUBBonusCards : Component
         var content = Scroller.Content!.Rect;
         content.SizeOffset = content.SizeOffset with { X = total * Step + 2 * Edge };
         if (setScrollToStart) Scroller.ScrollTo(Vector2.Zero);
+    }
+
+    /// <summary>A double click uses one card, also when the next one has moved below the pointer in between.</summary>
+    private bool IsOneUse()
+    {
+        if (Clock.UnscaledNow - lastUse < DoubleClick) return false;
+        lastUse = Clock.UnscaledNow;
+        return true;
     }
 
     private void CountDown()

@@ -3,24 +3,41 @@ namespace Gridwise.Wallet;
 /// <summary>Something that a bonus card switches on for some minutes.</summary>
 internal sealed class Boost(string tag)
 {
+    private DateTime seen;
+
     public DateTime Start { get; private set; }
 
     public int Minutes { get; private set; }
 
     public bool Active { get; set; }
 
-    public float MinutesLeft => Math.Max(0, (float)(Minutes - (GameSaveManager.TimeNow() - Start).TotalMinutes));
+    public float MinutesLeft => (float)Math.Clamp(Minutes - (GameSaveManager.TimeNow() - Start).TotalMinutes, 0, Minutes);
 
     /// <summary>A boost that runs already is replaced, not made longer.</summary>
-    public void Begin(int minutes) => (Start, Minutes, Active) = (GameSaveManager.TimeNow(), minutes, true);
+    public void Begin(int minutes)
+    {
+        Start = seen = GameSaveManager.TimeNow();
+        (Minutes, Active) = (minutes, true);
+    }
 
-    public string Write() => Active ? FormattableString.Invariant($"{tag}IA1,{tag}DU{Minutes},{tag}ST{Start.Ticks}") : $"{tag}IA0";
+    /// <summary>Call it each second. A clock that is set back takes the start along, or the boost would run until the clock has caught up.</summary>
+    public void Tick()
+    {
+        var now = GameSaveManager.TimeNow();
+        if (now < seen) Start = Time(Start.Ticks - (seen - now).Ticks);
+        seen = now;
+    }
+
+    public string Write() => Active ? FormattableString.Invariant($"{tag}IA1,{tag}DU{Minutes},{tag}ST{Start.Ticks},{tag}SE{seen.Ticks}") : $"{tag}IA0";
 
     /// <summary>Reads one of the stored values, if it is about this boost.</summary>
     public void Read(string name, long value)
     {
         if (name == tag + "IA") Active = value == 1;
         else if (name == tag + "DU") Minutes = (int)Math.Clamp(value, 0, int.MaxValue);
-        else if (name == tag + "ST") Start = new DateTime(Math.Clamp(value, 0, DateTime.MaxValue.Ticks));
+        else if (name == tag + "ST") Start = seen = Time(value);
+        else if (name == tag + "SE") seen = Time(value);
     }
+
+    private static DateTime Time(long ticks) => new(Math.Clamp(ticks, 0, DateTime.MaxValue.Ticks));
 }

@@ -59,6 +59,7 @@ public sealed class Rewards
         foreach (var boost in (ReadOnlySpan<Boost>)[free, half, doubled])
         {
             if (!boost.Active) continue;
+            boost.Tick();
             var left = boost.MinutesLeft;
             if (left <= 0)
             {
@@ -104,8 +105,8 @@ public sealed class Rewards
     public void ActiveGiftcardReward_Remote(string cardDescription, string universalTime_Ticks)
     {
         if (BonusCard.Read(cardDescription) is not var (kind, minutes) || !long.TryParse(universalTime_Ticks, NumberStyles.None, CultureInfo.InvariantCulture, out var used)) return;
-        var left = minutes - (int)TimeSpan.FromTicks(GameSaveManager.TimeNow().ToUniversalTime().Ticks - used).TotalMinutes;
-        if (left > 0 && left < minutes) Start(kind, left);
+        var left = minutes - TimeSpan.FromTicks(GameSaveManager.TimeNow().ToUniversalTime().Ticks - used).TotalMinutes;
+        if (left >= 1 && left <= minutes) Start(kind, (int)left);
     }
 
     /// <summary>The boost of a card is over, and its tile gone.</summary>

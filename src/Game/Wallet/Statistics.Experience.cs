@@ -154,14 +154,11 @@ public sealed partial class Statistics
         return true;
     }
 
-    /// <summary>All complete weeks before the one that runs.</summary>
+    /// <summary>All complete weeks. The one that runs is among them as soon as its Sunday is solved.</summary>
     private int CountWeeks()
     {
         var pages = record.pagesCompleted.ToHashSet();
-        var (weeks, today) = (0, GameSaveManager.TimeNow().Date);
-        for (var monday = FirstWeek; monday == FirstWeek || monday.AddDays(DaysAWeek) <= today; monday = monday.AddDays(DaysAWeek))
-            if (IsWeekComplete(monday, day => pages.Contains(GetCompressedDate(day)))) weeks++;
-        return weeks;
+        return pages.Select(ConvertCompressedDate).Count(day => day.DayOfWeek == DayOfWeek.Monday && day >= FirstWeek && IsWeekComplete(day, other => pages.Contains(GetCompressedDate(other))));
     }
 
     private void SumUp() => experience!.Value = XP_Puzzles_Points + XP_Days_Points + XP_Weeks_Points + XP_Months_Points + XP_MonthsX12_Points

@@ -8,7 +8,7 @@ public sealed partial class Statistics
     /// <summary>The answer of all "days since" questions about what never was.</summary>
     public const int Never = -111111;
 
-    private const int LongestStreak = 5;
+    private const int LongestStreak = 5, RewardedDaysKept = 60;
     private const int LongestTokenWait = 5 * GameSaveManager.freeTokenDuration;
 
     /// <summary>Days and seconds are counted from here.</summary>
@@ -33,7 +33,7 @@ public sealed partial class Statistics
     /// <summary>The date code of the page whose puzzle is played; 0 for none.</summary>
     public int ActivePuzzleDate_Compressed { get; private set; }
 
-    /// <summary>How many days in a row the player has come, up to five.</summary>
+    /// <summary>How many days in a row the player has come: up to five, unless <see cref="IncreaseConsecutiveDailyRewards"/> allows for more.</summary>
     public int ConsecutiveDailyRewards
     {
         get => record._consecutiveDailyRewards;
@@ -58,12 +58,8 @@ public sealed partial class Statistics
 
     public bool IsIssueComplete(int issueID) => record.issuesCompleted.Contains(issueID);
 
-    /// <summary>A day noted in the future, by a clock that was wrong then, counts as today. Tomorrow may be right: a journey or a change of time can set the clock back over midnight.</summary>
-    public int DaysSince_LastDailyReward()
-    {
-        if (record._lastDailyReward > Today + 1) Keep(ref record._lastDailyReward, Today);
-        return DaysSince(record._lastDailyReward);
-    }
+    /// <summary>A clock that was ahead has rewarded days that are still to come. They count when they do, and until then the last one before them does.</summary>
+    public int DaysSince_LastDailyReward() => DaysSince(record.rewardedDays.Where(static day => day <= Today).DefaultIfEmpty().Max());
 
     public int DaysSince_LastWelcomeMessage() => DaysSince(record._lastWelcomeMessage);
 
@@ -90,7 +86,14 @@ public sealed partial class Statistics
 
     public void addTime(int seconds) => record._TimePlayed += (ulong)seconds;
 
-    public void ShownDailyReward() => Keep(ref record._lastDailyReward, Today);
+    public void IncreaseConsecutiveDailyRewards(int max) => Keep(ref record._consecutiveDailyRewards, Math.Min(record._consecutiveDailyRewards + 1, max));
+
+    public void ShownDailyReward()
+    {
+        record.rewardedDays.Add(Today);
+        if (record.rewardedDays.Count > RewardedDaysKept) record.rewardedDays.RemoveAt(0);
+        Keep(ref record._lastDailyReward, Today);
+    }
 
     public void ShownWelcomeMessage()
     {
@@ -116,6 +119,7 @@ public sealed partial class Statistics
         record._TimePlayed = Math.Max(record._TimePlayed, theirs._TimePlayed);
         record._IssuesCompleted = Math.Max(record._IssuesCompleted, theirs._IssuesCompleted);
         TakeLater(ref record._lastDailyReward, ref record._consecutiveDailyRewards, theirs._lastDailyReward, theirs._consecutiveDailyRewards);
+        record.rewardedDays.AddRange(theirs.rewardedDays.Except(record.rewardedDays).ToList());
         TakeLater(ref record._lastWelcomeMessage, ref record._numWelcomeMessagesShown, theirs._lastWelcomeMessage, theirs._numWelcomeMessagesShown);
         TakeLater(ref record._lastFacebookPost, ref record._amountFacebookPosts, theirs._lastFacebookPost, theirs._amountFacebookPosts);
         TakeLater(ref record._lastTwitterPost, ref record._amountTwitterPosts, theirs._lastTwitterPost, theirs._amountTwitterPosts);

@@ -16,6 +16,7 @@ internal sealed class StatisticsRecord
     public int[] achievementLevelCustom = FirstLevels(CustomLadders);
     public List<int> pagesCompleted = [];
     public int _lastDailyReward;
+    public List<int> rewardedDays = [];
     public int _consecutiveDailyRewards;
     public int _lastWelcomeMessage;
     public int _numWelcomeMessagesShown;
@@ -38,6 +39,8 @@ internal sealed class StatisticsRecord
         record.achievementLevel ??= [];
         record.pagesCompleted ??= [];
         record.issuesCompleted ??= [];
+        record.rewardedDays ??= [];
+        if (record._lastDailyReward > 0 && !record.rewardedDays.Contains(record._lastDailyReward)) record.rewardedDays.Add(record._lastDailyReward);
         if (record.achievementLevelCustom is not { Length: CustomLadders }) record.achievementLevelCustom = FirstLevels(CustomLadders);
         record.Widen();
         return record;

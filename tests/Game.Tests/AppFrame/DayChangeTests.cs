@@ -47,16 +47,23 @@ public sealed class DayChangeTests
         Assert.Equal(16, DailyPageScreen.ActivePage!.PageNumber);
     }
 
-    /// <summary>A clock that goes wrong costs no more than the days it skips, and pays no day twice.</summary>
+    /// <summary>A clock that goes wrong costs no more than the days it skips, and pays no day twice. Each day in a row pays what is set for it, up to the last one set.</summary>
     [Fact]
     public void The_streak_goes_by_the_days_that_the_player_came()
     {
         using var magazine = new Magazine(null, "Game_NewDay");
         var driver = magazine.Driver;
+        driver.Close();
+        File.WriteAllText(Path.Combine(driver.Folder, AWSConfig.FileName), """{"1.0":{"currency_daily_reward":{"none":{"tokens":[1,2,3,4,5,6,7]}}}}""");
+        driver.Begin();
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
         var days = new (string Time, int Streak)[]
         {
             ("2026-10-15 00:10", 1), ("2026-10-14 23:10", 0), ("2026-10-15 00:05", 0), ("2026-10-16 07:00", 2),
-            ("2026-10-19 07:00", 1), ("2026-10-17 07:00", 0), ("2026-10-18 07:00", 2), ("2026-10-18 23:00", 0), ("2026-10-19 00:00", 3),
+            // Ahead by two days for a while, then years behind for a moment.
+            ("2026-10-19 07:00", 1), ("2026-10-17 07:00", 2), ("2026-10-18 07:00", 3), ("2026-10-18 23:00", 0), ("2026-10-19 00:00", 0),
+            ("2026-10-20 07:00", 4), ("2021-01-01 00:00", 0), ("2026-10-20 07:10", 0), ("2026-10-21 07:00", 5),
+            ("2026-10-22 07:00", 6), ("2026-10-23 07:00", 7), ("2026-10-24 07:00", 7),
         };
         foreach (var (time, streak) in days)
         {
@@ -67,7 +74,9 @@ public sealed class DayChangeTests
             if (now.Day % 2 == 0) driver.World.NotifyPause(false);
             driver.StepSeconds(8);
             Assert.Equal((time, streak), (time, PopupController.AnyVisible ? GameSaveManager.Stats.ConsecutiveDailyRewards : 0));
+            var tokens = GameSaveManager.Tokens;
             if (streak > 0) CollectDay(magazine, now.ToString("dddd, MMMM d, yyyy", CultureInfo.InvariantCulture));
+            Assert.Equal((time, streak), (time, GameSaveManager.Tokens - tokens));
             Assert.Contains(now.ToString("ddd, MMM dd, yyyy", CultureInfo.InvariantCulture), driver.Words);
         }
         driver.AssertNoErrors();

@@ -1,6 +1,9 @@
+using Gridwise.Engagement;
+using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
 using Gridwise.Save;
+using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.Hub;
 
@@ -12,18 +15,25 @@ public class BonusCardTests
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         var (rewards, coins) = (GameSaveManager.rewards, GameSaveManager.Coins);
-        foreach (var card in new[] { "COIN.250", "WHAT.7", "DR.15", "DR.30" }) rewards.StoreGiftcardReward(card);
+        foreach (var card in new[] { "COIN.250", "COIN.250", "WHAT.7", "DR.15", "DR.30" }) rewards.StoreGiftcardReward(card);
         var home = driver.Find<HUBScreen>();
         home.OpenPanel(HUBMode.Challenges);
         home.UpdateBonusCards(true);
         driver.StepSeconds(1);
-        Assert.Equal(["Use now", "Unavailable", "Use now", "Use now"], Buttons());
+        Assert.Equal(["Use now", "Use now", "Unavailable", "Use now", "Use now"], Buttons());
 
+        // By the second half of a slow double click, the other card is there.
+        var place = Card("COIN.250").button.Node.Centre;
+        driver.Press(place);
+        driver.StepSeconds(0.45);
+        driver.Press(place);
+        driver.StepSeconds(1);
+        Assert.Equal(coins + 250, GameSaveManager.Coins);
         driver.Press(Card("COIN.250").button);
         driver.StepSeconds(1);
         driver.Press(Card("DR.15").button);
         driver.StepSeconds(1);
-        Assert.Equal(coins + 250, GameSaveManager.Coins);
+        Assert.Equal(coins + 500, GameSaveManager.Coins);
         Assert.Equal(["15 minutes\nremaining", "Unavailable", "Unavailable"], Buttons());
 
         driver.World.Clock.Date += TimeSpan.FromMinutes(14.5);
@@ -38,5 +48,22 @@ public class BonusCardTests
         HUBBonusCard Card(string type) => driver.FindAll<HUBBonusCard>().First(card => card.Type == type);
 
         string[] Buttons() => [.. driver.FindAll<HUBBonusCard>().Select(static card => (card.Active ? card.buttonTimeRemaining : card.buttonDescripton).Value)];
+    }
+
+    /// <summary>The prize can be used while the reveal still goes on, and its end must not offer it again.</summary>
+    [Fact]
+    public void A_prize_is_used_once()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        var coins = GameSaveManager.Coins;
+        var panel = SuggestionCompletedScene.Build(driver.World.Show(Node.Filling("Prize")));
+        panel.Show(new FinishedTask(new Tasks.Task(), Tasks.totalTasksToGetAPrize, "COIN.250"), null);
+        for (var seconds = 0; seconds < 12; seconds++)
+        {
+            driver.StepSeconds(1);
+            if (panel.useNowButton is { Interactable: true, Node.ActiveInTree: true }) driver.Press(panel.useNowButton);
+        }
+        Assert.Equal(coins + 250, GameSaveManager.Coins);
     }
 }

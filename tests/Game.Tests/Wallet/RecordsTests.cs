@@ -84,6 +84,8 @@ public sealed class RecordsTests : IDisposable
         Assert.Equal(10, Stats.getAchievementLevelCustom(CustomTypes.Issues));
         // 365 days, 51 weeks, 12 months and a year of them; counted anew it is the same.
         Assert.Equal(3650 + 5100 + 2400 + 1000, Stats.XP);
+        // So it is on the evening of the last Sunday.
+        driver.World.Clock.Date = new DateTime(2025, 12, 28, 22, 0, 0);
         Assert.Equal(Stats.XP, Stats.ComputeXP());
 
         // The days around new year belong to a week of two years.
@@ -119,7 +121,7 @@ public sealed class RecordsTests : IDisposable
         Stats.ReceivedFreeToken();
         Stats.ShownDailyReward();
         driver.World.Clock.Date -= TimeSpan.FromDays(3650);
-        Assert.Equal((0, 0), (Stats.SecondsSince_LastFreeToken(), Stats.DaysSince_LastDailyReward()));
+        Assert.Equal((0, Statistics.Never), (Stats.SecondsSince_LastFreeToken(), Stats.DaysSince_LastDailyReward()));
         driver.World.Clock.Date += TimeSpan.FromSeconds(299);
         Assert.Equal(299, Stats.SecondsSince_LastFreeToken());
         driver.World.Clock.Date += TimeSpan.FromHours(2);
@@ -159,6 +161,26 @@ public sealed class RecordsTests : IDisposable
         Assert.Equal(10, lines.Count(line => line.StartsWith("nD;", StringComparison.Ordinal)));
         Assert.Equal(18, lines.Count(line => line.StartsWith("sH;", StringComparison.Ordinal)));
         Assert.Equal(lines.Count, lines.Distinct().Count());
+    }
+
+    /// <summary>The clock was years ahead when the card was used, and is put right in the middle of it or while the game is closed.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_boost_of_a_wrong_clock_runs_no_longer_than_its_card_says(bool closed)
+    {
+        driver.World.Clock.Date = new DateTime(2031, 1, 1);
+        Cards.ActiveGiftcardReward("DR.15");
+        driver.World.Clock.Date += TimeSpan.FromMinutes(10);
+        driver.StepSeconds(1);
+        if (closed) driver.Close();
+        if (closed) driver.Begin(new DateTime(2026, 10, 14));
+        else driver.World.Clock.Date = new DateTime(2026, 10, 14);
+        driver.StepSeconds(1);
+        Assert.InRange(Cards.timeRemaining_DoubleRewards, 4.9f, 5);
+        driver.World.Clock.Date += TimeSpan.FromMinutes(5);
+        driver.StepSeconds(1);
+        Assert.False(Cards.isActive_DoubleRewards);
     }
 
     [Fact]
