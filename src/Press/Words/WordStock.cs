@@ -1,0 +1,27 @@
+namespace Gridwise.Press.Words;
+
+/// <summary>What the magazine's word games are made from: answers with their clues, and themes with their words.</summary>
+public static class WordStock
+{
+    private static readonly Lazy<IReadOnlyList<ClueAnswer>> answers = new(() =>
+        [.. Lines("clues").Select(fields => new ClueAnswer(fields[0], fields[1], fields[2]))]);
+
+    private static readonly Lazy<IReadOnlyList<Theme>> themes = new(() =>
+        [.. Lines("themes").Select(fields => new Theme(fields[0], fields[1].Split(',', StringSplitOptions.TrimEntries)))]);
+
+    /// <summary>Everyday words, names and phrases, fit for any page.</summary>
+    public static IReadOnlyList<ClueAnswer> Answers => answers.Value;
+
+    public static IReadOnlyList<Theme> Themes => themes.Value;
+
+    /// <summary>A text file of the stock, whole.</summary>
+    public static string Text(string name)
+    {
+        using var stream = typeof(WordStock).Assembly.GetManifestResourceStream($"words/{name}.txt") ?? throw new InvalidOperationException($"The press was built without {name}.");
+        using var reader = new StreamReader(stream);
+        return reader.ReadToEnd();
+    }
+
+    private static IEnumerable<string[]> Lines(string name) =>
+        Text(name).Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line => line.Split('|', StringSplitOptions.TrimEntries));
+}
