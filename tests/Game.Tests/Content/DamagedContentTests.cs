@@ -30,6 +30,8 @@ public sealed class DamagedContentTests
         GameSaveManager.add_Coins(17);
         driver.Close();
         spoil(WorkingCopy(driver));
+        // An earlier game's copy that can't be deleted is in nobody's way.
+        Directory.CreateDirectory(Path.Combine(driver.Folder, "rmt_enc_660a.db"));
         Start(driver);
         Assert.True(driver.TryFind("About your puzzles") is not null, damage);
         Assert.NotEmpty(PuzzleDataManager.instance!.Issues);

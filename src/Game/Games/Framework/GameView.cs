@@ -254,6 +254,8 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     /// <summary>Takes the price of help that was given.</summary>
     protected void Charge(Transactions.Helper kind, string analyticsName, int cost)
     {
+        // The same write holds the coins that went and what they bought.
+        Save();
         Transactions.Spent_HelperUsed(kind, cost, puzzleType, puzzleID);
         GameSaveManager.spend_Coins(cost);
         Analytics.Record_PuzzleHelperUsed(AnalyticsKind, puzzleID, analyticsName, cost);
