@@ -15,7 +15,7 @@ public sealed class Preferences
     private readonly Dictionary<string, string> values;
     private readonly Lock gate = new();
     private bool changed;
-    private volatile bool failed;
+    private volatile Exception? trouble;
 
     /// <summary>The newest copy that nobody has begun to write.</summary>
     private Dictionary<string, string>? waiting;
@@ -26,7 +26,14 @@ public sealed class Preferences
         this.path = path;
         this.log = log;
         values = Read(path) ?? Read(NextPath) ?? Read(LastPath) ?? [];
+        Lost &= values.Count == 0;
     }
+
+    /// <summary>Why the last try to write failed; null when it did not.</summary>
+    public Exception? Trouble => trouble;
+
+    /// <summary>All values are gone: what was saved is damaged, and lies beside the new file.</summary>
+    public bool Lost { get; private set; }
 
     /// <summary>A file that is being written. Once it is whole it takes the place of the other, so where that is missing, this is the newest.</summary>
     private string NextPath => path + ".next";
@@ -58,11 +65,11 @@ public sealed class Preferences
 
     public void Delete(string key) => changed |= values.Remove(key);
 
-    /// <summary>Has all values written as they are now.</summary>
+    /// <summary>Has all values written as they are now, also when nothing has changed since a try that failed.</summary>
     public void Save()
     {
-        if (!changed && !failed) return;
-        changed = failed = false;
+        if (!changed && trouble is null) return;
+        changed = false;
         lock (gate)
         {
             waiting = new(values);
@@ -111,10 +118,11 @@ public sealed class Preferences
             }
             if (File.Exists(path)) File.Replace(NextPath, path, LastPath);
             else File.Move(NextPath, path);
+            trouble = null;
         }
         catch (Exception exception)
         {
-            failed = true;
+            trouble = exception;
             log.Error("Preferences could not be written", exception);
         }
     }
@@ -137,6 +145,8 @@ public sealed class Preferences
             try
             {
                 File.Move(file, $"{file}.damaged-{DateTime.UtcNow:yyyyMMddHHmmss}", true);
+                // A file that was never finished is no loss.
+                Lost |= file != NextPath;
             }
             catch (Exception moving) when (moving is IOException or UnauthorizedAccessException)
             {

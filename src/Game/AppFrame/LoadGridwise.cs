@@ -156,6 +156,12 @@ public sealed class LoadGridwise : Component
         GameState.instance.AnnounceNewVersion();
         yield return Wait.Until(() => GameState.instance.VersionAnnounced);
 
+        if (World.Preferences.Lost && PopupController.Instance2 is { } popups)
+        {
+            popups.ShowMessage(StringTable.Get("trouble_lost"), StringTable.Get("trouble_lost.where", World.Options.DataFolder));
+            yield return Wait.While(popups.IsVisible);
+        }
+
         State = STATE.ShowingWelcome;
         GameState.instance.ShowWelcomeScreeen();
         yield return Wait.Until(() => GameState.instance.WelcomeDone);

@@ -20,7 +20,7 @@ public sealed partial class GameSaveManager : Component
 
     private bool autoSavingEnabled;
     private bool savesNextFrame;
-    private int waitedToSave;
+    private int waitedToSave, failedTries;
 
     public static GameSaveManager? instance => Live.Value;
 
@@ -153,10 +153,25 @@ public sealed partial class GameSaveManager : Component
         }
         ScreenTransitions.instance?.screen_ActiveGame?.Tick();
         RefillTokens();
+        LookAfterDisk();
         waitedToSave = needsSaving || CloudSaveManager.LocalDirty ? waitedToSave + 1 : 0;
         if (waitedToSave < LongestWait) return;
         waitedToSave = 0;
         performSaveSettings();
+    }
+
+    /// <summary>Tells the player when nothing can be written, as soon as a second try has failed too, and keeps trying.</summary>
+    private void LookAfterDisk()
+    {
+        if (World.Preferences.Trouble is not { } trouble)
+        {
+            failedTries = 0;
+            return;
+        }
+        World.Preferences.Save();
+        // A popup that is open may hold a payment: the next second will do.
+        if (failedTries == 1 && PopupController.AnyVisible) return;
+        if (++failedTries == 2) PopupController.Instance?.ShowMessage(DiskTrouble.Title(trouble), StringTable.Get("trouble_play", World.Options.DataFolder));
     }
 
     /// <summary>Counts one kind's rewarded puzzles anew and lists them.</summary>

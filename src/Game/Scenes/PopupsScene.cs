@@ -27,6 +27,7 @@ public static class PopupsScene
         var controller = Layer(parent, "Popups of the day", 2);
         controller.Register(PopupController.WhichPopup.Welcome, Message<Welcome>(controller.Node, "Welcome", "Let's play"));
         controller.Register(PopupController.WhichPopup.DailyReward, DailyReward(controller.Node));
+        controller.Register(PopupController.WhichPopup.NewVersion, Message<MessagePopup>(controller.Node, "Message", "All right"));
         return controller;
     }
 

@@ -44,38 +44,53 @@ public static class Launcher
     private static int Play(StartOptions options, string scene)
     {
         var folder = options.DataFolder ?? DataFolder.Usual;
-        IDisposable? hold;
-        try
-        {
-            hold = DataFolder.Hold(folder);
-        }
-        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
-        {
-            Console.Error.WriteLine($"Gridwise can't keep anything in {folder}: {problem.Message}");
-            return Failed;
-        }
-        if (hold is null)
-        {
-            Console.Error.WriteLine("Gridwise is open already.");
-            return Failed;
-        }
-        using var held = hold;
+        using var held = Hold(folder);
+        if (held is null) return Failed;
         using var world = new World(new WorldOptions { DataFolder = folder, Date = options.Date, Random = new Random() });
         world.Log.Echo |= options.Debug;
+        if (options.SharedFolder is { } shared) CloudSaveManager.SharedFolder = shared;
         try
         {
-            if (options.SharedFolder is { } shared) CloudSaveManager.SharedFolder = shared;
             using var window = new GameWindow(world, new WindowOptions { Title = "Gridwise", Icon = "gridwise", Size = options.Size });
             world.LoadScene(scene);
             world.Developer.Visible = options.Debug;
             window.Run();
-            return Done;
         }
         catch (NoWindowException problem)
         {
             Console.Error.WriteLine(problem.Message);
             return Failed;
         }
+        return IsSaved(world) ? Done : Failed;
+    }
+
+    /// <summary>Takes the folder of the player's saves; null when the player gives up.</summary>
+    private static IDisposable? Hold(string folder)
+    {
+        while (true)
+        {
+            try
+            {
+                if (DataFolder.Hold(folder) is { } hold) return hold;
+                if (!TroubleWindow.Asks(() => StringTable.Get("trouble_open"), "trouble_open.where", folder)) return null;
+            }
+            catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
+            {
+                if (!TroubleWindow.Asks(() => DiskTrouble.Title(problem), "trouble_start", folder)) return null;
+            }
+        }
+    }
+
+    /// <summary>Whether the last save of a closed game is on the disk. If not, the player may help and have it tried again.</summary>
+    private static bool IsSaved(World world)
+    {
+        while (world.Preferences.Trouble is { } problem)
+        {
+            if (!TroubleWindow.Asks(() => DiskTrouble.Title(problem), "trouble_end", world.Options.DataFolder)) return false;
+            world.Preferences.Save();
+            world.Preferences.Finish();
+        }
+        return true;
     }
 
     /// <summary>Lives through the scene's first seconds as fast as it can, then writes its picture. Errors it met are told and make the exit code.</summary>

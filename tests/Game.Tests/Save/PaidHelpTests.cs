@@ -2,7 +2,6 @@ using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Games.Sudoku;
-using Gridwise.Pages;
 using Gridwise.Press.Database;
 using Gridwise.Save;
 

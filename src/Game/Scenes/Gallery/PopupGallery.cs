@@ -32,6 +32,7 @@ public static class PopupGallery
             SaveChoiceScene.Build(popups.Node).Show(GameSaveManager.instance!);
         }, true);
         Add("Popup.Message", (popups, _) => popups.ShowMessage("About your puzzles", "The puzzle pages were damaged and have been printed anew. Everything you have solved is still there."));
+        SceneList.Add("Trouble", () => TroubleScene.Build(StringTable.Get("trouble_full"), StringTable.Get("trouble_end", "/home/ann/.local/share/gridwise")));
     }
 
     private static void Add(string name, Action<PopupController, Node> show, bool second = false) => SceneList.Add(name, () =>

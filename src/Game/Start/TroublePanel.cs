@@ -1,0 +1,15 @@
+namespace Gridwise.Start;
+
+/// <summary>Says what is wrong, and ends with the player's answer.</summary>
+public sealed class TroublePanel : PopupHandler
+{
+    public bool WantsAnotherTry { get; private set; }
+
+    public void ClosePressed() => World.Quit();
+
+    public void TryAgainPressed()
+    {
+        WantsAnotherTry = true;
+        World.Quit();
+    }
+}
