@@ -6,10 +6,13 @@ namespace Gridwise.Content;
 /// <summary>Keeps each issue that the player has begun as it was printed, and shares it with the player's other computers. A later build of the game prints other pages for the same month.</summary>
 internal sealed class BegunIssues : IDisposable
 {
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+
     private readonly World world;
     private readonly ContentFiles files;
     private readonly ISharedFiles? shared;
     private readonly HashSet<int> begun;
+    private readonly ManualResetEventSlim ending = new();
     private Task work = Task.CompletedTask;
 
     public BegunIssues(World world, ContentFiles files, ISharedFiles? shared)
@@ -60,7 +63,30 @@ internal sealed class BegunIssues : IDisposable
     }
 
     /// <summary>Waits for what is being written.</summary>
-    public void Dispose() => work.Wait();
+    public void Dispose()
+    {
+        ending.Set();
+        work.Wait();
+        ending.Dispose();
+    }
 
-    private void Later(Action step) => work = work.ContinueWith(_ => world.Guard("Keeping the issues that were begun", step), TaskScheduler.Default);
+    /// <summary>Does a step after all others on another thread. A disk that is full now may have room later.</summary>
+    private void Later(Action step) => work = work.ContinueWith(_ =>
+    {
+        while (!Succeeds(step) && !ending.Wait(Patience)) { }
+    }, TaskScheduler.Default);
+
+    private bool Succeeds(Action step)
+    {
+        try
+        {
+            step();
+            return true;
+        }
+        catch (Exception exception) when (exception is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            world.Log.Error("An issue that was begun can't be kept", exception);
+            return false;
+        }
+    }
 }
