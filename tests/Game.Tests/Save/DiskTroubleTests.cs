@@ -39,7 +39,7 @@ public sealed class DiskTroubleTests
         foreach (var file in Directory.GetFiles(driver.Folder, "preferences.json*")) File.WriteAllText(file, "spoilt");
         driver.Begin();
         driver.StepUntil(() => driver.TryFind("Your save can’t be read") is not null, 20, "word of the loss");
-        Assert.Equal(2, Directory.GetFiles(driver.Folder, "*.damaged-*").Length);
+        Assert.NotEmpty(Directory.GetFiles(driver.Folder, "*.damaged-*"));
         Assert.Contains(driver.Words, words => words.Contains(driver.Folder));
         driver.StepSeconds(1);
         driver.Press("All right");

@@ -3,6 +3,7 @@ using Gridwise.Content;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Games.Sudoku;
 using Gridwise.Press.Database;
+using Gridwise.Rules;
 using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Save;
