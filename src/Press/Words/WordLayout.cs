@@ -1,0 +1,110 @@
+using Gridwise.Rules;
+
+namespace Gridwise.Press.Words;
+
+/// <summary>Lays given words so that each crosses another and none touches one side by side.</summary>
+public static class WordLayout
+{
+    /// <summary>The best of several layouts: with the most words, then the most crossings, then the smallest. Its left column and top row are in use.</summary>
+    /// <param name="words">In capitals, without blanks. The first is always among those laid.</param>
+    public static IReadOnlyList<LaidWord> Lay(IReadOnlyList<string> words, int width, int height, SeededRandom random, int tries = 100)
+    {
+        IReadOnlyList<LaidWord> best = [];
+        var bestScore = int.MinValue;
+        for (var attempt = 0; attempt < tries; attempt++)
+        {
+            var (laid, crossings) = new Table(width, height, random).Lay(words);
+            if (laid.Count == 0) continue;
+            var (left, top) = (laid.Min(word => word.X), laid.Min(word => word.Y));
+            var score = laid.Count * 10_000 + crossings * 200 - (laid.Max(word => word.Right) - left + 1) * (laid.Max(word => word.Bottom) - top + 1);
+            if (score <= bestScore) continue;
+            bestScore = score;
+            best = [.. laid.Select(word => word with { X = word.X - left, Y = word.Y - top })];
+        }
+        return best;
+    }
+
+    /// <summary>A board twice as large as the grid, so that the first word can lie in its middle.</summary>
+    private sealed class Table(int width, int height, SeededRandom random)
+    {
+        private readonly int columns = width * 2 + 1;
+        private readonly char[] letters = new char[(width * 2 + 1) * (height * 2 + 1)];
+        private readonly List<LaidWord> laid = [];
+
+        public (List<LaidWord> Laid, int Crossings) Lay(IReadOnlyList<string> words)
+        {
+            string[] others = [.. words.Skip(1)];
+            random.Mix<string>(others);
+            List<string> waiting = [.. words.Take(1), .. others];
+            var crossings = 0;
+            for (var next = 0; next < waiting.Count;)
+            {
+                var word = waiting[next];
+                if (Places(word) is { Count: > 0 } places)
+                {
+                    var (place, crossed) = places[random.Next(places.Count)];
+                    Put(place);
+                    crossings += crossed;
+                    waiting.RemoveAt(next);
+                    next = 0;
+                }
+                else next++;
+            }
+            return (laid, crossings);
+        }
+
+        private List<(LaidWord Place, int Crossings)> Places(string word)
+        {
+            var places = new List<(LaidWord, int)>();
+            if (laid.Count == 0)
+            {
+                var across = word.Length <= width && (word.Length > height || random.Next(2) == 0);
+                if (across || word.Length <= height) places.Add((new(word, across ? width - word.Length / 2 : width, across ? height : height - word.Length / 2, across), 0));
+                return places;
+            }
+            foreach (var other in laid)
+            {
+                for (var mine = 0; mine < word.Length; mine++)
+                {
+                    for (var its = 0; its < other.Word.Length; its++)
+                    {
+                        if (word[mine] != other.Word[its]) continue;
+                        var place = other.Across ? new LaidWord(word, other.X + its, other.Y - mine, false) : new LaidWord(word, other.X - mine, other.Y + its, true);
+                        if (Fits(place) && Crossings(place) is > 0 and var crossings) places.Add((place, crossings));
+                    }
+                }
+            }
+            return places;
+        }
+
+        private bool Fits(LaidWord place) =>
+            Math.Max(place.Right, laid.Max(word => word.Right)) - Math.Min(place.X, laid.Min(word => word.X)) < width &&
+            Math.Max(place.Bottom, laid.Max(word => word.Bottom)) - Math.Min(place.Y, laid.Min(word => word.Y)) < height;
+
+        /// <summary>0 where the word would clash with another or touch its side.</summary>
+        private int Crossings(LaidWord place)
+        {
+            var (stepX, stepY) = place.Across ? (1, 0) : (0, 1);
+            if (At(place.X - stepX, place.Y - stepY) != 0 || At(place.Right + stepX, place.Bottom + stepY) != 0) return 0;
+            var crossings = 0;
+            for (var letter = 0; letter < place.Word.Length; letter++)
+            {
+                var (x, y) = (place.X + letter * stepX, place.Y + letter * stepY);
+                if (At(x, y) == place.Word[letter]) crossings++;
+                else if (At(x, y) != 0 || At(x - stepY, y - stepX) != 0 || At(x + stepY, y + stepX) != 0) return 0;
+            }
+            return crossings;
+        }
+
+        private char At(int x, int y) => x < 0 || y < 0 || x >= columns || y >= letters.Length / columns ? '\0' : letters[y * columns + x];
+
+        private void Put(LaidWord place)
+        {
+            for (var letter = 0; letter < place.Word.Length; letter++)
+            {
+                letters[(place.Y + (place.Across ? 0 : letter)) * columns + place.X + (place.Across ? letter : 0)] = place.Word[letter];
+            }
+            laid.Add(place);
+        }
+    }
+}

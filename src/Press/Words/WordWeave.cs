@@ -1,0 +1,221 @@
+using System.Numerics;
+using Gridwise.Rules;
+using Gridwise.Rules.Words;
+
+namespace Gridwise.Press.Words;
+
+/// <summary>Fills the runs of a grid with words that cross, or counts in how many ways that can be done.</summary>
+public sealed class WordWeave
+{
+    /// <summary>Every letter of the alphabet, as a set.</summary>
+    public const uint AnyLetter = (1 << 26) - 1;
+
+    /// <summary>Up to so many words it is faster to look at each than to ask for each letter.</summary>
+    private const int Few = 64;
+
+    private readonly IReadOnlyList<WordRun> runs;
+    private readonly WordIndex.Shelf[] shelves;
+    private readonly int[] starts;
+    private readonly (int Run, int Place)[][] through;
+
+    public WordWeave(WordIndex index, IReadOnlyList<WordRun> runs, int cells)
+    {
+        this.runs = runs;
+        shelves = [.. runs.Select(run => index[run.Cells.Count])];
+        starts = new int[runs.Count + 1];
+        for (var run = 0; run < runs.Count; run++) starts[run + 1] = starts[run] + shelves[run].Size;
+        through = new (int, int)[cells][];
+        var crossings = runs.SelectMany((run, number) => run.Cells.Select((cell, place) => (cell, number, place))).ToLookup(entry => entry.cell, entry => (entry.number, entry.place));
+        for (var cell = 0; cell < cells; cell++) through[cell] = [.. crossings[cell]];
+    }
+
+    /// <summary>A word for each run, all different; null when none was found in a reasonable time.</summary>
+    /// <param name="unwelcome">Says of a word how much others are to be preferred to it; 0 for the best.</param>
+    public string[]? Fill(SeededRandom random, Func<string, int> unwelcome, int tries = 200)
+    {
+        var state = Begin(_ => AnyLetter, allDiffer: true);
+        return state is not null && Fill(state, random, unwelcome, ref tries) is { } full ? [.. runs.Select((_, run) => shelves[run].Words[Members(full, run)[0]])] : null;
+    }
+
+    /// <summary>In how many ways words fit the runs, counted no further than the limit.</summary>
+    /// <param name="letters">The letters each cell can have, as a set: A is 1, B is 2, C is 4.</param>
+    public int Count(Func<int, uint> letters, int limit = 2) => Begin(letters, allDiffer: false) is { } state ? Count(state, limit) : 0;
+
+    private State? Begin(Func<int, uint> letters, bool allDiffer)
+    {
+        var state = new State(new ulong[starts[^1]], new uint[through.Length], allDiffer);
+        for (var run = 0; run < runs.Count; run++) shelves[run].Fill(Words(state, run));
+        Array.Fill(state.Letters, AnyLetter);
+        for (var cell = 0; cell < through.Length; cell++)
+        {
+            if (through[cell].Length > 0 && !Narrow(state, cell, letters(cell))) return null;
+        }
+        for (var run = 0; run < runs.Count; run++)
+        {
+            if (!Spread(state, run)) return null;
+        }
+        return state;
+    }
+
+    private State? Fill(State state, SeededRandom random, Func<string, int> unwelcome, ref int tries)
+    {
+        var run = Tightest(state);
+        if (run < 0) return state;
+        while (tries-- > 0)
+        {
+            var (best, word) = (int.MaxValue, -1);
+            foreach (var candidate in Members(state, run))
+            {
+                var rank = unwelcome(shelves[run].Words[candidate]) * 16 + random.Next(64);
+                if (rank < best) (best, word) = (rank, candidate);
+            }
+            if (word < 0) return null;
+            var next = state.Copy();
+            if (Choose(next, run, word) && Fill(next, random, unwelcome, ref tries) is { } full) return full;
+            Words(state, run)[word / 64] &= ~(1UL << word);
+        }
+        return null;
+    }
+
+    private int Count(State state, int limit)
+    {
+        var run = Tightest(state);
+        if (run < 0) return 1;
+        var count = 0;
+        foreach (var word in Members(state, run))
+        {
+            var next = state.Copy();
+            if (Choose(next, run, word)) count += Count(next, limit - count);
+            if (count >= limit) break;
+        }
+        return count;
+    }
+
+    private bool Choose(State state, int run, int word)
+    {
+        var words = Words(state, run);
+        words.Clear();
+        words[word / 64] = 1UL << word;
+        return Spread(state, run);
+    }
+
+    /// <summary>Leaves a cell these letters only, and each run through it the words that have one of them there.</summary>
+    private bool Narrow(State state, int cell, uint letters)
+    {
+        var gone = state.Letters[cell] & ~letters;
+        if (gone == 0) return true;
+        if ((state.Letters[cell] &= letters) == 0) return false;
+        foreach (var (run, place) in through[cell])
+        {
+            var words = Words(state, run);
+            var changed = 0UL;
+            for (var left = gone; left != 0; left &= left - 1)
+            {
+                var having = shelves[run].Having(place, BitOperations.TrailingZeroCount(left));
+                for (var part = 0; part < words.Length; part++)
+                {
+                    changed |= words[part] & having[part];
+                    words[part] &= ~having[part];
+                }
+            }
+            if (changed != 0 && !Spread(state, run)) return false;
+        }
+        return true;
+    }
+
+    /// <summary>Takes from a run's cells the letters that none of its words has there any more.</summary>
+    private bool Spread(State state, int run)
+    {
+        var count = Size(state, run);
+        if (count == 0) return false;
+        var cells = runs[run].Cells;
+        Span<uint> letters = stackalloc uint[cells.Count];
+        if (count <= Few)
+        {
+            letters.Clear();
+            foreach (var word in Members(state, run))
+            {
+                var text = shelves[run].Words[word];
+                for (var place = 0; place < letters.Length; place++) letters[place] |= 1u << text[place] - 'A';
+            }
+        }
+        else
+        {
+            for (var place = 0; place < letters.Length; place++)
+            {
+                letters[place] = state.Letters[cells[place]];
+                for (var left = letters[place]; left != 0; left &= left - 1)
+                {
+                    if (!Meet(Words(state, run), shelves[run].Having(place, BitOperations.TrailingZeroCount(left)))) letters[place] &= ~(left & (0 - left));
+                }
+            }
+        }
+        for (var place = 0; place < letters.Length; place++)
+        {
+            if (!Narrow(state, cells[place], letters[place])) return false;
+        }
+        return count > 1 || !state.AllDiffer || Spend(state, run);
+    }
+
+    /// <summary>Takes a run's only word from all others.</summary>
+    private bool Spend(State state, int run)
+    {
+        var word = Members(state, run)[0];
+        for (var other = 0; other < runs.Count; other++)
+        {
+            if (other == run || shelves[other] != shelves[run]) continue;
+            ref var part = ref Words(state, other)[word / 64];
+            if ((part & 1UL << word) == 0) continue;
+            part &= ~(1UL << word);
+            if (!Spread(state, other)) return false;
+        }
+        return true;
+    }
+
+    /// <summary>The run with the fewest words left to choose from; -1 once all have theirs.</summary>
+    private int Tightest(State state)
+    {
+        var (fewest, best) = (int.MaxValue, -1);
+        for (var run = 0; run < runs.Count; run++)
+        {
+            var count = Size(state, run);
+            if (count > 1 && count < fewest) (fewest, best) = (count, run);
+        }
+        return best;
+    }
+
+    private Span<ulong> Words(State state, int run) => state.Words.AsSpan(starts[run], shelves[run].Size);
+
+    private int Size(State state, int run)
+    {
+        var count = 0;
+        foreach (var part in Words(state, run)) count += BitOperations.PopCount(part);
+        return count;
+    }
+
+    private List<int> Members(State state, int run)
+    {
+        var members = new List<int>();
+        var words = Words(state, run);
+        for (var part = 0; part < words.Length; part++)
+        {
+            for (var left = words[part]; left != 0; left &= left - 1) members.Add(part * 64 + BitOperations.TrailingZeroCount(left));
+        }
+        return members;
+    }
+
+    private static bool Meet(ReadOnlySpan<ulong> words, ReadOnlySpan<ulong> having)
+    {
+        for (var part = 0; part < words.Length; part++)
+        {
+            if ((words[part] & having[part]) != 0) return true;
+        }
+        return false;
+    }
+
+    /// <summary>The words each run can still have, and the letters each cell can.</summary>
+    private sealed record State(ulong[] Words, uint[] Letters, bool AllDiffer)
+    {
+        public State Copy() => new([.. Words], [.. Letters], AllDiffer);
+    }
+}
