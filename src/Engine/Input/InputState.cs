@@ -21,6 +21,7 @@ public sealed class InputState
     private PointerButton lastPressButton;
     private int lastClickCount;
     private string typed = "";
+    private bool withControl, withShift;
 
     internal InputState(World world)
     {
@@ -67,10 +68,10 @@ public sealed class InputState
     public bool IsHeld(Key key) => !IsClosed && held[(int)key];
 
     /// <summary>Whether the keys of this frame were pressed together with Control, or the command key.</summary>
-    public bool WithControl => With(Key.Control) || With(Key.Super);
+    public bool WithControl => !IsClosed && withControl;
 
     /// <summary>Whether the keys of this frame were pressed together with Shift.</summary>
-    public bool WithShift => With(Key.Shift);
+    public bool WithShift => !IsClosed && withShift;
 
     /// <summary>True in the frame in which the key went down, unless the focused control took it.</summary>
     public bool WasPressed(Key key) => !IsClosed && pressed[(int)key];
@@ -108,14 +109,15 @@ public sealed class InputState
     /// <summary>Lets go of all keys and buttons, since a window without focus hears of no release.</summary>
     public void ReleaseAll() => waiting.Add(new(Deed.ReleaseAll));
 
-    /// <summary>A quick hand lets go of the key within the frame.</summary>
-    private bool With(Key key) => IsHeld(key) || WasPressed(key);
+    /// <summary>Notes which of these keys are down now, since a quick hand has let go of them before the frame is over.</summary>
+    private void NoteHeld() => (withControl, withShift) = (held[(int)Key.Control] || held[(int)Key.Super], held[(int)Key.Shift]);
 
     /// <summary>Takes what has come since the last frame.</summary>
     internal void Take()
     {
         if (IsClosed && world.Clock.UnscaledNow - closedAt > LongClosed) world.Log.WarnOnce($"The input has been shut for {LongClosed} s by {string.Join(", ", closers)}.");
         Array.Clear(pressed);
+        NoteHeld();
         typed = "";
         for (var i = pointers.Count - 1; i >= 0; i--)
         {
@@ -150,15 +152,9 @@ public sealed class InputState
                 if (Find(happening.Id) is { } lost) Lose(lost);
                 break;
             case Deed.KeyDown:
-                var key = new KeyEvent
-                {
-                    Key = happening.Key,
-                    Repeat = happening.Repeat,
-                    Shift = held[(int)Key.Shift],
-                    Control = held[(int)Key.Control] || held[(int)Key.Super],
-                    Alt = held[(int)Key.Alt],
-                };
                 held[(int)happening.Key] = true;
+                NoteHeld();
+                var key = new KeyEvent { Key = happening.Key, Repeat = happening.Repeat, Shift = withShift, Control = withControl, Alt = held[(int)Key.Alt] };
                 if (!IsClosed && !world.Focus.TakeKey(key) && !happening.Repeat) pressed[(int)happening.Key] = true;
                 break;
             case Deed.KeyUp:

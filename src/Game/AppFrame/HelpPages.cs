@@ -28,7 +28,8 @@ public sealed class HelpPages : PopupHandler
         content.DestroyChildren();
         if (File.Exists(file)) Print(content, HelpText.Read(File.ReadAllText(file).Replace("{version}", $"{App.version} ({VCSRevision.Value})", StringComparison.Ordinal)));
         Pages.StopMovement();
-        PopupController.Instance?.ShowCustomPopup(Node, this);
+        // It lies above the popup it was asked for from, which shows again afterwards.
+        PopupController.Instance2?.ShowCustomPopup(Node, this);
     }
 
     public void ClosePressed() => Close("Continue");

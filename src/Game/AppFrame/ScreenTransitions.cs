@@ -11,6 +11,7 @@ public sealed partial class ScreenTransitions : Component
     private static readonly LiveComponent<ScreenTransitions> Live = new();
 
     private readonly Dictionary<Node, Routine> switchingOff = [];
+    private Routine? leavingSoon;
     private bool returnToHub;
     private bool blockDPOV;
 
@@ -123,7 +124,7 @@ public sealed partial class ScreenTransitions : Component
     {
         var (type, id) = (screenActivePuzzleType, screenActivePuzzleID);
         if (delay <= 0) hideGameNow();
-        else Run(HideLater());
+        else leavingSoon = Run(HideLater());
 
         IEnumerator HideLater()
         {
@@ -188,6 +189,8 @@ public sealed partial class ScreenTransitions : Component
     private void hideGameNow()
     {
         if (State is null || screen_ActiveGame is not { } game || GameState.currentState == GameState.STATE.SwitchingToDailyPage) return;
+        // Who was quicker may have the same puzzle open again by then.
+        leavingSoon?.Stop();
         Footer.instance?.RemoveActivePuzzle();
         PuzzleEvents.ExitingPuzzle();
         notices?.Hide();

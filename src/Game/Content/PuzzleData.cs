@@ -9,6 +9,8 @@ public abstract class PuzzleData
     private readonly List<byte[]?> undoBuffer = [];
     private readonly List<byte[]?> redoBuffer = [];
 
+    private byte[]? searchedState;
+
     protected short width, height;
 
     /// <summary>The difficulty (1 to 3) the puzzle was completed at, 0 while it isn't.</summary>
@@ -36,6 +38,10 @@ public abstract class PuzzleData
     public int Height => height;
     public int SubType => subType;
     public bool NeedsSaving => needsSaving;
+
+    /// <summary>The player has been told what is wrong with the grid, and has written nothing since.</summary>
+    public bool ErrorsAreKnown => searchedState is not null && isSameSave(searchedState, GetSave());
+
     public bool DifficultyChosen => Difficulty != PuzzleDifficulty.NotSpecified;
     public int Duration { get => activeDurationSeconds; set => activeDurationSeconds = value; }
 
@@ -158,6 +164,9 @@ public abstract class PuzzleData
         puzzleCompleted = 0;
         needsSaving = true;
     }
+
+    /// <summary>Call it when the player hears what is wrong.</summary>
+    public void KnowErrors() => searchedState = GetSave();
 
     public void ForceSave() => needsSaving = true;
 

@@ -5,7 +5,7 @@ public sealed partial class DailyPage
 {
     private const float QuietBefore = 0.4f, QuietBetween = 0.3f;
 
-    private float untilNext, drawnFor;
+    private float untilNext;
 
     private static RenderPuzzlesToTextures? RenderToTextures => RenderPuzzlesToTextures.Instance;
 
@@ -31,20 +31,9 @@ public sealed partial class DailyPage
         foreach (var tile in PuzzleTiles) tile.ResumeRenderDynamicTexture();
     }
 
-    /// <summary>All miniatures are out of date, as when the player takes another ink.</summary>
-    public void UpdateAllTextures()
-    {
-        foreach (var tile in PuzzleTiles) tile.UpdateTexture = true;
-    }
-
     protected override void OnFrame()
     {
         if (screenCanvas is { Enabled: false }) return;
-        if (drawnFor != World.PixelsPerUnit)
-        {
-            if (drawnFor != 0) UpdateAllTextures();
-            drawnFor = World.PixelsPerUnit;
-        }
         untilNext -= Clock.FrameTime;
         if (untilNext > 0 || GameState.idleDuration <= QuietBefore || PopupController.AnyVisible) return;
         foreach (var tile in activePanels)

@@ -64,13 +64,5 @@ public sealed partial class DailyPage
         else dailySnippet.Unreveal();
     }
 
-    /// <summary>Another ink changes every miniature.</summary>
-    public void GlobalSettingsChanged(GameSaveManager.SettingsChanged whatsChanged)
-    {
-        if (ActivePage is null || !whatsChanged.HasFlag(GameSaveManager.SettingsChanged.InkColor)) return;
-        UpdateProgress(false);
-        UpdateAllTextures();
-    }
-
     private Puzzle_Panel? FindTile(PuzzleType type, int id) => PuzzleTiles.FirstOrDefault(tile => tile.PuzzleType == type && tile.PuzzleID == id);
 }

@@ -6,13 +6,16 @@ namespace Gridwise.Pages;
 public sealed partial class Puzzle_Panel
 {
     private Texture? renderTexture;
-    private bool drawn;
+    private bool drawn, due;
+    private (float PixelsPerUnit, int Ink) drawnFor;
 
-    /// <summary>The miniature is out of date and waits for a quiet moment.</summary>
-    public bool UpdateTexture { get; set; }
+    /// <summary>The miniature is out of date and waits for a quiet moment: also after the window has grown or the player has taken another ink.</summary>
+    public bool UpdateTexture { get => due || drawn && drawnFor != Look; set => due = value; }
 
     /// <summary>The share of the texture that the miniature covers, from its top left corner.</summary>
     public Vector2 ImageArea { get; set; } = Vector2.One;
+
+    private static (float, int) Look => (World.PixelsPerUnit, GameSaveManager.InkColor_Index);
 
     private static bool ShowsMiniatures => CONFIGPU.GetBool("Game_ShowMiniPuzzles", true);
 
@@ -57,14 +60,14 @@ public sealed partial class Puzzle_Panel
     {
         if (renderTexture is null) return;
         Face.ShowMiniature(renderTexture, Uv, !drawn && DailyPageScreen.instance?.IsPageSwiping() != true);
-        drawn = true;
+        (drawn, drawnFor) = (true, Look);
     }
 
     /// <summary>There is nothing to draw: the tile goes on showing its kind's sign.</summary>
     public void DynamicImageFailed()
     {
         Face.HideMiniature();
-        drawn = true;
+        (drawn, drawnFor) = (true, Look);
     }
 
     /// <summary>The miniature as popups show it: up to date, and finer than the tile needs it.</summary>

@@ -25,9 +25,10 @@ public static class MagazineScene
         flow.displayPuzzleCompletePlaque = NoticesScene.BuildPlaque(scene);
         var popups = PopupsScene.BuildFirst(scene).Node;
         flow.settingsPanel = SettingsScene.Build(popups);
-        HelpScene.Build(popups);
         HomeScene.BuildPopups(flow.screen_HUB, popups);
-        SaveChoiceScene.Build(PopupsScene.BuildSecond(scene).Node);
+        var above = PopupsScene.BuildSecond(scene).Node;
+        HelpScene.Build(above);
+        SaveChoiceScene.Build(above);
         WalletScene.BuildFlights(scene);
         scene.Add<AndroidBack>();
 

@@ -100,12 +100,13 @@ public sealed class Header : Component
         if (MenuPanelInputBlocker is not null) MenuPanelInputBlocker.Active = false;
     }
 
-    /// <summary>Shows what can be undone, redone and restarted now.</summary>
+    /// <summary>Shows what can be undone, redone and restarted now. On a solved puzzle all three rest.</summary>
     public void updateUndoButtons()
     {
-        if (undoButton is not null) undoButton.Interactable = puzzleData?.CanUndo() == true && !puzzleData.Completed;
-        if (redoButton is not null) redoButton.Interactable = puzzleData?.CanRedo() == true && !puzzleData.Completed && !puzzleData.DifficultyRevealAvailable;
-        if (resetButton is not null) resetButton.Interactable = puzzleData?.CanReset() == true;
+        var open = puzzleData is { Completed: false } model ? model : null;
+        if (undoButton is not null) undoButton.Interactable = open?.CanUndo() == true;
+        if (redoButton is not null) redoButton.Interactable = open is { DifficultyRevealAvailable: false } && open.CanRedo();
+        if (resetButton is not null) resetButton.Interactable = open?.CanReset() == true;
     }
 
     // The bar's buttons.
@@ -173,6 +174,7 @@ public sealed class Header : Component
     {
         if (puzzleData is not { Completed: false } model) return;
         Sfx.Play("SelectPuzzle");
+        gameScreen?.UndoOrRedoComes();
         if (step(model)) gameScreen?.RedoUndoDone();
         updateUndoButtons();
     }

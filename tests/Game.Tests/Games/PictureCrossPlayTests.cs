@@ -3,6 +3,7 @@ using Gridwise.Engine;
 using Gridwise.Games.PictureCross;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureCross;
+using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.Games;
 
@@ -39,6 +40,23 @@ public sealed class PictureCrossPlayTests : IDisposable
         Assert.True(Model.Undo());
         table.Screen.Game.RedoUndoDone();
         Shows(".####", ".x...", ".x...");
+    }
+
+    [Fact]
+    public void An_undo_in_the_middle_of_a_stroke_takes_that_stroke_back()
+    {
+        Play(Puzzle(Arrow));
+        var header = HeaderScene.Build(table!.Screen.Node, Gridwise.Ui.Header.BarMode.Game);
+        header.SetGameScreen(table.Screen);
+        header.EnableUndo(Model);
+        Stroke(PointerButton.Left, 0, 0, 1, 0);
+        table.Player.World.Input.PointerPressed(Middle(0, 1));
+        table.Player.MoveTo(Middle(3, 1));
+        table.Player.Press(Key.Z, Key.Control);
+        table.Player.MoveTo(Middle(4, 1));
+        table.Player.World.Input.PointerReleased(Middle(4, 1));
+        table.Player.Step();
+        Shows("##...", ".....");
     }
 
     [Fact]

@@ -50,6 +50,15 @@ public sealed class SudokuPlayTests : IDisposable
         Assert.Equal([3], table.Model.getCellPencils(1, 1));
         table.Player.Press(Key.Y, Key.Control);
         Assert.Equal([3, 4], table.Model.getCellPencils(1, 1));
+        // A quick hand has let go of both keys before the next frame.
+        var keys = table.Player.World.Input;
+        keys.KeyPressed(Key.Control);
+        table.Player.Step();
+        keys.KeyPressed(Key.Z);
+        keys.KeyReleased(Key.Z);
+        keys.KeyReleased(Key.Control);
+        table.Player.Step();
+        Assert.Equal([3], table.Model.getCellPencils(1, 1));
     }
 
     [Fact]
@@ -73,7 +82,7 @@ public sealed class SudokuPlayTests : IDisposable
     }
 
     [Fact]
-    public void A_double_click_buys_one_look_for_errors()
+    public void A_look_for_errors_is_paid_once_for_what_is_written()
     {
         var game = (SudokuGame)table.Screen.Game;
         Press(1, 0);
@@ -83,6 +92,10 @@ public sealed class SudokuPlayTests : IDisposable
         game.Clicked_CheckForErrors();
         Assert.Single(Transactions.local_transaction_list);
         table.Player.StepSeconds(3);
+        game.Clicked_CheckForErrors();
+        Assert.Single(Transactions.local_transaction_list);
+        Press(2, 3);
+        table.Player.Press("Pen 1");
         game.Clicked_CheckForErrors();
         Assert.Equal(2, Transactions.local_transaction_list.Count);
     }

@@ -4,14 +4,17 @@ namespace Gridwise.Games.Framework;
 public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleData
 {
     /// <summary>The view that plays; set by the scene.</summary>
-    public GameView<TModel> Game { get; set; } = null!;
+    public GameView<TModel> Game
+    {
+        get => (GameView<TModel>)puzzleRenderer!;
+        set => puzzleRenderer = value;
+    }
 
     /// <summary>The kind of puzzle played now.</summary>
     protected abstract PuzzleType Kind { get; }
 
     public override void OnEntering(bool reset)
     {
-        puzzleRenderer = Game;
         Starting();
         if (PuzzleDataManager.instance is not { } content) return;
         if (reset) content.DeletePuzzle(Kind, PuzzleID);

@@ -263,21 +263,29 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         UpdateHelperButtons();
     }
 
-    /// <summary>The paid look for errors, which costs also when there are none.</summary>
-    protected void CheckForErrors(HelpButton helper) => UseHelper(helper, model =>
+    /// <summary>The paid look for errors, which costs also when there are none. Its answer holds until something is written.</summary>
+    protected void CheckForErrors(HelpButton helper)
     {
-        // A double click buys one look: its answer still shows.
-        if (NoErrors is { Node.Active: true }) return false;
-        ClearSelection();
-        Tournaments.Record_PuzzleUsedShowErrors(puzzleID, puzzleType);
-        if (AnyErrors(model)) PopupController.Instance?.ShowPuzzleErrors(PriceKind, Node);
-        else NoErrors?.Show();
-        return true;
-    });
+        if (Model is { ErrorsAreKnown: true } known && !announcedCompleted) TellErrors(known);
+        else UseHelper(helper, model =>
+        {
+            Tournaments.Record_PuzzleUsedShowErrors(puzzleID, puzzleType);
+            TellErrors(model);
+            model.KnowErrors();
+            return true;
+        });
+    }
 
     protected void UpdateHelperButtons()
     {
         foreach (var helper in Helpers) helper.SetUsable(Model is not null && !announcedCompleted && CanHelp(helper));
+    }
+
+    private void TellErrors(TModel model)
+    {
+        ClearSelection();
+        if (AnyErrors(model)) PopupController.Instance?.ShowPuzzleErrors(PriceKind, Node);
+        else NoErrors?.Show();
     }
 
     private void Save()

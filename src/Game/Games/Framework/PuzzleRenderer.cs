@@ -24,6 +24,9 @@ public abstract class PuzzleRenderer : Component
 
     public virtual void MorePanelAppearing() { }
 
+    /// <summary>The moment to hand a move that is still under way to the model, so that it is the one taken back.</summary>
+    public virtual void UndoOrRedoComes() { }
+
     public virtual void RedoUndoDone() { }
 
     public virtual void RestartPressed() { }

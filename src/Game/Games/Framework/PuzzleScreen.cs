@@ -39,6 +39,9 @@ public abstract class PuzzleScreen : Component
 
     public virtual void MorePanelAppearing() => puzzleRenderer?.MorePanelAppearing();
 
+    /// <summary>An undo or redo is about to change the model.</summary>
+    public void UndoOrRedoComes() => puzzleRenderer?.UndoOrRedoComes();
+
     /// <summary>An undo or redo has changed the model.</summary>
     public virtual void RedoUndoDone() => puzzleRenderer?.RedoUndoDone();
 

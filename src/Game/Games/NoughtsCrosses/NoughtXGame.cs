@@ -158,6 +158,7 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 
     protected override void ShowModel(PuzzleData_NoughtX model)
     {
+        if (ChooserIsOpen) RemoveInputButtons();
         for (var cell = 0; cell < model.Width * model.Height; cell++)
         {
             model.GetData(cell, out var startLetter, out _, out var player, out var locked);

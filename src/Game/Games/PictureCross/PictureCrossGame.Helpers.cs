@@ -17,12 +17,9 @@ public sealed partial class PictureCrossGame
     /// <summary>The help button: sells a look at the errors if there are any, offers the steps that wait, or sells the next one.</summary>
     public void Clicked_HelpMe()
     {
-        if (Model is not { } model || helpButton_HelpMe is not { } helper || !CanPay(helper, out var cost)) return;
-        if (AnyErrors(model))
-        {
-            Charge(Transactions.Helper.CheckForErrors, "helpme.errors", cost);
-            PopupController.Instance?.ShowPuzzleErrors(puzzleType, Node);
-        }
+        if (Model is not { } model || helpButton_HelpMe is not { } helper) return;
+        if (AnyErrors(model)) Clicked_CheckForErrors();
+        else if (!CanPay(helper, out var cost)) return;
         else if (HighlighterHelpers_Active(out _) > 0)
         {
             Analytics.Record_PuzzleHelperUsed(AnalyticsKind, puzzleID, "helpme.available", 0);

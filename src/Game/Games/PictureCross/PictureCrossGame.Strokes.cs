@@ -118,6 +118,15 @@ public sealed partial class PictureCrossGame
         CheckBoard();
     }
 
+    /// <summary>A stroke that something else cuts off is kept, but solves nothing any more.</summary>
+    private void CutStroke()
+    {
+        if (!Touching || Model is not { } model) return;
+        Touching = false;
+        if (!usingCrosshair) Crosshair?.Hide();
+        StoreCells(model);
+    }
+
     private void ShowCrosshair(int x, int y)
     {
         var drawn = Touching ? mode : dragMode;

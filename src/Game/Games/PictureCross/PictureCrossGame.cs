@@ -140,11 +140,11 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
 
     public override void OnExiting()
     {
-        // A stroke that the way back cuts off is kept, but solves nothing any more.
-        if (Touching && Model is { } model) StoreCells(model);
-        Touching = false;
+        CutStroke();
         base.OnExiting();
     }
+
+    public override void UndoOrRedoComes() => CutStroke();
 
     private void ShowCells(PuzzleData_PictureCross model)
     {

@@ -20,7 +20,7 @@ public static class PopupGallery
         {
             HelpScene.Build(popups.Node);
             GetHelp.ShowInPuzzle(PuzzleType.Sudoku, 0);
-        });
+        }, true);
         Add("Popup.Unlock", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 4, PuzzleType.Sudoku, 0, 17, true, null, default));
         Add("Popup.Enough", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 0, PuzzleType.Sudoku, 0, 17, true, null, default));
         Add("Popup.Difficulty", (popups, owner) => popups.ShowPuzzleDifficulty(owner, PuzzleType.Sudoku, 0, 17));

@@ -1,0 +1,104 @@
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.AppFrame;
+using Gridwise.Games.Sudoku;
+using Gridwise.Pages;
+using Gridwise.Rules;
+
+namespace Gridwise.Game.Tests.Pages;
+
+/// <summary>Whatever the player does on the way to a game or in it, the page is whole afterwards.</summary>
+public sealed class BackToThePageTests
+{
+    [Fact]
+    public void The_rules_are_read_from_the_unlock_popup_and_lead_back_to_it()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Month, Places.Today);
+        driver.Press(Magazine.Tile(PuzzleType.Sudoku));
+        driver.StepSeconds(1);
+        driver.Press("help");
+        driver.StepSeconds(1);
+        driver.Press(Key.Escape);
+        driver.StepSeconds(1);
+        Assert.NotNull(driver.TryFind("Unlock Sudoku"));
+        driver.Press(Key.Escape);
+        driver.StepSeconds(1);
+        Assert.All(Magazine.Page.ActivePanels, static tile => Assert.Equal(1, tile.Node.Get<CanvasGroup>()!.Alpha));
+    }
+
+    [Fact]
+    public void A_puzzle_solved_again_can_only_be_left()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Reach(Place.Reward);
+        magazine.Leave(Place.Reward);
+        driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page");
+        driver.StepSeconds(1);
+        Begin(driver, Magazine.Tile(PuzzleType.Sudoku));
+        magazine.Solve();
+        driver.Press("menu");
+        driver.StepSeconds(0.5);
+        driver.Press("Start again");
+        driver.StepSeconds(0.5);
+        Assert.Null(driver.TryFind("Confirm Restart"));
+        driver.Press(Key.Escape);
+        driver.Press(Key.Escape);
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingDailyPage, 5, "the page");
+        // Somebody who is quick has the puzzle open anew before the solved board would have closed.
+        ScreenTransitions.instance!.ShowPuzzle(PuzzleType.Sudoku, 0, Magazine.Tile(PuzzleType.Sudoku).PuzzleID, true, PuzzleDifficulty.Hard);
+        driver.StepSeconds(3);
+        Assert.Equal(GameState.STATE.ShowingPuzzle, GameState.currentState);
+    }
+
+    [Fact]
+    public void Another_ink_chosen_in_a_game_shows_on_the_page()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Month, Places.Today);
+        var sudokus = Magazine.Page.ActivePanels.Where(static tile => tile.PuzzleType == PuzzleType.Sudoku).OrderByDescending(static tile => tile.Size).ToArray();
+        // A wrong digit, so that the puzzle stays open.
+        var written = PuzzleDataManager.instance!.GetPuzzle<PuzzleData_Sudoku>(PuzzleType.Sudoku, sudokus[0].PuzzleID)!;
+        var cell = new SudokuCell();
+        cell.PenNumber(2, false);
+        written.StoreCell(3, 3, cell);
+        sudokus[0].UpdateTexture = true;
+        driver.StepSeconds(3);
+        var blue = Picture();
+
+        Begin(driver, sudokus[1]);
+        driver.Press("menu");
+        driver.StepSeconds(0.5);
+        driver.Press("Settings");
+        driver.StepSeconds(0.5);
+        driver.Press("Red");
+        driver.Press(Key.Escape);
+        driver.StepSeconds(0.5);
+        driver.Press("back");
+        driver.StepSeconds(5);
+        Assert.NotEqual(blue, Picture());
+
+        byte[] Picture()
+        {
+            var file = Path.Combine(driver.Folder, "tile.png");
+            driver.Shot(sudokus[0].Face.Board.Node, file);
+            return File.ReadAllBytes(file);
+        }
+    }
+
+    private static void Begin(Driver driver, Puzzle_Panel tile)
+    {
+        driver.Press(tile);
+        driver.StepSeconds(1);
+        driver.Press("Play for");
+        driver.StepSeconds(1);
+        driver.Press("Hard");
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
+        driver.StepSeconds(1);
+    }
+}
