@@ -12,21 +12,22 @@ public class WordWeaveTests
     [Fact]
     public void Words_cross_where_their_letters_meet()
     {
-        var weave = new WordWeave(new(["CAT", "COD", "TEN", "DEN", "ONE"]), ring, 9);
+        var index = new WordIndex(["CAT", "COD", "TEN", "DEN", "ONE"]);
+        var weave = new WordWeave(index, ring, 9);
         Assert.Equal([true, true, false, false], ring.Select(run => run.Across));
         // CAT or COD on top, CAT or COD down the left.
         Assert.Equal(4, weave.Count(_ => WordWeave.AnyLetter, 9));
         Assert.Equal(2, weave.Count(cell => cell == 1 ? 1u : WordWeave.AnyLetter, 9));
         Assert.Equal(0, weave.Count(cell => cell == 1 ? 2u : WordWeave.AnyLetter, 9));
-        var words = weave.Fill(new SeededRandom(1), word => word == "ONE" ? 1 : 0);
-        Assert.Equal(["CAT", "COD", "DEN", "TEN"], words!.Order());
+        var words = weave.Fill(new SeededRandom(1));
+        Assert.Equal(["CAT", "COD", "DEN", "TEN"], words!.Select(word => index.Words[word]).Order());
     }
 
     [Fact]
     public void No_word_stands_twice_in_a_filling()
     {
         // Each would fit itself.
-        Assert.Null(new WordWeave(new(["TOT", "TAT"]), ring, 9).Fill(new SeededRandom(1), _ => 0));
+        Assert.Null(new WordWeave(new(["TOT", "TAT"]), ring, 9).Fill(new SeededRandom(1)));
         Assert.Equal(16, new WordWeave(new(["TOT", "TAT"]), ring, 9).Count(_ => WordWeave.AnyLetter, 99));
     }
 }

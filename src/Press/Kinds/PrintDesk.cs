@@ -12,6 +12,9 @@ public sealed class PrintDesk(int turn, bool isSpecial = false)
     /// <summary>A desk for a single puzzle, in no issue.</summary>
     public static PrintDesk ForOne(int seed, double demand = 0.5) => new(seed) { Random = new(seed), Demand = demand };
 
+    /// <summary>The issue's place in its row: what alternates from issue to issue goes by it.</summary>
+    public int Turn => turn;
+
     /// <summary>New for every puzzle.</summary>
     public SeededRandom Random { get; set; } = new(turn);
 
@@ -34,8 +37,11 @@ public sealed class PrintDesk(int turn, bool isSpecial = false)
         return deck[best];
     }
 
+    /// <summary>The numbers of all cards of a stock, in the order in which this issue comes to them.</summary>
+    public IEnumerable<int> From<T>(Deck<T> deck) => deck.From(turn, isSpecial);
+
     /// <summary>Notes an answer, a title or a theme as printed in this issue.</summary>
     public void Note(string words) => printed[words] = printed.GetValueOrDefault(words) + 1;
 
-    public bool HasPrinted(string words) => printed.ContainsKey(words);
+    public int TimesPrinted(string words) => printed.GetValueOrDefault(words);
 }

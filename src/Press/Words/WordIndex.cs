@@ -6,15 +6,15 @@ public sealed class WordIndex
     private const int Letters = 26, Longest = 15;
     private readonly Shelf[] shelves = new Shelf[Longest + 1];
 
-    /// <param name="words">In capitals; what stands twice is taken once.</param>
+    /// <param name="words">In capitals, each once.</param>
     public WordIndex(IEnumerable<string> words)
     {
-        var byLength = words.Distinct().ToLookup(word => word.Length);
-        for (var length = 0; length <= Longest; length++) shelves[length] = new([.. byLength[length]], length);
+        Words = [.. words];
+        var byLength = Enumerable.Range(0, Words.Count).ToLookup(number => Words[number].Length);
+        for (var length = 0; length <= Longest; length++) shelves[length] = new(Words, [.. byLength[length]], length);
     }
 
-    /// <summary>All words of one length, by number.</summary>
-    public IReadOnlyList<string> OfLength(int length) => shelves[length].Words;
+    public IReadOnlyList<string> Words { get; }
 
     internal Shelf this[int length] => shelves[length];
 
@@ -23,18 +23,22 @@ public sealed class WordIndex
     {
         private readonly ulong[] having;
 
-        public Shelf(string[] words, int length)
+        public Shelf(IReadOnlyList<string> words, int[] numbers, int length)
         {
-            Words = words;
-            Size = (words.Length + 63) / 64;
+            Numbers = numbers;
+            Words = [.. numbers.Select(number => words[number])];
+            Size = (numbers.Length + 63) / 64;
             having = new ulong[length * Letters * Size];
-            for (var word = 0; word < words.Length; word++)
+            for (var word = 0; word < numbers.Length; word++)
             {
-                for (var place = 0; place < length; place++) having[(place * Letters + words[word][place] - 'A') * Size + word / 64] |= 1UL << word;
+                for (var place = 0; place < length; place++) having[(place * Letters + Words[word][place] - 'A') * Size + word / 64] |= 1UL << word;
             }
         }
 
         public string[] Words { get; }
+
+        /// <summary>Their places among all words of the index.</summary>
+        public int[] Numbers { get; }
 
         /// <summary>How many numbers a set of these words takes.</summary>
         public int Size { get; }

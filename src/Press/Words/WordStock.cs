@@ -9,13 +9,18 @@ public static class WordStock
     private static readonly Lazy<IReadOnlyList<Theme>> themes = new(() =>
         [.. Lines("themes").Select(fields => new Theme(fields[0], fields[1].Split(',', StringSplitOptions.TrimEntries)))]);
 
+    private static readonly Lazy<IReadOnlyList<GridPattern>> patterns = new(() =>
+        [.. Text("crossword-grids").Split('=', StringSplitOptions.RemoveEmptyEntries).Select(grid => new GridPattern(grid.Split('\n', StringSplitOptions.RemoveEmptyEntries)[1..]))]);
+
     /// <summary>Everyday words, names and phrases, fit for any page.</summary>
     public static IReadOnlyList<ClueAnswer> Answers => answers.Value;
 
     public static IReadOnlyList<Theme> Themes => themes.Value;
 
-    /// <summary>A text file of the stock, whole.</summary>
-    public static string Text(string name)
+    /// <summary>Empty crossword grids, all symmetric and tried with these answers.</summary>
+    public static IReadOnlyList<GridPattern> Patterns => patterns.Value;
+
+    private static string Text(string name)
     {
         using var stream = typeof(WordStock).Assembly.GetManifestResourceStream($"words/{name}.txt") ?? throw new InvalidOperationException($"The press was built without {name}.");
         using var reader = new StreamReader(stream);

@@ -13,6 +13,9 @@ public sealed class WordWeave
     /// <summary>Up to so many words it is faster to look at each than to ask for each letter.</summary>
     private const int Few = 64;
 
+    /// <summary>A filling that takes longer is given up: another grid is found sooner.</summary>
+    private const int MostTries = 200;
+
     private readonly IReadOnlyList<WordRun> runs;
     private readonly WordIndex.Shelf[] shelves;
     private readonly int[] starts;
@@ -29,12 +32,13 @@ public sealed class WordWeave
         for (var cell = 0; cell < cells; cell++) through[cell] = [.. crossings[cell]];
     }
 
-    /// <summary>A word for each run, all different; null when none was found in a reasonable time.</summary>
-    /// <param name="unwelcome">Says of a word how much others are to be preferred to it; 0 for the best.</param>
-    public string[]? Fill(SeededRandom random, Func<string, int> unwelcome, int tries = 200)
+    /// <summary>A word for each run, all different, as places among the index's words; null when none was found in a reasonable time.</summary>
+    /// <param name="unwelcome">For each of the index's words, how much others are to be preferred to it: 0 for the best.</param>
+    public int[]? Fill(SeededRandom random, int[]? unwelcome = null)
     {
+        var tries = MostTries;
         var state = Begin(_ => AnyLetter, allDiffer: true);
-        return state is not null && Fill(state, random, unwelcome, ref tries) is { } full ? [.. runs.Select((_, run) => shelves[run].Words[Members(full, run)[0]])] : null;
+        return state is not null && Fill(state, random, unwelcome, ref tries) is { } full ? [.. runs.Select((_, run) => shelves[run].Numbers[Members(full, run)[0]])] : null;
     }
 
     /// <summary>In how many ways words fit the runs, counted no further than the limit.</summary>
@@ -57,7 +61,7 @@ public sealed class WordWeave
         return state;
     }
 
-    private State? Fill(State state, SeededRandom random, Func<string, int> unwelcome, ref int tries)
+    private State? Fill(State state, SeededRandom random, int[]? unwelcome, ref int tries)
     {
         var run = Tightest(state);
         if (run < 0) return state;
@@ -66,7 +70,7 @@ public sealed class WordWeave
             var (best, word) = (int.MaxValue, -1);
             foreach (var candidate in Members(state, run))
             {
-                var rank = unwelcome(shelves[run].Words[candidate]) * 16 + random.Next(64);
+                var rank = (unwelcome?[shelves[run].Numbers[candidate]] ?? 0) * 16 + random.Next(64);
                 if (rank < best) (best, word) = (rank, candidate);
             }
             if (word < 0) return null;
