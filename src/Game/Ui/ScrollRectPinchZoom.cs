@@ -2,111 +2,141 @@ using System.Numerics;
 
 namespace Gridwise.Ui;
 
-/// <summary>A scroll view whose content grows under the wheel or between two fingers, about the point they are at.</summary>
-public sealed class ScrollRectPinchZoom : ScrollView
+/// <summary>A view onto a board that zooms about the pointer, by the wheel or two fingers, and is moved by a drag with the right or middle button, or by any drag that the board itself doesn't take.</summary>
+public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
 {
-    /// <summary>How much larger a step of the wheel makes it.</summary>
-    private const float WheelZoom = 1.15f;
+    /// <summary>The scale grows by this factor with a step of the wheel.</summary>
+    private const float WheelFactor = 1.25f;
 
-    private float fingersApart;
+    /// <summary>Fingers that move side by side pan; those whose ways differ by less than this don't zoom, in degrees.</summary>
+    private const float SideBySide = 25;
 
-    public ScrollRectPinchZoom() => Horizontal = true;
+    private float lastMultiTouchDistance;
+    private Vector2 lastMidPoint;
 
     public float minZoom { get; set; } = 1;
 
     public float maxZoom { get; set; } = 4;
 
-    /// <summary>Two fingers hold it.</summary>
+    /// <summary>Two fingers are zooming.</summary>
     public bool Zooming { get; private set; }
 
-    /// <summary>The content's size; 1 is its own.</summary>
+    /// <summary>Shows the whole board, and neither zooms nor moves.</summary>
+    public bool Disabled { get; private set; }
+
     public float currentZoom => Content?.Rect.Scale.X ?? 1;
 
-    public event Action? StartedZoom;
+    public event Action? StartedZoom, EndedZoom;
 
-    public event Action? EndedZoom;
+    public ScrollRectPinchZoom() => (Horizontal, Inertia, WheelStep) = (true, false, 0);
 
-    /// <summary>As small as allowed, and in its place.</summary>
+    /// <summary>Back to the whole board, as when a puzzle is opened, restarted or solved.</summary>
     public void ResetZoom()
     {
+        if (Content is not { } content) return;
         StopMovement();
-        if (Content is null) return;
-        Content.Rect.Scale = new Vector2(minZoom);
-        ScrollTo(default, 0);
+        content.Rect.Scale = new Vector2(minZoom);
+        Position = default;
         Zooming = false;
     }
 
-    /// <summary>Lets the content shrink until all of it fits, and shows it so.</summary>
+    /// <summary>Lets a board that is larger than the view be seen whole.</summary>
     public void ComputeMinimumZoom()
     {
-        if (Content is null) return;
-        var fits = Viewport.Rect.Size / Content.Rect.Size;
-        minZoom = Math.Min(minZoom, Math.Min(fits.X, fits.Y));
+        if (Content is not { } content) return;
+        var share = Viewport.Rect.Size / content.Rect.Size;
+        minZoom = Math.Min(minZoom, Math.Min(share.X, share.Y));
         ResetZoom();
     }
 
-    /// <summary>Zooms so that what lies at a point of the canvas stays there.</summary>
+    public void EnableScrolling() => Disabled = false;
+
+    public void DisableScrolling()
+    {
+        ResetZoom();
+        Disabled = true;
+    }
+
+    /// <summary>Zooms with this point of the canvas staying where it is.</summary>
     public void ZoomAt(Vector2 point, float zoom)
     {
-        if (Content is null) return;
-        zoom = Math.Clamp(zoom, minZoom, maxZoom);
-        var growth = zoom / currentZoom;
-        if (growth == 1) return;
-        var held = Content.Parent!.Rect.FromCanvas(point);
-        var place = Content.Rect.LocalPosition;
-        Content.Rect.Scale = new Vector2(zoom);
-        ScrollTo(Position + (held - place) * (1 - growth), 0);
+        if (Disabled || Content is not { } content) return;
+        var below = content.Rect.FromCanvas(point);
+        content.Rect.Scale = new Vector2(Math.Clamp(zoom, minZoom, maxZoom));
+        var moved = Viewport.Rect.FromCanvas(point) - Viewport.Rect.FromCanvas(content.Rect.ToCanvas(below));
+        ScrollTo(Position + moved, 0);
+    }
+
+    /// <summary>Moves on as far as needed to show a part of the board whole, as when the arrow keys leave the view.</summary>
+    public void Reveal(Vector2 canvasPoint, float margin)
+    {
+        if (Disabled || Content is null || currentZoom <= minZoom) return;
+        var at = Viewport.Rect.FromCanvas(canvasPoint);
+        var (low, high) = (Viewport.Rect.LocalMin + new Vector2(margin), Viewport.Rect.LocalMax - new Vector2(margin));
+        var move = Vector2.Clamp(at, low, high) - at;
+        if (move != default) ScrollTo(Position + move);
     }
 
     public override void OnScroll(PointerEvent pointer)
     {
-        var before = currentZoom;
-        if (ByHand) ZoomAt(pointer.Position, before * MathF.Pow(WheelZoom, pointer.Scroll.Y));
-        pointer.Passed = currentZoom == before;
+        if (Disabled || pointer.Scroll.Y == 0) pointer.Passed = true;
+        else ZoomAt(pointer.Position, currentZoom * MathF.Pow(WheelFactor, pointer.Scroll.Y));
     }
 
     public override void OnBeginDrag(PointerEvent pointer)
     {
-        if (!Zooming) base.OnBeginDrag(pointer);
+        if (Disabled || Zooming) pointer.Passed = true;
+        else base.OnBeginDrag(pointer);
     }
 
     public override void OnDrag(PointerEvent pointer)
     {
-        if (!Zooming) base.OnDrag(pointer);
+        if (!Disabled && !Zooming) base.OnDrag(pointer);
     }
 
     protected override void OnFrame()
     {
-        if (ByHand) Pinch();
         base.OnFrame();
-    }
-
-    private void Pinch()
-    {
+        if (Disabled) return;
         Pointer? first = null, second = null;
+        var fingers = 0;
         foreach (var pointer in World.Input.Pointers)
         {
             if (!pointer.IsFinger || !pointer.IsHeld()) continue;
+            fingers++;
             if (first is null) first = pointer;
-            else second ??= pointer;
+            else second = pointer;
         }
-        if (first is null || second is null)
+        if (fingers == 2) Pinch(first!, second!);
+        else if (fingers == 0 && Zooming)
         {
-            // One finger left goes on holding it, so that the content doesn't jump to it.
-            if (!Zooming || first is not null) return;
             Zooming = false;
             EndedZoom?.Invoke();
-            return;
         }
-        var apart = Vector2.Distance(first.Position, second.Position);
+    }
+
+    private void Pinch(Pointer first, Pointer second)
+    {
         var middle = (first.Position + second.Position) / 2;
-        if (Zooming && fingersApart > 0) ZoomAt(middle, currentZoom * apart / fingersApart);
-        else if (!Zooming && Viewport.Rect.Contains(middle))
+        var distance = Vector2.Distance(first.Position, second.Position);
+        if (!Zooming)
         {
-            StopMovement();
+            if (!Viewport.Rect.Contains(middle)) return;
             Zooming = true;
             StartedZoom?.Invoke();
         }
-        fingersApart = apart;
+        else
+        {
+            ScrollTo(Position + middle - lastMidPoint, 0);
+            if (lastMultiTouchDistance > 0 && Angle(first.Delta, second.Delta) >= SideBySide) ZoomAt(middle, currentZoom * distance / lastMultiTouchDistance);
+        }
+        (lastMultiTouchDistance, lastMidPoint) = (distance, middle);
+    }
+
+    /// <summary>Between the ways of two fingers, in degrees. Where one of them rests, the other goes its own way.</summary>
+    private static float Angle(Vector2 one, Vector2 other)
+    {
+        var lengths = one.Length() * other.Length();
+        return lengths < 1e-6f ? 180 : MathF.Acos(Math.Clamp(Vector2.Dot(one, other) / lengths, -1, 1)) * 180 / MathF.PI;
     }
 }

@@ -1,0 +1,95 @@
+using System.Numerics;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
+using Gridwise.Games.Framework;
+using Gridwise.Ui;
+
+namespace Gridwise.Game.Tests.Games;
+
+/// <summary>A board under the player's hands: strokes, long presses, zoom and what moves it.</summary>
+public sealed class BoardViewTests : IDisposable
+{
+    private readonly List<string> heard = [];
+    private readonly Driver driver;
+    private readonly ScrollRectPinchZoom view;
+    private readonly Node board;
+
+    public BoardViewTests()
+    {
+        driver = new Driver(world =>
+        {
+            var window = Node.At("View", world.Root, 100, 100, 1000, 1000);
+            var paper = Node.At("Board", window, 0, 0, 1000, 1000);
+            paper.Add<HitArea>();
+            var touch = paper.Add<TouchBox>();
+            touch.onTouchBegan += at => heard.Add($"began {at.tapCount} {at.localPosition.X:0} {at.localPosition.Y:0}");
+            touch.onTouchMoved += at => heard.Add($"moved {at.localPosition.X:0} {at.localPosition.Y:0}");
+            touch.onTouchEnded += _ => heard.Add("ended");
+            touch.onTouchAborted += _ => heard.Add("aborted");
+            touch.onTouchHeld += at => heard.Add($"held {at.button}");
+            window.Add<ScrollRectPinchZoom>(zoom => zoom.Content = paper);
+        });
+        view = driver.Find<ScrollRectPinchZoom>();
+        board = driver.Find("Board");
+    }
+
+    public void Dispose() => driver.Dispose();
+
+    [Fact]
+    public void A_stroke_a_long_press_and_a_right_click_are_told_apart()
+    {
+        driver.Drag(At(100, 200), At(300, 200));
+        Assert.Equal(("began 1 100 200", "moved 300 200", "ended"), (heard[0], heard[^2], heard[^1]));
+        Assert.DoesNotContain(heard, static what => what.StartsWith("held", StringComparison.Ordinal));
+        heard.Clear();
+        driver.Hold(board, 0.7);
+        Assert.Equal(["began 1 500 500", "held Left", "ended"], heard);
+        heard.Clear();
+        driver.RightPress(board);
+        Assert.Equal(["held Right"], heard);
+    }
+
+    [Fact]
+    public void The_board_zooms_about_the_pointer_and_is_moved_by_the_other_buttons()
+    {
+        driver.World.Input.Wheel(At(250, 250), new(0, 2));
+        driver.Step();
+        Assert.Equal(1.5625f, view.currentZoom);
+        Assert.Equal(new Vector2(250, 250), Vector2.Round(board.Rect.ToDrawing(At(250, 250))));
+
+        driver.DragWith(PointerButton.Right, 8, At(500, 500), At(400, 300));
+        Assert.Empty(heard);
+        // It follows from where the press was sure to be a drag.
+        Assert.InRange(Vector2.Distance(new Vector2(250 + 250 / view.currentZoom), board.Rect.ToDrawing(At(400, 300))), 0, driver.World.Pointers.DragThreshold);
+
+        // It never leaves an empty edge, and comes back whole.
+        driver.World.Input.Wheel(At(900, 900), new(0, -9));
+        driver.Step();
+        Assert.Equal((1f, new Vector2(10, 10)), (view.currentZoom, Vector2.Round(board.Rect.ToDrawing(At(10, 10)))));
+    }
+
+    [Fact]
+    public void Two_fingers_zoom_and_take_the_stroke_away()
+    {
+        var input = driver.World.Input;
+        input.PointerPressed(At(400, 500), id: 1);
+        driver.Step();
+        input.PointerPressed(At(600, 500), id: 2);
+        driver.Step();
+        for (var step = 1; step <= 10; step++)
+        {
+            input.PointerMoved(At(400 - 10 * step, 500), 1);
+            input.PointerMoved(At(600 + 10 * step, 500), 2);
+            driver.Step();
+        }
+        Assert.Equal("aborted", heard[^1]);
+        Assert.Equal(2, view.currentZoom, 0.1);
+        input.PointerReleased(At(300, 500), id: 1);
+        input.PointerReleased(At(700, 500), id: 2);
+        driver.Step(2);
+        Assert.False(view.Zooming);
+    }
+
+    /// <summary>A point of the view, from its top left corner, in canvas units.</summary>
+    private static Vector2 At(float x, float y) => new(100 + x, World.Height - 100 - y);
+}
