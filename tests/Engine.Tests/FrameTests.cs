@@ -136,6 +136,23 @@ public sealed class FrameTests : IDisposable
     }
 
     [Fact]
+    public void A_failed_task_ends_the_routine_that_waits_for_it()
+    {
+        var answer = new TaskCompletionSource();
+        var refusal = new TaskCompletionSource();
+        World.Runner.Run(Say("answered", answer.Task));
+        var refused = World.Runner.Run(Say("refused", refusal.Task));
+        driver.Step(2);
+        Assert.Empty(notes);
+        answer.SetResult();
+        refusal.SetException(new IOException("no answer"));
+        driver.Step();
+        Assert.Equal(["answered"], notes);
+        Assert.True(refused.Done);
+        Assert.Contains("no answer", Assert.Single(World.Log.Errors));
+    }
+
+    [Fact]
     public void Timers_keep_their_beat_also_after_a_long_frame()
     {
         var calls = 0;

@@ -108,8 +108,11 @@ public sealed class LayoutTests : IDisposable
         second.Rect.X += 5;
         driver.Step();
         Assert.Equal("105 0 100 100", Place(second));
+        // What swells for a moment isn't moved by a change beside it.
+        second.Rect.Scale = new Vector2(2);
         first.Rect.Width = 50;
         driver.Step();
+        second.Rect.Scale = Vector2.One;
         Assert.Equal("50 0 100 100", Place(second));
 
         group.Enabled = false;

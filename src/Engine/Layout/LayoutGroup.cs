@@ -57,7 +57,7 @@ public abstract class LayoutGroup : Component
         return (axis == LayoutAxis.Horizontal ? padding.Left : padding.Top) + spare * side;
     }
 
-    /// <summary>Places a child along one axis, measured from the left or top edge, and gives it a size if there is one.</summary>
+    /// <summary>Places a child along one axis, measured from the left or top edge, and gives it a size if there is one. Its scale changes nothing: what swells for a moment stays in its place.</summary>
     protected static void PlaceItem(Node child, LayoutAxis axis, float offset, float? size = null)
     {
         var rect = child.Rect;
@@ -72,7 +72,7 @@ public abstract class LayoutGroup : Component
             rect.SizeOffset = With(rect.SizeOffset, along, was[along]);
         }
         if (size is { } given) rect.SizeOffset = With(rect.SizeOffset, along, given);
-        var length = rect.SizeOffset[along] * rect.Scale[along];
+        var length = rect.SizeOffset[along];
         var pivot = rect.Pivot[along];
         var place = axis == LayoutAxis.Horizontal ? offset + length * pivot : -offset - length * (1 - pivot);
         rect.AnchoredPosition = With(rect.AnchoredPosition, along, place);

@@ -67,6 +67,8 @@ public sealed class Routine
         stepping = true;
         try
         {
+            // A task that failed, or was given up, ends the routine with its reason.
+            if (waitingFor is Task task) task.GetAwaiter().GetResult();
             while (!Done && calls.TryPeek(out var steps))
             {
                 if (!steps.MoveNext())

@@ -70,6 +70,8 @@ public sealed class HUBScreen : PuzzleScreen
         Progress?.UpdateXP(false);
         Progress?.SetToStart();
         challenges.UpdateSuggestions();
+        // The page lit what was searched for. Back at home the search is over.
+        monthlyCalendar.CancelSearch();
         monthlyCalendar.UpdateProgress();
         if (PanelOf(defaultMode) is { } wanted) OpenNow(wanted);
         else CloseAll(false);
@@ -127,6 +129,7 @@ public sealed class HUBScreen : PuzzleScreen
     public void CloseActivePanel()
     {
         if (ActivePanel is null) return;
+        monthlyCalendar.CancelSearch();
         CloseAll(true);
         Progress?.OpenMini();
     }
@@ -249,7 +252,6 @@ public sealed class HUBScreen : PuzzleScreen
 
     private void CloseAll(bool animated)
     {
-        monthlyCalendar.CancelSearch();
         foreach (var panel in Panels) panel.Close(animated);
         ScreenHeader?.AdjustBarColor(Theme.Blue);
         ScreenHeader?.EnableHUBButton(false);

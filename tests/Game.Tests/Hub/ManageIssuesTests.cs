@@ -1,3 +1,4 @@
+using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
@@ -109,6 +110,27 @@ public sealed class ManageIssuesTests : IDisposable
         Issues.HUBClearSearch();
         Issues.ClearSinglePuzzleHilight();
         Assert.Equal(0, puzzles.Count(Issues.IsHilighted));
+    }
+
+    [Fact]
+    public void A_search_lights_the_tiles_of_its_page_until_the_player_is_home_again()
+    {
+        var driver = magazine.Driver;
+        driver.Find<HUBScreen>().OpenPanel(HUBMode.Calendar);
+        driver.StepSeconds(1);
+        driver.Press(driver.FindAll<IssueGameButton>().First(static kind => kind.puzzleType == PuzzleType.Sudoku));
+        magazine.Open(Magazine.Month, 4);
+        Assert.Equal([true, true], Lit());
+        driver.Press("Page before");
+        driver.StepSeconds(1);
+        Assert.Equal([true, true], Lit());
+        ScreenTransitions.instance!.ReturnToHUB();
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 5, "the home screen");
+        magazine.Open(Magazine.Month, 5);
+        Assert.Equal([false, false], Lit());
+        driver.AssertNoErrors();
+
+        static IEnumerable<bool> Lit() => Magazine.Page.ActivePanels.Where(static tile => tile.HasPuzzle).Select(static tile => tile.Face.IsLit);
     }
 
     /// <summary>Today's page, then the days before it, then the special issues; never tomorrow's.</summary>
