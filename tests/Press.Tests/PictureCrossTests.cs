@@ -1,5 +1,6 @@
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Kinds.PictureCross;
+using Gridwise.Press.Pictures;
 using Gridwise.Rules.PictureCross;
 using SkiaSharp;
 
@@ -50,13 +51,5 @@ public sealed class PictureCrossTests
         // In two colours the same shape gives itself away.
         diagonal[1, 1] = 2;
         Assert.Empty(new BoardProof(diagonal).OpenCells());
-    }
-
-    [Fact]
-    public void TheStockIsLargeAndItsColorsAreClear()
-    {
-        Assert.True(PictureStock.All.Count >= 400);
-        Assert.Equal(PictureStock.All.Count, PictureStock.All.Select(picture => picture.Title).Distinct().Count());
-        foreach (var color in PictureStock.All.SelectMany(picture => picture.Boards).SelectMany(board => board.Colors)) Assert.True(color.Red + color.Green + color.Blue < 3 * 232, $"{color} is near white");
     }
 }

@@ -7,6 +7,9 @@ public sealed class ColorGroups
 {
     private const double Alike = 0.13;
     private const double FromWhite = 0.17;
+
+    /// <summary>Closer colours look like one to a player who sees them apart.</summary>
+    private const double Confused = 0.07;
     private static readonly Tint white = Tint.Of(SKColors.White);
     private readonly Dictionary<SKColor, (int Group, double Weight)> shades = [];
 
@@ -37,12 +40,20 @@ public sealed class ColorGroups
             groups.RemoveAt(second);
         }
 
-        var result = new ColorGroups([.. groups.Select(group => Clear(group.Color))]);
+        var colors = new List<SKColor>();
+        var result = new ColorGroups(colors);
         var total = groups.Sum(group => group.Area);
-        for (var index = 0; index < groups.Count; index++)
+        foreach (var group in groups)
         {
-            var weight = groups[index].Area < total * 0.08 ? 1.5 : 1;
-            foreach (var shade in groups[index].Shades) result.shades[shade] = (index + 1, weight);
+            var clear = Clear(group.Color);
+            var index = colors.FindIndex(color => Tint.Of(color).To(Tint.Of(clear)) < Confused);
+            if (index < 0)
+            {
+                index = colors.Count;
+                colors.Add(clear);
+            }
+            var weight = group.Area < total * 0.08 ? 1.5 : 1;
+            foreach (var shade in group.Shades) result.shades[shade] = (index + 1, weight);
         }
         return result;
     }

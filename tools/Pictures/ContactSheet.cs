@@ -1,4 +1,4 @@
-using Gridwise.Press.Kinds.PictureCross;
+using Gridwise.Press.Pictures;
 using SkiaSharp;
 
 namespace Gridwise.Pictures;
@@ -6,17 +6,17 @@ namespace Gridwise.Pictures;
 /// <summary>Lays pictures out on one sheet with their names, to be looked at and chosen from.</summary>
 public static class ContactSheet
 {
-    /// <summary>What a board offers: its coloured picture and the one in a single colour, each only if it is fit for print.</summary>
-    public static IReadOnlyList<Board> Boards(StockBoard board)
+    /// <summary>What a picture offers: its colours and its ink, each only if it is fit for print.</summary>
+    public static IReadOnlyList<Board> Boards(StockPicture picture)
     {
         var boards = new List<Board>();
-        if (board.HasColors) boards.Add(new(board.Cells, [.. board.Colors.Select(color => new SKColor(color.Red, color.Green, color.Blue))]));
-        if (!board.HasInk) return boards;
+        if (picture.HasColors || picture.IsPainting) boards.Add(new(picture.Cells, [.. picture.Colors.Select(color => new SKColor(color.Red, color.Green, color.Blue))]));
+        if (!picture.HasInk) return boards;
 
-        var ink = new byte[board.Side, board.Side];
-        for (var row = 0; row < board.Side; row++)
+        var ink = new byte[picture.Side, picture.Side];
+        for (var row = 0; row < picture.Side; row++)
         {
-            for (var column = 0; column < board.Side; column++) ink[row, column] = board.Ink[row, column] ? (byte)1 : (byte)0;
+            for (var column = 0; column < picture.Side; column++) ink[row, column] = picture.Ink[row, column] ? (byte)1 : (byte)0;
         }
         boards.Add(new(ink, [new(0x22, 0x33, 0x55)]));
         return boards;

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using Gridwise.Pictures;
-using Gridwise.Press.Kinds.PictureCross;
+using Gridwise.Press.Pictures;
 
 const string usage = """
     DRAWINGS.json is icons.json from the npm package @iconify-json/fluent-emoji-flat.
@@ -16,7 +16,7 @@ switch (args)
         var watch = Stopwatch.StartNew();
         var pictures = StockMaker.Make(FlatDrawing.ReadAll(drawings), Choice.ReadAll(chosen));
         File.WriteAllText(stock, PictureStock.Write(pictures));
-        Console.WriteLine($"{pictures.Count} pictures, {pictures.Sum(picture => picture.Boards.Count(board => board.HasInk))} boards in one colour and {pictures.Sum(picture => picture.Boards.Count(board => board.HasColors))} in several, in {watch.Elapsed.TotalSeconds:0} s");
+        Console.WriteLine($"{pictures.Count} pictures, {pictures.Count(picture => picture.HasInk)} boards in one colour and {pictures.Count(picture => picture.HasColors)} in several, in {watch.Elapsed.TotalSeconds:0} s");
         return 0;
 
     case ["icons", var drawings, var chosen, var folder]:
@@ -31,10 +31,10 @@ switch (args)
 
     case ["sheets", var stock, var folder]:
         var made = PictureStock.Read(File.ReadAllText(stock));
-        foreach (var side in made.SelectMany(picture => picture.Boards).Select(board => board.Side).Distinct().Order())
+        foreach (var ofSide in made.GroupBy(picture => picture.Side))
         {
-            var entries = made.SelectMany(picture => picture.Boards.Where(board => board.Side == side).Select(board => (picture.Title, ContactSheet.Boards(board)))).ToArray();
-            foreach (var (sheet, part) in entries.Chunk(96).Index()) ContactSheet.Save(Path.Combine(folder, $"{side}-{sheet + 1}.png"), part, 8, 90);
+            var entries = ofSide.Select(picture => (picture.Title, ContactSheet.Boards(picture))).ToArray();
+            foreach (var (sheet, part) in entries.Chunk(96).Index()) ContactSheet.Save(Path.Combine(folder, $"{ofSide.Key}-{sheet + 1}.png"), part, 8, 90);
         }
         return 0;
 

@@ -1,22 +1,27 @@
-using Gridwise.Press.Kinds.PictureCross;
-using Gridwise.Rules.PictureCross;
+using Gridwise.Press.Pictures;
+using Gridwise.Rules;
 
 namespace Gridwise.Pictures;
 
-/// <summary>Makes the stock of pictures from the chosen drawings, in every size that gives a good puzzle.</summary>
+/// <summary>Makes pictures from the chosen drawings, each in the size that gives the best puzzles. Smaller ones than these can't be shrunk from a drawing: they are drawn by hand.</summary>
 public static class StockMaker
 {
-    private static readonly int[] sides = [10, 12, 15, 20];
+    private static readonly int[] sides = [15, 20];
 
     public static IReadOnlyList<StockPicture> Make(IReadOnlyDictionary<string, FlatDrawing> drawings, IReadOnlyList<Choice> choices) =>
     [
-        .. choices.AsParallel().AsOrdered().WithDegreeOfParallelism(4)
-            .Select(choice => new StockPicture(choice.Title, [.. sides.Select(side => MakeBoard(drawings[choice.Drawing], side, choice.AllowsInk(side), choice.AllowsColors(side))).OfType<StockBoard>()]))
-            .Where(picture => picture.Boards.Count > 0),
+        .. choices.Index().AsParallel().AsOrdered().WithDegreeOfParallelism(4)
+            .Select(entry => sides
+                .Select(side => Make(drawings[entry.Item.Drawing], entry.Item, side))
+                .OfType<StockPicture>()
+                // Where both sizes are equally good, they take turns.
+                .MaxBy(picture => (picture.HasInk ? 2 : 0) + (picture.HasColors ? 2 : 0) + (picture.Side == sides[entry.Index % 2] ? 1 : 0)))
+            .OfType<StockPicture>(),
     ];
 
-    private static StockBoard? MakeBoard(FlatDrawing drawing, int side, bool allowsInk, bool allowsColors)
+    private static StockPicture? Make(FlatDrawing drawing, Choice choice, int side)
     {
+        var (allowsInk, allowsColors) = (choice.AllowsInk(side), choice.AllowsColors(side));
         if (!allowsInk && !allowsColors) return null;
         var picture = Reduction.Reduce(drawing, side);
         if (EmptyLines(picture.Cells) > side / 4) return null;
@@ -31,7 +36,8 @@ public static class StockMaker
         {
             for (var column = 0; column < side; column++) ink[row, column] = inked?[row, column] > 0;
         }
-        return new([.. picture.Colors.Select(color => new PaletteColor(color.Red, color.Green, color.Blue))], colored ?? picture.Cells, ink, inked is not null, colored is not null);
+        var clean = new Board(colored ?? picture.Cells, picture.Colors).WithoutUnusedColors();
+        return new(choice.Title, [.. clean.Colors.Select(color => new PaletteColor(color.Red, color.Green, color.Blue))], clean.Cells, ink, inked is not null, colored is not null);
     }
 
     private static int EmptyLines(byte[,] cells)

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Gridwise.Press.Pictures;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureCross;
 
@@ -9,16 +10,8 @@ public sealed class PrintedPictureCross : PrintedKind
 {
     private const int Regular = 1, Large = 2, Colored = 3;
 
-    /// <summary>Grounds for the finished picture; it gets the one that stands out most from its own colours.</summary>
-    private static readonly PaletteColor[] grounds = [new(0xD9, 0xEB, 0xF8), new(0xFD, 0xEE, 0xCB), new(0xDC, 0xF1, 0xDD), new(0xEA, 0xE0, 0xF5), new(0xFB, 0xDF, 0xDA)];
-
-    /// <summary>About how many boards of one size a month takes.</summary>
-    private const int PerMonth = 12;
-
-    private static readonly Lazy<Dictionary<PrintedSize, Deck<(string Title, StockBoard Board)>>> decks = new(() => PictureStock.All
-        .SelectMany(picture => picture.Boards.SelectMany(board => Offers(board).Select(size => (Size: size, Entry: (picture.Title, board)))))
-        .GroupBy(offer => offer.Size, offer => offer.Entry)
-        .ToDictionary(offers => offers.Key, offers => new Deck<(string Title, StockBoard Board)>(offers, card => card.Title, PerMonth, offers.Key.Class * 100 + offers.Key.Side)));
+    /// <summary>There is room for so many clues beside a line.</summary>
+    private const int MostClues = 6;
 
     public override PuzzleType Type => PuzzleType.PictureCross;
 
@@ -28,27 +21,21 @@ public sealed class PrintedPictureCross : PrintedKind
         new(Colored, 10), new(Colored, 12), new(Colored, 15), new(Colored, 20),
     ];
 
-    public override string Stock => "pictures";
+    public override string Stock => PictureStock.Name;
 
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
         while (true)
         {
-            var (title, board) = desk.Take(decks.Value[size]);
+            var picture = desk.Take(PictureStock.Deck(size.Side), picture => Suits(picture, size.Class == Colored));
             // Some pictures look to the left, and then to the right when they come again.
-            var puzzle = desk.Random.Next(2) == 0 ? null : Print(title, board, size, mirrored: true);
-            if ((puzzle ?? Print(title, board, size, mirrored: false)) is { } printed) return printed;
+            var puzzle = desk.Random.Next(2) == 0 ? null : Print(picture, size, mirrored: true);
+            if ((puzzle ?? Print(picture, size, mirrored: false)) is { } printed) return printed;
         }
     }
 
-    private static IEnumerable<PrintedSize> Offers(StockBoard board)
-    {
-        if (board.HasInk) yield return new(board.Side == 20 ? Large : Regular, board.Side);
-        if (board.HasColors) yield return new(Colored, board.Side);
-    }
-
     /// <summary>The puzzle, or null when it isn't proved to have one solution that the game's own hints lead to.</summary>
-    private static PrintedPuzzle? Print(string title, StockBoard board, PrintedSize size, bool mirrored)
+    private static PrintedPuzzle? Print(StockPicture stock, PrintedSize size, bool mirrored)
     {
         var isColored = size.Class == Colored;
         var solution = new byte[size.Side, size.Side];
@@ -58,30 +45,43 @@ public sealed class PrintedPictureCross : PrintedKind
             for (var column = 0; column < size.Side; column++)
             {
                 var from = mirrored ? size.Side - 1 - column : column;
-                picture[row, column] = board.Cells[row, from];
-                solution[row, column] = isColored ? board.Cells[row, from] : board.Ink[row, from] ? (byte)1 : (byte)0;
+                picture[row, column] = stock.Cells[row, from];
+                solution[row, column] = isColored ? stock.Cells[row, from] : stock.Ink[row, from] ? (byte)1 : (byte)0;
             }
         }
         if (new BoardProof(solution).OpenCells().Any()) return null;
         var play = new BoardPlay(solution, isColored);
         if (!play.IsSolved) return null;
 
-        var pixels = isColored ? PictureCrossContent.Write(solution, board.Colors) : PictureCrossContent.Write(solution);
-        var ground = grounds.MaxBy(color => board.Colors.Min(other => Difference(color, other)));
+        var pixels = isColored ? PictureCrossContent.Write(solution, stock.Colors) : PictureCrossContent.Write(solution);
         KeyValuePair<string, object?>[] columns =
         [
-            new("Title", title),
+            new("Title", stock.Title),
             new("Width", (long)size.Side),
             new("Height", (long)size.Side),
             new("Pixels", pixels),
-            new("Color", PixelPng.Write(picture, [ground, .. board.Colors])),
+            new("Color", PixelPng.Write(picture, [stock.Ground, .. stock.Colors])),
             new("ColorPuzzle", isColored ? 1L : 0L),
         ];
         var hardness = 0.6 * Math.Min(1, (play.Rounds - 2) / 6.0) + 0.4 * Math.Min(1, play.DemandingShare / 0.6);
-        return new(columns, title, hardness) { Describe = () => Describe(solution, isColored, hardness) };
+        return new(columns, stock.Title, hardness) { Describe = () => Describe(solution, isColored, hardness) };
     }
 
-    private static int Difference(PaletteColor one, PaletteColor other) => Math.Abs(one.Red - other.Red) + Math.Abs(one.Green - other.Green) + Math.Abs(one.Blue - other.Blue);
+    private static bool Suits(StockPicture picture, bool colored)
+    {
+        if (!(colored ? picture.HasColors : picture.HasInk)) return false;
+        var line = new byte[picture.Side];
+        for (var place = 0; place < 2 * picture.Side; place++)
+        {
+            for (var i = 0; i < line.Length; i++)
+            {
+                var (row, column) = place < picture.Side ? (place, i) : (i, place - picture.Side);
+                line[i] = colored ? picture.Cells[row, column] : picture.Ink[row, column] ? (byte)1 : (byte)0;
+            }
+            if (PictureCrossClues.Runs(line, byColor: true).Count > MostClues) return false;
+        }
+        return true;
+    }
 
     private static JsonObject Describe(byte[,] solution, bool isColored, double hardness)
     {

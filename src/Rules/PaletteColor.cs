@@ -1,4 +1,4 @@
-namespace Gridwise.Rules.PictureCross;
+namespace Gridwise.Rules;
 
 /// <summary>An opaque colour of a puzzle's palette.</summary>
 public readonly record struct PaletteColor(byte Red, byte Green, byte Blue);

@@ -1,7 +1,7 @@
 using System.Buffers.Binary;
-using Gridwise.Rules.PictureCross;
+using Gridwise.Rules;
 
-namespace Gridwise.Press.Kinds.PictureCross;
+namespace Gridwise.Press.Pictures;
 
 /// <summary>Writes a picture of one pixel a cell as PNG. Nothing is compressed, since a puzzle's id is made from its bytes and they must be the same on every machine.</summary>
 public static class PixelPng

@@ -1,0 +1,51 @@
+using Gridwise.Press.Kinds;
+
+namespace Gridwise.Press.Pictures;
+
+/// <summary>The stock of titled pictures, which all kinds that hide a picture share. In its files a line "= Title" stands above each picture.</summary>
+public static class PictureStock
+{
+    /// <summary>What <see cref="PrintedKind.Stock"/> calls it.</summary>
+    public const string Name = "pictures";
+
+    private const string TitleMark = "= ";
+
+    private static readonly Lazy<IReadOnlyList<StockPicture>> all = new(() =>
+    {
+        var assembly = typeof(PictureStock).Assembly;
+        return [.. assembly.GetManifestResourceNames().Where(static name => name.StartsWith(Name + "/", StringComparison.Ordinal)).Order(StringComparer.Ordinal).SelectMany(name =>
+        {
+            using var reader = new StreamReader(assembly.GetManifestResourceStream(name)!);
+            return Read(reader.ReadToEnd());
+        })];
+    });
+
+    private static readonly Lazy<Dictionary<int, Deck<StockPicture>>> decks = new(() => All
+        .GroupBy(static picture => picture.Side)
+        .ToDictionary(static pictures => pictures.Key, static pictures => new Deck<StockPicture>(pictures, static picture => picture.Title, PerMonth(pictures.Key), pictures.Key)));
+
+    public static IReadOnlyList<StockPicture> All => all.Value;
+
+    /// <summary>The pictures of one size, dealt to all kinds from one deck: whichever kind shows a picture, it doesn't return before the others have been seen.</summary>
+    public static Deck<StockPicture> Deck(int side) => decks.Value[side];
+
+    public static IReadOnlyList<StockPicture> Read(string text)
+    {
+        var pictures = new List<StockPicture>();
+        var lines = text.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        for (var line = 0; line < lines.Length;)
+        {
+            var (title, head) = (lines[line][TitleMark.Length..], lines[line + 1]);
+            var side = int.Parse(head.AsSpan(0, head.IndexOf(' ')));
+            pictures.Add(StockPicture.Read(title, head, lines.AsSpan(line + 2, side)));
+            line += 2 + side;
+        }
+        return pictures;
+    }
+
+    public static string Write(IEnumerable<StockPicture> pictures) =>
+        string.Concat(pictures.SelectMany(picture => picture.Write().Prepend(TitleMark + picture.Title)).Select(line => line + "\n"));
+
+    /// <summary>Four kinds come in most sizes; only picture-cross has boards of 12.</summary>
+    private static int PerMonth(int side) => side == 12 ? 3 : 16;
+}

@@ -1,0 +1,73 @@
+using System.Globalization;
+using Gridwise.Rules;
+
+namespace Gridwise.Press.Pictures;
+
+/// <summary>A titled picture of the stock. Its puzzle in one colour and its puzzle in several may differ in a few squares, so that both can be solved. A painting fills its whole square and is for neither.</summary>
+/// <param name="Title">What the player reads while the picture is still hidden: a hint, not the answer.</param>
+/// <param name="Colors">The palette; a cell's number counts from 1.</param>
+/// <param name="Cells">The coloured picture by row and column, 0 = empty.</param>
+/// <param name="Ink">What is filled in the puzzle of one colour.</param>
+/// <param name="HasInk">Whether the clues of one colour lead to it.</param>
+/// <param name="HasColors">Whether the coloured clues lead to it.</param>
+public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colors, byte[,] Cells, bool[,] Ink, bool HasInk, bool HasColors)
+{
+    // In the file a cell is a letter for its colour, in capitals where it is inked; these two are the empty ones.
+    private const char Empty = '.';
+    private const char EmptyInked = '#';
+
+    private static readonly PaletteColor[] grounds = [new(0xD9, 0xEB, 0xF8), new(0xFD, 0xEE, 0xCB), new(0xDC, 0xF1, 0xDD), new(0xEA, 0xE0, 0xF5), new(0xFB, 0xDF, 0xDA)];
+
+    public int Side => Cells.GetLength(0);
+
+    public bool IsPainting => !HasInk && !HasColors;
+
+    /// <summary>What the finished picture stands on: the ground that stands out most from its own colours.</summary>
+    public PaletteColor Ground => grounds.MaxBy(ground => Colors.Min(color => Math.Abs(ground.Red - color.Red) + Math.Abs(ground.Green - color.Green) + Math.Abs(ground.Blue - color.Blue)));
+
+    /// <summary>Reads the lines below a title: side, fitness ("ink", "colours" or both; "full" for a painting) and palette, then the rows.</summary>
+    public static StockPicture Read(string title, string head, ReadOnlySpan<string> rows)
+    {
+        var words = head.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var side = rows.Length;
+        var cells = new byte[side, side];
+        var ink = new bool[side, side];
+        for (var row = 0; row < side; row++)
+        {
+            for (var column = 0; column < side; column++)
+            {
+                var cell = rows[row][column];
+                ink[row, column] = cell == EmptyInked || char.IsAsciiLetterUpper(cell);
+                if (char.IsAsciiLetter(cell)) cells[row, column] = (byte)(char.ToLowerInvariant(cell) - 'a' + 1);
+            }
+        }
+        return new(title, [.. words.Where(word => word.StartsWith('#')).Select(ReadColor)], cells, ink, words.Contains("ink"), words.Contains("colours"));
+    }
+
+    public IEnumerable<string> Write()
+    {
+        yield return string.Join(' ', [$"{Side}", .. Fitness(), .. Colors.Select(color => $"#{color.Red:X2}{color.Green:X2}{color.Blue:X2}")]);
+        for (var row = 0; row < Side; row++)
+        {
+            yield return string.Concat(Enumerable.Range(0, Side).Select(column => (Cells[row, column], Ink[row, column]) switch
+            {
+                (0, false) => Empty,
+                (0, true) => EmptyInked,
+                var (color, inked) => (char)((inked ? 'A' : 'a') + color - 1),
+            }));
+        }
+    }
+
+    private IEnumerable<string> Fitness()
+    {
+        if (IsPainting) yield return "full";
+        if (HasInk) yield return "ink";
+        if (HasColors) yield return "colours";
+    }
+
+    private static PaletteColor ReadColor(string text)
+    {
+        var color = int.Parse(text.AsSpan(1), NumberStyles.HexNumber, CultureInfo.InvariantCulture);
+        return new((byte)(color >> 16), (byte)(color >> 8), (byte)color);
+    }
+}

@@ -1,0 +1,30 @@
+using Gridwise.Press.Kinds;
+using Gridwise.Press.Pictures;
+
+namespace Gridwise.Press.Tests;
+
+public sealed class PictureStockTests
+{
+    [Fact]
+    public void EveryPictureCanBeToldApartAndNamedOnce()
+    {
+        Assert.Equal(PictureStock.All.Count, PictureStock.All.Select(static picture => picture.Title).Distinct().Count());
+        Assert.All(PictureStock.All, static picture =>
+        {
+            // A color that stands nowhere gives the player a pen without use, and one that stands twice a choice without reason.
+            Assert.Equal(picture.Colors.Count, picture.Cells.Cast<byte>().Where(static cell => cell > 0).Distinct().Count());
+            Assert.Equal(picture.Colors.Count, picture.Colors.Distinct().Count());
+            if (picture.IsPainting) Assert.DoesNotContain((byte)0, picture.Cells.Cast<byte>());
+            else Assert.All(picture.Colors, static color => Assert.True(color.Red + color.Green + color.Blue < 3 * 232, $"{color} is near white"));
+        });
+    }
+
+    [Fact]
+    public void AllKindsDrawOnOneDeck()
+    {
+        var kinds = PrintedKinds.All.Where(static kind => kind.Stock == PictureStock.Name).ToArray();
+        var desk = new PrintDesk(5);
+        var titles = Enumerable.Range(0, 4).SelectMany(_ => kinds.SelectMany(static kind => kind.Sizes, (kind, size) => kind.Print(size, desk).Title)).ToArray();
+        Assert.Equal(titles.Length, titles.Distinct().Count());
+    }
+}
