@@ -7,9 +7,9 @@ public static class Kinds
 
     public static IReadOnlyList<KindFacts> All { get; } =
     [
-        new(PuzzleType.Crossword, "Crossword", PuzzleCategory.Word, "Crossword") { Codes = ["xwrd", "cros"], Miniatures = TileShapes.All },
-        new(PuzzleType.Crossword_Challenger, "Challenger", PuzzleCategory.Word, "Crossword") { Codes = ["xwch"], CountsAs = PuzzleType.Crossword, Sign = "challenger", PriceName = "challenger", Miniatures = TileShapes.All },
-        new(PuzzleType.Crossword_Diamond, "Diamond", PuzzleCategory.Word, "Crossword") { Codes = ["xwdi"], CountsAs = PuzzleType.Crossword, Sign = "diamond", PriceName = "diamond", Miniatures = TileShapes.All },
+        new(PuzzleType.Crossword, "Crossword", PuzzleCategory.Word, "Crossword") { Codes = ["xwrd", "cros"], InPrint = true, Miniatures = TileShapes.All },
+        new(PuzzleType.Crossword_Challenger, "Challenger", PuzzleCategory.Word, "Crossword") { Codes = ["xwch"], InPrint = true, CountsAs = PuzzleType.Crossword, Sign = "challenger", PriceName = "challenger", Miniatures = TileShapes.All },
+        new(PuzzleType.Crossword_Diamond, "Diamond", PuzzleCategory.Word, "Crossword") { Codes = ["xwdi"], InPrint = true, CountsAs = PuzzleType.Crossword, Sign = "diamond", PriceName = "diamond", Miniatures = TileShapes.All },
         new(PuzzleType.Codeword, "Codeword", PuzzleCategory.Word, "Codeword") { Codes = ["code"], Miniatures = TileShapes.All },
         new(PuzzleType.Sudoku, "Sudoku", PuzzleCategory.Logic, "Sudoku") { Codes = ["sudo"], InPrint = true, Sizes = Squares, Miniatures = TileShapes.All },
         new(PuzzleType.Wordsearch, "Word Search", PuzzleCategory.Word, "Wordsearch") { Codes = ["wsch"], SaveName = "WordSearch", Miniatures = TileShapes.All },

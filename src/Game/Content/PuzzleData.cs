@@ -111,7 +111,7 @@ public abstract class PuzzleData
 
     public virtual bool AddUndo(bool force)
     {
-        var state = GetSave();
+        var state = Snapshot();
         if (!force && undoBuffer.Count > 0 && isSameSave(state, undoBuffer[^1])) return false;
         undoBuffer.Add(state);
         if (undoBuffer.Count > UndoSteps) undoBuffer.RemoveAt(0);
@@ -137,7 +137,7 @@ public abstract class PuzzleData
     {
         var state = GetSave();
         if (completed == 0 && state is not null && isSameSave(state, saveData)) return;
-        undoBuffer.Add(state);
+        undoBuffer.Add(Snapshot());
         puzzleCompleted = 0;
         puzzleAwarded = awarded;
         if (completed > 0)
@@ -198,6 +198,11 @@ public abstract class PuzzleData
     /// <summary>True when both are equal, and also when one is missing.</summary>
     public static bool isSameSave(byte[]? a, byte[]? b) => a is null || b is null || a.AsSpan().SequenceEqual(b);
 
+    /// <summary>What one step back brings back: the saved state, unless a move is more or less than that.</summary>
+    protected virtual byte[]? Snapshot() => GetSave();
+
+    protected virtual void RestoreSnapshot(byte[]? snapshot) => restoreSave(snapshot);
+
     /// <summary>Reads a completion value, as the save keeps it, into the model.</summary>
     protected void TakeCompletion(int completion)
     {
@@ -232,13 +237,13 @@ public abstract class PuzzleData
 
     private bool Step(List<byte[]?> from, List<byte[]?> to)
     {
-        var state = GetSave();
+        var state = Snapshot();
         while (from.Count > 0)
         {
             var next = from[^1];
             from.RemoveAt(from.Count - 1);
             if (isSameSave(state, next)) continue;
-            restoreSave(next);
+            RestoreSnapshot(next);
             needsSaving = true;
             to.Add(state);
             return true;

@@ -1,3 +1,4 @@
+using Gridwise.Games.Crossword;
 using Gridwise.Games.NoughtsCrosses;
 using Gridwise.Games.PictureCross;
 using Gridwise.Games.Sudoku;
@@ -12,6 +13,7 @@ public static class PuzzleKinds
         new SudokuKind(),
         new NoughtsKind(),
         new PictureCrossKind(),
+        new CrosswordKind(),
     ];
 
     private static readonly Dictionary<PuzzleType, GameKind> ByType = All.SelectMany(kind => kind.Types.Select(type => (type, kind))).ToDictionary(entry => entry.type, entry => entry.kind);

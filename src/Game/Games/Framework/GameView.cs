@@ -288,7 +288,8 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         else NoErrors?.Show();
     }
 
-    private void Save()
+    /// <summary>Writes the puzzle now, so that it is saved together with what the player gains or pays for it.</summary>
+    protected void Save()
     {
         if (RenderingForTexture || Model is not { NeedsSaving: true }) return;
         PuzzleDataManager.instance?.SavePuzzle(puzzleType, puzzleID);

@@ -66,7 +66,7 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
     protected virtual bool CursorShows => ByKeys;
 
     /// <summary>One cell on, round the edges.</summary>
-    protected void MoveCursor(int x, int y)
+    protected virtual void MoveCursor(int x, int y)
     {
         var (columns, rows) = (Grid.Columns, Grid.Rows);
         var cell = Math.Clamp(LastCell, 0, Grid.Count - 1);

@@ -1,0 +1,142 @@
+using Gridwise.Games.Letters;
+using SkiaSharp;
+
+namespace Gridwise.Games.Crossword;
+
+/// <summary>The printed grid of a crossword with all its cells, painted as one. Its frame follows the shape of the grid.</summary>
+public sealed class CrosswordBoard : CellBoard<CrosswordLetter>
+{
+    private const float Line = 2, Corner = 18, ShadowBlur = 28, ShadowDrop = 10, PaperEdge = 6, ErrorInset = 8, ErrorCorner = 14;
+
+    /// <summary>Smaller cells leave less room below the clue number.</summary>
+    private const float RoomyCell = 110;
+
+    /// <summary>A miniature's letters are this much larger: it has no numbers to leave room for.</summary>
+    private const float MiniatureScale = 1.15f;
+
+    private static readonly Color Rule = Color.Bytes(150, 160, 184);
+
+    private bool hasShape;
+
+    /// <summary>Drawn small for a tile.</summary>
+    public bool Miniature { get; init; }
+
+    public override float CellSide => MathF.Floor(base.CellSide);
+
+    protected override float Frame => 6;
+
+    protected override float Overhang => Miniature ? 0 : ShadowBlur + ShadowDrop;
+
+    public void ShowGrid(CrosswordLetter[] cells, int columns, int rows)
+    {
+        hasShape = Array.Exists(cells, static cell => cell.IsOutside);
+        Show(cells, columns, rows);
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        if (Cells.Length == 0) return;
+        if (!Miniature) PaintShadow(painter);
+        PaintFrame(painter);
+        var canvas = painter.Canvas;
+        canvas.Save();
+        if (!hasShape)
+        {
+            using var inner = new SKRoundRect(Whole(0), Corner - Frame);
+            canvas.ClipRoundRect(inner, antialias: true);
+        }
+        for (var cell = 0; cell < Count; cell++) PaintGround(painter, cell);
+        for (var cell = 0; cell < Count; cell++) PaintLines(painter, cell);
+        canvas.Restore();
+        for (var cell = 0; cell < Count; cell++) PaintLetter(painter, cell);
+    }
+
+    private SKRect Whole(float beyond)
+    {
+        var (first, last) = (AreaOf(0), AreaOf(Count - 1));
+        return new SKRect(first.Left - beyond, first.Top - beyond, last.Right + beyond, last.Bottom + beyond);
+    }
+
+    private bool IsInside(int column, int row) => column >= 0 && column < Columns && row >= 0 && row < Rows && !Cells[row * Columns + column].IsOutside;
+
+    /// <summary>Paper throws one soft shadow. That of a shape is put together from the upright bands it consists of.</summary>
+    private void PaintShadow(Painter painter)
+    {
+        var last = -1;
+        for (var column = 0; column <= Columns / 2; column++)
+        {
+            var top = 0;
+            while (top < Rows && !IsInside(column, top)) top++;
+            if (top == last || top > Rows / 2) continue;
+            last = top;
+            var (first, end) = (AreaOf(top * Columns + column), AreaOf((Rows - 1 - top) * Columns + Columns - 1 - column));
+            var band = new SKRect(first.Left - Frame, first.Top - Frame, end.Right + Frame, end.Bottom + Frame);
+            var radius = hasShape ? Frame : Corner;
+            painter.DrawShadow(SKRect.Create(band.Left, band.Top + ShadowDrop, band.Width, band.Height), radius, ShadowBlur, Theme.PaperShadow);
+            painter.Canvas.DrawRoundRect(band.Left, band.Top + PaperEdge, band.Width, band.Height, radius, radius, painter.Fill(Theme.PaperEdge));
+        }
+    }
+
+    private void PaintFrame(Painter painter)
+    {
+        if (!hasShape)
+        {
+            painter.Canvas.DrawRoundRect(Whole(Frame), Corner, Corner, painter.Fill(Theme.Ink));
+            return;
+        }
+        for (var cell = 0; cell < Count; cell++)
+            if (!Cells[cell].IsOutside) painter.Canvas.DrawRoundRect(SKRect.Inflate(AreaOf(cell), Frame, Frame), Frame, Frame, painter.Fill(Theme.Ink));
+    }
+
+    private void PaintGround(Painter painter, int place)
+    {
+        var cell = Cells[place];
+        if (cell.IsOutside || cell.IsBlock) return;
+        var area = AreaOf(place);
+        var paint = painter.Fill(cell.WaveGlow > 0.01f ? Color.Lerp(cell.Ground, Theme.Done, 0.5f * cell.WaveGlow) : cell.Ground);
+        // Two neighbours share an edge, not a seam.
+        paint.IsAntialias = false;
+        painter.Canvas.DrawRect(area, paint);
+    }
+
+    private void PaintLines(Painter painter, int place)
+    {
+        if (!IsWhite(place)) return;
+        var area = AreaOf(place);
+        var line = painter.Stroke(Rule, Miniature ? 2 * Line : Line);
+        if (place % Columns < Columns - 1 && IsWhite(place + 1)) painter.Canvas.DrawLine(area.Right, area.Top, area.Right, area.Bottom, line);
+        if (place + Columns < Count && IsWhite(place + Columns)) painter.Canvas.DrawLine(area.Left, area.Bottom, area.Right, area.Bottom, line);
+    }
+
+    private bool IsWhite(int place) => !Cells[place].IsOutside && !Cells[place].IsBlock;
+
+    private void PaintLetter(Painter painter, int place)
+    {
+        var cell = Cells[place];
+        var (area, canvas) = (AreaOf(place), painter.Canvas);
+        if (cell.Number > 0 && !Miniature) painter.Write(Numbers.Text(cell.Number), new SKPoint(area.Left + 7, area.Top + 27), Theme.Caption, Theme.Ink, Face.Figtree600, TextAlign.Left);
+        if (cell.ErrorAlpha > 0) PaintError(painter, area, cell.ErrorAlpha);
+        if (!cell.IsActive) return;
+        var middle = new SKPoint(area.MidX, area.Top + area.Height * (Miniature ? 0.5f : area.Height < RoomyCell ? 0.62f : 0.56f));
+        var ink = Color.Lerp(GameSaveManager.InkColor, Color.White, cell.ErrorAlpha).Fade(Math.Min(1, 0.4f + 2 * cell.Arrived));
+        canvas.Save();
+        canvas.Translate(middle.X, middle.Y);
+        canvas.Scale((2 - cell.Arrived + cell.Swelling) * (Miniature ? MiniatureScale : 1));
+        if (cell.IsGiven) LetterPaint.Printed(painter, cell.PlayerLetter, default, area.Height * 0.58f, ink);
+        else LetterPaint.Written(painter, cell.PlayerLetter, default, area.Height * 0.77f, ink);
+        canvas.Restore();
+    }
+
+    /// <summary>A red seal that turns into place behind the letter.</summary>
+    private static void PaintError(Painter painter, SKRect area, float shown)
+    {
+        var canvas = painter.Canvas;
+        canvas.Save();
+        canvas.Translate(area.MidX, area.MidY);
+        canvas.RotateDegrees(60 * (shown - 1));
+        canvas.Scale(shown);
+        var side = area.Width - 2 * ErrorInset;
+        canvas.DrawRoundRect(-side / 2, -side / 2, side, side, ErrorCorner, ErrorCorner, painter.Fill(Theme.Wrong.Fade(shown)));
+        canvas.Restore();
+    }
+}

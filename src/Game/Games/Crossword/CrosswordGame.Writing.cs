@@ -1,0 +1,168 @@
+using Gridwise.Games.Letters;
+using Gridwise.Rules.Words;
+
+namespace Gridwise.Games.Crossword;
+
+/// <summary>Writing a word, what a right one brings, and the paid helpers.</summary>
+public sealed partial class CrosswordGame
+{
+    private const float ErrorStep = 0.05f;
+
+    /// <summary>The words that have been paid for, or were right when the puzzle was opened.</summary>
+    private readonly HashSet<WordRun> rewarded = [];
+
+    /// <summary>Words whose coins fly now, or wait for that.</summary>
+    private readonly Queue<(WordRun Word, int Coins)> celebrated = [];
+
+    /// <summary>Stands where coins fly from; set by the scene.</summary>
+    public Node? CoinsFrom { get; set; }
+
+    /// <summary>A key was pressed: its letter goes to the next open cell.</summary>
+    public void SelectLetterClicked(int key) => Write(key, false);
+
+    private void Write(int key, bool given)
+    {
+        if (Model is not { Entry: { IsFull: false } entry } model) return;
+        model.AddUndo(false);
+        Sfx.Play("SelectLetter");
+        var (cell, letter) = (entry.NextCell, Keys[key].SelectedLetter);
+        if (given) model.Reveal(cell);
+        entry.Put(letter, key);
+        letters[cell].SetLetterAnim(letter, given);
+        Keys[key].ButtonInteraction(false);
+        if (IsRight(model, entry)) WordFound(model, entry.Word);
+        else
+        {
+            Light(model, true);
+            if (given) RewardCrossings(model, [cell]);
+            if (entry.IsFull) ShowWrong(entry);
+        }
+        UpdateHelperButtons();
+    }
+
+    private static bool IsRight(PuzzleData_Crossword model, WordEntry entry) =>
+        Enumerable.Range(0, entry.Length).All(place => entry.IsDone(place) || entry[place] == model.GetSolutionLetter(entry.Word.Cells[place]));
+
+    private void ShowWrong(WordEntry entry)
+    {
+        Sfx.Play("IncorrectAnswer");
+        for (var place = 0; place < entry.Length; place++) letters[entry.Word.Cells[place]].ShowError(ErrorStep * place);
+    }
+
+    protected override void TakeBack()
+    {
+        if (Model is { Entry: { Last: >= 0 and var last } } model) TakeBack(model, last);
+    }
+
+    private void TakeBack(PuzzleData_Crossword model, int place)
+    {
+        var entry = model.Entry!;
+        Sfx.Play("SelectWord");
+        model.AddUndo(false);
+        foreach (var cell in entry.Word.Cells) letters[cell].HideError();
+        letters[entry.Word.Cells[place]].SetPlayerLetterImage('\0', false);
+        Keys[entry.KeyAt(place)].ButtonInteraction(true);
+        entry.TakeBack(place);
+        Light(model, true);
+        UpdateHelperButtons();
+    }
+
+    // A word is right
+
+    private void WordFound(PuzzleData_Crossword model, WordRun word)
+    {
+        model.SetFound(word);
+        ShowEntry(model, true);
+        // A solved puzzle that is played again pays for none of its words, save those that another one finishes.
+        if (rewarded.Add(word) && !model.Awarded) Reward(word);
+        else Pulse(word);
+        RewardCrossings(model, word.Cells);
+        CheckCompletion();
+    }
+
+    /// <summary>Letters that are there for good may have finished words that cross them.</summary>
+    private void RewardCrossings(PuzzleData_Crossword model, IReadOnlyList<int> cells)
+    {
+        foreach (var word in model.Words)
+            if (word.Cells.Any(cells.Contains) && model.IsWordCorrect(word) && rewarded.Add(word)) Reward(word);
+    }
+
+    /// <summary>Pays for a word at once, while the coins of several fly one after another.</summary>
+    private void Reward(WordRun word)
+    {
+        var coins = PuzzleDataManager.instance?.GetConfigInt(PuzzleType.Crossword, "CoinRewardWordFound") ?? 0;
+        GameSaveManager.rewards.AdjustReward_Coins(ref coins);
+        if (coins > 0)
+        {
+            Save();
+            GameSaveManager.add_Coins(coins);
+            Transactions.Awarded_PuzzleReward(coins, 0, puzzleType, puzzleID);
+            Analytics.Record_EarnedCurrency(coins, 0);
+        }
+        celebrated.Enqueue((word, coins));
+        if (celebrated.Count == 1) Celebrate();
+    }
+
+    private void Celebrate()
+    {
+        if (!celebrated.TryPeek(out var next)) return;
+        Pulse(next.Word);
+        if (CoinsFrom is not null)
+        {
+            CoinsFrom.Rect.WorldPosition = Board.Rect.FromDrawing(Board.MiddleOf(next.Word.Start));
+            RewardController.AddCoinReward(CoinsFrom, next.Coins);
+        }
+        RewardController.OnCompleted(() =>
+        {
+            celebrated.TryDequeue(out _);
+            Celebrate();
+        });
+    }
+
+    private void Pulse(WordRun word)
+    {
+        for (var place = 0; place < word.Cells.Count; place++) letters[word.Cells[place]].letterPulse(PulseDelay + PulseStep * place);
+    }
+
+    // Help for coins
+
+    protected override bool CanHelp(HelpButton helper) =>
+        Model is { Entry: { IsFull: false } entry } model && (helper != helpButton_RemoveWrongLetters || !model.HasOnlyOwnLetters(entry.Word));
+
+    public void Clicked_RevealLetter()
+    {
+        Sfx.Play("ButtonForward");
+        UseHelper(helpButton_RevealNextLetter!, Reveal);
+    }
+
+    /// <summary>Leaves the word with its own letters only.</summary>
+    public void Clicked_RemoveWrongLetters()
+    {
+        Sfx.Play("ButtonForward");
+        UseHelper(helpButton_RemoveWrongLetters!, model =>
+        {
+            if (model.Entry is not { } entry || model.HasOnlyOwnLetters(entry.Word)) return false;
+            DropLetters(model);
+            model.RemoveExcessLetters(entry.Word);
+            model.Select(entry.Word);
+            ShowEntry(model, true);
+            return true;
+        });
+    }
+
+    /// <summary>Gives the next letter. If the player has put it elsewhere, where it is wrong, it comes from there.</summary>
+    private bool Reveal(PuzzleData_Crossword model)
+    {
+        if (model.Entry is not { IsFull: false } entry) return false;
+        var (next, letter) = (entry.Next, model.GetSolutionLetter(entry.NextCell));
+        if (Keys.FindFree(letter) < 0)
+        {
+            var misplaced = Enumerable.Range(0, entry.Length).FirstOrDefault(place => entry[place] == letter && model.GetSolutionLetter(entry.Word.Cells[place]) != letter, Nothing);
+            if (misplaced < 0) return false;
+            TakeBack(model, misplaced);
+            entry.GoTo(next);
+        }
+        Write(Keys.FindFree(letter), true);
+        return true;
+    }
+}

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Gridwise.Games.Letters;
+
+namespace Gridwise.Games.Crossword;
+
+/// <summary>The screen of the crossword.</summary>
+public static class CrosswordScene
+{
+    private const float Side = 1236, Top = 226, Left = 105, Width = 1326;
+    private const float ClueTop = 1480, ClueHeight = 112, KeysTop = 1608, KeysHeight = 252;
+    private const int MostLetters = 16;
+
+    public static Crossword Build(Node parent)
+    {
+        var desk = GameDesk.Build(parent, "Crossword");
+        var game = desk.Add<CrosswordGame>();
+        var screen = desk.Add<Crossword>(screen => screen.Game = game);
+        game.Board = Board(desk, game);
+        game.Clue = Clue(desk);
+        game.Keys = LetterKeys.Build(desk, KeysTop, KeysHeight, MostLetters, game.SelectLetterClicked);
+        game.Helpers =
+        [
+            game.helpButton_RevealNextLetter = GameDesk.Helper(desk, 0, 2, StringTable.Get("Crossword_solve.cell"), "wand", "RevealNextLetterCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_RevealLetter),
+            game.helpButton_RemoveWrongLetters = GameDesk.Helper(desk, 1, 2, StringTable.Get("Crossword_remove.letters"), "eraser", "RemoveWrongLettersCost", Transactions.Helper.RemoveLeters, "remove.letters", game.Clicked_RemoveWrongLetters),
+        ];
+        return screen;
+    }
+
+    /// <summary>The view that draws tiles.</summary>
+    public static CrosswordGame BuildMiniature(Node parent)
+    {
+        var node = Node.At("Crossword miniature", parent, 0, 0, Side, Side);
+        node.Active = false;
+        var board = node.Add(new CrosswordBoard { Miniature = true });
+        return node.Add(new CrosswordGame { RenderingForTexture = true, Board = board });
+    }
+
+    private static CrosswordBoard Board(Node desk, CrosswordGame game)
+    {
+        var node = Node.At("Board", desk, (World.Width - Side) / 2, Top, Side, Side);
+        var board = node.Add<CrosswordBoard>();
+        game.Touch = node.Add<TouchBox>();
+        game.CoinsFrom = Node.At("Coins", node, 0, 0, 0, 0);
+        game.InputBlocker = GameDesk.Blocker(node);
+        return board;
+    }
+
+    private static ClueCard Clue(Node desk)
+    {
+        var card = Lay.Card(desk, "Clue", Left, ClueTop, Width, ClueHeight, 18).Node;
+        return card.Add<ClueCard>(clue =>
+        {
+            clue.Tab = Lay.Area(card, "Number", 0, 0, 100, ClueHeight, Theme.Chosen, 18);
+            // Only the corners it shares with its card are round.
+            var straight = Lay.Area(clue.Tab.Node, "Edge", 0, 0, 50, ClueHeight, Theme.Chosen);
+            straight.Rect.Hang(Vector2.One, Vector2.One, default, new Vector2(50, ClueHeight));
+            clue.ClueTitle = Lay.Words(clue.Tab.Node, "", 28, 0, 300, ClueHeight, 38, Theme.Ink, Face.Figtree700);
+            clue.ClueText = Lay.Words(card, "", 28, 0, Width - 56, ClueHeight, 44, Theme.Ink);
+            clue.ClueText.Wrap = true;
+            clue.ClueText.ShrinkTo = 34;
+        });
+    }
+}

@@ -1,0 +1,47 @@
+using SkiaSharp;
+
+namespace Gridwise.Games.Letters;
+
+/// <summary>A key that writes a letter.</summary>
+public sealed class CrosswordSelectionLetter : Graphic, IRaised
+{
+    private const float Radius = 24, LetterShare = 0.7f;
+
+    private char selectedLetter;
+    private float sunk;
+
+    /// <summary>Presses the key; set by the scene.</summary>
+    public Button Button { get; set; } = null!;
+
+    /// <summary>The letter it writes, in capitals. Without one the key is hidden; a new letter doesn't bring it back.</summary>
+    public char SelectedLetter
+    {
+        get => selectedLetter;
+        set
+        {
+            Set(ref selectedLetter, char.ToUpperInvariant(value));
+            if (selectedLetter == 0) Node.Active = false;
+        }
+    }
+
+    public bool isInteractable => Button.Interactable;
+
+    public float Edge => 8;
+
+    public float Sunk { get => sunk; set => Set(ref sunk, value); }
+
+    protected override float Overhang => Edge;
+
+    public bool IsActive() => Node.Active && selectedLetter != 0;
+
+    /// <summary>Whether it can be pressed: a letter that is in use can't.</summary>
+    public void ButtonInteraction(bool on) => Button.Interactable = on;
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        var canvas = painter.Canvas;
+        if (sunk < Edge) canvas.DrawRoundRect(0, Edge - sunk, size.Width, size.Height, Radius, Radius, painter.Fill(Theme.ButtonEdge));
+        canvas.DrawRoundRect(0, 0, size.Width, size.Height, Radius, Radius, painter.Fill(Theme.Action));
+        if (selectedLetter != 0) LetterPaint.Written(painter, selectedLetter, new(size.Width / 2, size.Height / 2), size.Height * LetterShare, Theme.OnColour);
+    }
+}

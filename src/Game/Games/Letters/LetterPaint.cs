@@ -1,0 +1,20 @@
+using SkiaSharp;
+
+namespace Gridwise.Games.Letters;
+
+/// <summary>The two hands in which letters stand on a board: the printer's and the player's. Both are centred by their capitals.</summary>
+public static class LetterPaint
+{
+    private static readonly string[] Capitals = [.. Enumerable.Range('A', 26).Select(static letter => ((char)letter).ToString())];
+
+    public static void Printed(Painter painter, char letter, SKPoint middle, float size, Color color) =>
+        Paint(painter, letter, middle, size, 0.35f, color, Face.Figtree700);
+
+    public static void Written(Painter painter, char letter, SKPoint middle, float size, Color color) =>
+        Paint(painter, letter, middle, size, 0.345f, color, Face.PatrickHand);
+
+    private static void Paint(Painter painter, char letter, SKPoint middle, float size, float drop, Color color, Face face)
+    {
+        if (char.IsAsciiLetterUpper(letter)) painter.Write(Capitals[letter - 'A'], new SKPoint(middle.X, middle.Y + drop * size), size, color, face);
+    }
+}
