@@ -100,7 +100,6 @@ public sealed partial class ScreenTransitions
     /// <summary>Switches every screen on once, so that each has started before its first use. A frame must pass before <see cref="ReadyDone"/>.</summary>
     public void ReadyAllScreens()
     {
-        puzzleGames?.ReadyAllScreens();
         foreach (var screen in new[] { screen_dailyPage?.Node, screen_HUB?.Node, screen_PuzzleCompleted?.Node }) if (screen is not null) screen.Active = true;
         playerProgressPanel?.SetToEnd();
     }
@@ -111,7 +110,7 @@ public sealed partial class ScreenTransitions
         playerProgressPanel?.SetToStart();
         GameSaveManager.instance?.UpdateCoinsTokens(false, false);
         Analytics.Initialize();
-        puzzleGames?.ReadyComplete();
+        puzzleGames?.TurnOffMenuMorePanel();
         if (screen_PuzzleCompleted is { } completed) completed.Node.Active = false;
         playerProgressPanel?.UpdateStats();
         if (screen_HUB?.NeedToShowTutorial() != true) GameSaveManager.tasks.BuildTasks();

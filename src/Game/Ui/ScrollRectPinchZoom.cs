@@ -6,7 +6,7 @@ namespace Gridwise.Ui;
 public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
 {
     /// <summary>The scale grows by this factor with a step of the wheel.</summary>
-    private const float WheelFactor = 1.25f;
+    private const float WheelFactor = 1.15f;
 
     /// <summary>Fingers that move side by side pan; those whose ways differ by less than this don't zoom, in degrees.</summary>
     private const float SideBySide = 25;
@@ -28,7 +28,7 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
 
     public event Action? StartedZoom, EndedZoom;
 
-    public ScrollRectPinchZoom() => (Horizontal, Inertia, WheelStep) = (true, false, 0);
+    public ScrollRectPinchZoom() => Horizontal = true;
 
     /// <summary>Back to the whole board, as when a puzzle is opened, restarted or solved.</summary>
     public void ResetZoom()
@@ -36,7 +36,7 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
         if (Content is not { } content) return;
         StopMovement();
         content.Rect.Scale = new Vector2(minZoom);
-        Position = default;
+        ScrollTo(default, 0);
         Zooming = false;
     }
 
@@ -79,8 +79,9 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
 
     public override void OnScroll(PointerEvent pointer)
     {
-        if (Disabled || pointer.Scroll.Y == 0) pointer.Passed = true;
-        else ZoomAt(pointer.Position, currentZoom * MathF.Pow(WheelFactor, pointer.Scroll.Y));
+        var before = currentZoom;
+        ZoomAt(pointer.Position, before * MathF.Pow(WheelFactor, pointer.Scroll.Y));
+        pointer.Passed = currentZoom == before;
     }
 
     public override void OnBeginDrag(PointerEvent pointer)

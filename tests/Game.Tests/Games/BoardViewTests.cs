@@ -52,9 +52,9 @@ public sealed class BoardViewTests : IDisposable
     [Fact]
     public void The_board_zooms_about_the_pointer_and_is_moved_by_the_other_buttons()
     {
-        driver.World.Input.Wheel(At(250, 250), new(0, 2));
+        driver.World.Input.Wheel(At(250, 250), new(0, 3));
         driver.Step();
-        Assert.Equal(1.5625f, view.currentZoom);
+        Assert.Equal(1.52f, view.currentZoom, 0.01f);
         Assert.Equal(new Vector2(250, 250), Vector2.Round(board.Rect.ToDrawing(At(250, 250))));
 
         driver.DragWith(PointerButton.Right, 8, At(500, 500), At(400, 300));

@@ -14,8 +14,11 @@ public abstract class GameKind
     /// <summary>A model from its content row, the player's saved bytes and the completion value; null when the row makes no sense.</summary>
     public abstract PuzzleData? Read(PuzzleType type, int id, ContentRow row, byte[]? save, int completion);
 
-    /// <summary>Builds the screen that plays, and the view that draws the miniatures of tiles.</summary>
-    public abstract void Build(Node games, Puzzles puzzles);
+    /// <summary>Builds the screen that plays it.</summary>
+    public abstract PuzzleScreen MakeScreen(Node games);
+
+    /// <summary>Builds the view that draws the miniatures of tiles.</summary>
+    public abstract PuzzleRenderer MakeMiniature(Node games);
 
     /// <summary>Lists its samples among the scenes that can be run alone.</summary>
     public abstract void RegisterSamples();
@@ -42,7 +45,9 @@ public abstract class GameKind<TModel> : GameKind where TModel : PuzzleData, new
         return Read(model, type, row, save, completion) ? model : null;
     }
 
-    public sealed override void Build(Node games, Puzzles puzzles) => puzzles.Add(BuildScreen(games), BuildMiniature(games), [.. Types]);
+    public sealed override PuzzleScreen MakeScreen(Node games) => BuildScreen(games);
+
+    public sealed override PuzzleRenderer MakeMiniature(Node games) => BuildMiniature(games);
 
     public sealed override void RegisterSamples()
     {

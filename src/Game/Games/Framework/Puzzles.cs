@@ -10,37 +10,27 @@ public sealed class Puzzles : Component
 
     public Header? gameScreen_Header { get; set; }
 
-    /// <summary>Registers a game: its screen, the view for its miniatures, and the kinds it plays.</summary>
-    public void Add(PuzzleScreen screen, PuzzleRenderer miniature, params ReadOnlySpan<PuzzleType> types)
+    /// <summary>The screen that plays a kind of puzzle, or null. It is built when it is first asked for, so that the game starts as fast with all kinds as with one.</summary>
+    public PuzzleScreen? Find(PuzzleType type)
     {
-        foreach (var type in types)
-        {
-            screen.ScreenHeader = gameScreen_Header;
-            screens[type] = screen;
-            miniatures[type] = miniature;
-        }
+        if (screens.TryGetValue(type, out var known) || PuzzleKinds.Find(type) is not { } kind) return known;
+        var screen = kind.MakeScreen(Node);
+        screen.ScreenHeader = gameScreen_Header;
+        // Its menu drops down over the boards.
+        gameScreen_Header?.Node.ToFront();
+        ScreenTransitions.DisableCanvas(screen.Node);
+        screen.Node.Active = false;
+        foreach (var played in kind.Types) screens[played] = screen;
+        return screen;
     }
-
-    /// <summary>The screen that plays a kind of puzzle, or null.</summary>
-    public PuzzleScreen? Find(PuzzleType type) => screens.GetValueOrDefault(type);
 
     /// <summary>The view that draws a kind's miniatures, or null.</summary>
-    public PuzzleRenderer? FindMiniature(PuzzleType type) => miniatures.GetValueOrDefault(type);
-
-    /// <summary>Switches every game on, so that all of them start before their first use.</summary>
-    public void ReadyAllScreens()
+    public PuzzleRenderer? FindMiniature(PuzzleType type)
     {
-        foreach (var screen in screens.Values) screen.Node.Active = true;
-    }
-
-    public void ReadyComplete()
-    {
-        foreach (var screen in screens.Values)
-        {
-            ScreenTransitions.DisableCanvas(screen.Node);
-            screen.Node.Active = false;
-        }
-        TurnOffMenuMorePanel();
+        if (miniatures.TryGetValue(type, out var known) || PuzzleKinds.Find(type) is not { } kind) return known;
+        var miniature = kind.MakeMiniature(Node);
+        foreach (var played in kind.Types) miniatures[played] = miniature;
+        return miniature;
     }
 
     /// <summary>The puzzle that is open, solved without a hand.</summary>

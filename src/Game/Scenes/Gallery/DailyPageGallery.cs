@@ -98,9 +98,8 @@ public static class DailyPageGallery
             PuzzleDataManager.instance!.LoadData();
             yield return null;
             var games = World.LoadScene("Puzzles").Get<Puzzles>()!;
-            games.ReadyAllScreens();
             yield return null;
-            games.ReadyComplete();
+            games.TurnOffMenuMorePanel();
             var today = GameSaveManager.TimeNow().Date;
             if (PuzzleDataManager.instance.Issues.Find(issue => Today ? issue.ContainsDate(today) : !issue.HasDate) is { } found) Show(found);
         }
