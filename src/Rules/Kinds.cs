@@ -17,7 +17,7 @@ public static class Kinds
         new(PuzzleType.Kakuro, "Kakuro", PuzzleCategory.Logic, "Kakuro") { Codes = ["kaku"], Miniatures = TileShapes.All },
         new(PuzzleType.KillerSudoku, "Killer Sudoku", PuzzleCategory.Logic, "KillerSudoku") { Codes = ["ksud"], InPrint = true, ShortName = "Killer", Sign = "killer", Sizes = Squares, Miniatures = TileShapes.All },
         new(PuzzleType.Futoshiki, "Futoshiki", PuzzleCategory.Logic, "Futoshiki") { Codes = ["futo"] },
-        new(PuzzleType.Bridges, "Bridges", PuzzleCategory.Logic, "Hashi") { Codes = ["brid"], SaveName = "Bridges", Miniatures = TileShapes.Single | TileShapes.Tall | TileShapes.Big },
+        new(PuzzleType.Bridges, "Bridges", PuzzleCategory.Logic, "Hashi") { Codes = ["brid"], InPrint = true, SaveName = "Bridges", Miniatures = TileShapes.Single | TileShapes.Tall | TileShapes.Big },
         new(PuzzleType.Armada, "Armada", PuzzleCategory.Logic, "Armada") { Codes = ["arma"] },
         new(PuzzleType.PicturePath, "Picture Path", PuzzleCategory.Picture, "PicturePath") { Codes = ["picp", "lpix"], Miniatures = TileShapes.All },
         new(PuzzleType.PictureSweep, "Picture Sweep", PuzzleCategory.Picture, "PictureSweep") { Codes = ["pics"], ShortName = "Sweep" },

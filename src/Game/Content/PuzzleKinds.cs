@@ -1,3 +1,4 @@
+using Gridwise.Games.Bridges;
 using Gridwise.Games.Crossword;
 using Gridwise.Games.NoughtsCrosses;
 using Gridwise.Games.PictureCross;
@@ -14,6 +15,7 @@ public static class PuzzleKinds
         new NoughtsKind(),
         new PictureCrossKind(),
         new CrosswordKind(),
+        new BridgesKind(),
     ];
 
     private static readonly Dictionary<PuzzleType, GameKind> ByType = All.SelectMany(kind => kind.Types.Select(type => (type, kind))).ToDictionary(entry => entry.type, entry => entry.kind);

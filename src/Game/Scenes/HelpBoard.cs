@@ -17,7 +17,12 @@ public static class HelpBoard
         var topClues = board.ColumnClues.Count == 0 ? 0 : board.ColumnClues.Max(clue => clue.Length);
         var cell = Math.Min(Largest, width / (columns + sideClues));
         var node = Node.At("Board", page, left + (width - (columns + sideClues) * cell) / 2, top, (columns + sideClues) * cell, (rows + topClues) * cell);
-        node.Add<Shape>(shape => shape.Paint = (painter, _) => Paint(painter, board, columns, sideClues, topClues, cell));
+        var asPlayed = BuildAsPlayed(node, board, sideClues * cell, topClues * cell);
+        node.Add<Shape>(shape => shape.Paint = (painter, _) =>
+        {
+            if (asPlayed) Clues(painter, board, sideClues * cell, topClues * cell, cell);
+            else Paint(painter, board, columns, sideClues, topClues, cell);
+        });
         return top + node.Rect.Height;
     }
 
@@ -67,6 +72,13 @@ public static class HelpBoard
         for (var y = 0; y <= rows; y++) Line(painter, left, top + y * cell, left + columns * cell, top + y * cell, IsThick(board, y, rows, columns, false));
         Clues(painter, board, left, top, cell);
         Cages(painter, board, left, top, cell);
+    }
+
+    /// <summary>Boards that are more than digits and letters are shown by their game.</summary>
+    private static bool BuildAsPlayed(Node node, Board board, float left, float top)
+    {
+        if (PuzzleKinds.All.FirstOrDefault(kind => Kinds.Of(kind.Types[0]).Sign == board.Kind) is not { } game) return false;
+        return game.BuildHelp(Node.At(board.Kind, node, left, top, node.Rect.Width - left, node.Rect.Height - top), board.Rows);
     }
 
     private static void Cell(Painter painter, Board board, string sign, float x, float y, float cell)

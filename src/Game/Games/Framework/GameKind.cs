@@ -20,6 +20,10 @@ public abstract class GameKind
     /// <summary>Builds the view that draws the miniatures of tiles.</summary>
     public abstract PuzzleRenderer MakeMiniature(Node games);
 
+    /// <summary>Shows a worked board of the help page as the game does; false where digits and letters on white will do.</summary>
+    /// <param name="rows">The signs of each row; one with a plus before it belongs to the step that the caption explains.</param>
+    public virtual bool BuildHelp(Node board, IReadOnlyList<string[]> rows) => false;
+
     /// <summary>Lists its samples among the scenes that can be run alone.</summary>
     public abstract void RegisterSamples();
 }

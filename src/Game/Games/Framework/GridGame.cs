@@ -65,7 +65,7 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
     /// <summary>Whether the player sees where the arrow keys stand; if not, the first arrow shows it.</summary>
     protected virtual bool CursorShows => ByKeys;
 
-    /// <summary>One cell on, round the edges.</summary>
+    /// <summary>An arrow key was pressed: one cell on, round the edges.</summary>
     protected virtual void MoveCursor(int x, int y)
     {
         var (columns, rows) = (Grid.Columns, Grid.Rows);

@@ -16,11 +16,14 @@ public static class PopupGallery
             var settings = SettingsScene.Build(popups.Node);
             popups.ShowCustomPopup(owner, settings);
         });
-        Add("Help", (popups, _) =>
+        foreach (var kind in PuzzleKinds.Playable)
         {
-            HelpScene.Build(popups.Node);
-            GetHelp.ShowInPuzzle(PuzzleType.Sudoku, 0);
-        }, true);
+            Add($"Help.{kind}", (popups, _) =>
+            {
+                HelpScene.Build(popups.Node);
+                GetHelp.ShowInPuzzle(kind, 0);
+            }, true);
+        }
         Add("Popup.Unlock", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 4, PuzzleType.Sudoku, 0, 17, true, null, default));
         Add("Popup.Enough", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 0, PuzzleType.Sudoku, 0, 17, true, null, default));
         Add("Popup.Difficulty", (popups, owner) => popups.ShowPuzzleDifficulty(owner, PuzzleType.Sudoku, 0, 17));

@@ -1,0 +1,120 @@
+using System.Numerics;
+using Gridwise.Rules.Bridges;
+using SkiaSharp;
+
+namespace Gridwise.Games.Bridges;
+
+/// <summary>The sea with its islands and bridges, painted as one.</summary>
+public sealed class BridgesBoard : CellBoard<BridgesCell>
+{
+    /// <summary>The room for the board.</summary>
+    public const float LargestWidth = 1462, LargestHeight = 1554;
+
+    /// <summary>The cell that all measures are taken for.</summary>
+    private const float Drawn = 138;
+
+    /// <summary>The water around the cells.</summary>
+    private const float Shore = 12;
+
+    public static readonly Color Tile = Color.Bytes(154, 225, 253);
+
+    private static readonly Color Water = Color.Bytes(109, 207, 246);
+    private static readonly Color Wood = Color.Bytes(126, 78, 44), Plank = Color.Bytes(190, 130, 80), WrongWood = Color.Bytes(140, 20, 20);
+    private static readonly Color Complete = Color.Bytes(255, 226, 40);
+
+    private IslandMap map = new([]);
+    private BridgeSpan[] spans = [];
+
+    /// <summary>Drawn small for a tile.</summary>
+    public bool Miniature { get; init; }
+
+    protected override float Frame => Shore;
+
+    public void Show(BridgesCell[] cells, int columns, int rows, IslandMap islands, BridgeSpan[] bridges)
+    {
+        (map, spans) = (islands, bridges);
+        Show(cells, columns, rows);
+    }
+
+    /// <summary>Takes the shape of a puzzle, as large as whole cells allow.</summary>
+    public void FitTo(int columns, int rows)
+    {
+        var cell = MathF.Floor(Math.Min((LargestWidth - 2 * Shore) / columns, (LargestHeight - 2 * Shore) / rows));
+        Rect.Size = new Vector2(columns, rows) * cell + new Vector2(2 * Shore);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        var changed = false;
+        foreach (var span in spans) changed |= span.Step(Clock.FrameTime);
+        if (changed) Repaint();
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        var canvas = painter.Canvas;
+        canvas.DrawRoundRect(0, 0, size.Width, size.Height, 18, 18, painter.Fill(Miniature ? Tile : Water));
+        if (!Miniature)
+            for (var cell = 0; cell < Count; cell++) canvas.DrawRoundRect(SKRect.Inflate(AreaOf(cell), -4, -4), 13, 13, painter.Fill(Tile));
+
+        for (var lane = 0; lane < spans.Length; lane++)
+            if (spans[lane].Bridges > 0) PaintBridges(painter, spans[lane], PlaceOf(map[lane].Near), PlaceOf(map[lane].Far));
+        for (var cell = 0; cell < Count; cell++)
+            if (Cells[cell].Island >= 0) PaintIsland(painter, Cells[cell], MiddleOf(cell));
+        if (Cursor >= 0) PaintCursor(painter, AreaOf(Cursor), 26);
+    }
+
+    private Vector2 PlaceOf(int island) => MiddleOf(map.Place(island).Y * Columns + map.Place(island).X);
+
+    /// <summary>The first bridge makes room for the second, and both grow from their shores towards the middle.</summary>
+    private void PaintBridges(Painter painter, BridgeSpan span, Vector2 from, Vector2 to)
+    {
+        var unit = CellSide / Drawn;
+        var second = Math.Max(0, span.Bridges - 1);
+        var along = Vector2.Normalize(to - from);
+        var aside = new Vector2(-along.Y, along.X) * ((Miniature ? 21 : 17) * unit * second);
+        Line(-aside, Math.Min(1, span.Bridges), span.Wrong > 1 || second == 0);
+        if (second > 0) Line(aside, second, true);
+
+        void Line(Vector2 offset, float built, bool mayBeWrong)
+        {
+            var wrong = mayBeWrong ? span.ErrorAlpha : 0;
+            var half = (to - from) / 2 * built;
+            Stroke(Color.Lerp(Wood, WrongWood, wrong), 24);
+            if (!Miniature) Stroke(Color.Lerp(Plank, Theme.Wrong, wrong), 10);
+
+            void Stroke(Color color, float thickness)
+            {
+                var line = painter.Stroke(color, thickness * unit);
+                if (built >= 1)
+                {
+                    Draw(from, to);
+                    return;
+                }
+                Draw(from, from + half);
+                Draw(to, to - half);
+
+                void Draw(Vector2 start, Vector2 end) => painter.Canvas.DrawLine(start.X + offset.X, start.Y + offset.Y, end.X + offset.X, end.Y + offset.Y, line);
+            }
+        }
+    }
+
+    private void PaintIsland(Painter painter, BridgesCell cell, Vector2 middle)
+    {
+        var canvas = painter.Canvas;
+        // On a tile, numbers need all the room there is.
+        var unit = CellSide / Drawn * (Miniature ? 1.12f : 1);
+        var ground = Color.Lerp(Color.Lerp(Color.Lerp(Theme.Paper, Complete, cell.CompleteAlpha), Theme.Chosen, cell.ChosenAlpha), Theme.Wrong, cell.ErrorAlpha);
+        var ink = Color.Lerp(Color.Lerp(Theme.Ink, Theme.Wrong, cell.RefusedAlpha), Color.White, cell.ErrorAlpha);
+        canvas.Save();
+        canvas.Translate(middle.X, middle.Y);
+        canvas.Scale(unit * (1 + 0.12f * cell.WaveGlow));
+        if (cell.ChosenAlpha > 0) canvas.DrawCircle(0, 0, 67, painter.Stroke(Color.White.Fade(cell.ChosenAlpha), 8));
+        canvas.DrawCircle(0, 0, 56, painter.Fill(ground));
+        canvas.DrawCircle(0, 0, 56, painter.Stroke(Wood, 9));
+        canvas.Scale(1 + cell.Swelling);
+        painter.Write(cell.Number, new SKPoint(0, 27), 76, ink, Face.Figtree700);
+        canvas.Restore();
+    }
+}

@@ -1,0 +1,7 @@
+namespace Gridwise.Games.Bridges;
+
+/// <summary>The screen of bridges.</summary>
+public sealed class BridgesScreen : GameScreen<PuzzleData_Bridges>
+{
+    protected override PuzzleType Kind => PuzzleType.Bridges;
+}

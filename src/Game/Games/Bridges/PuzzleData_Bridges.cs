@@ -1,0 +1,95 @@
+using Gridwise.Rules.Bridges;
+
+namespace Gridwise.Games.Bridges;
+
+/// <summary>Islands with their numbers, the bridges that solve them, and those the player has built.</summary>
+public sealed class PuzzleData_Bridges : PuzzleData
+{
+    private byte[] solution = [];
+
+    public BridgeBoard Board { get; private set; } = new(new([]), []);
+
+    /// <summary>How many bridges solve the puzzle; a double one counts twice.</summary>
+    public int TotalBridges { get; private set; }
+
+    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    public bool Create(int w, int h, byte[]? stored, byte[]? save, int completed)
+    {
+        if (!BridgesContent.TryRead(stored, w, h, out var map, out solution)) return false;
+        (width, height) = ((short)w, (short)h);
+        Board = new(map, solution);
+        TotalBridges = solution.Sum(static bridges => bridges);
+        Difficulty = PuzzleDifficulty.NotSpecified;
+        TakeCompletion(completed);
+        RestoreProgress(save);
+        // A board that was left empty gets its first bridges again.
+        if (Board.Count == 0 && DifficultyChosen && !Completed) Restart();
+        needsSaving = false;
+        return true;
+    }
+
+    public override void Restart()
+    {
+        Board.Place([]);
+        ClearUndo();
+        DifficultyRevealAvailable = false;
+        var share = Difficulty switch { PuzzleDifficulty.Easy => 40, PuzzleDifficulty.Medium => 20, _ => 0 };
+        if (share > 0) PrepareReveal(() => BridgesHint.Reveal(Board, solution, Math.Max(1, TotalBridges * share / 100), ID));
+        puzzleCompleted = 0;
+        needsSaving = Blank = true;
+    }
+
+    public override byte[] GetSave() => BridgesContent.WriteBridges(Board.Map, Board.Bridges);
+
+    public override void restoreSave(byte[]? savedata)
+    {
+        if (savedata is null) return;
+        if (BridgesContent.TryReadBridges(savedata, Board.Map, out var bridges)) Board.Place(bridges);
+        else World.CurrentOrNull?.Log.Warn($"The save of bridges {ID} is damaged; it starts afresh.");
+        ComputeBlank();
+        needsSaving = DifficultyRevealAvailable = false;
+    }
+
+    public override void ForceCompleted()
+    {
+        Board.Place(solution);
+        Completed = true;
+        Blank = false;
+        needsSaving = true;
+    }
+
+    protected override void ClearLastMove() => Board.Add(Array.FindLastIndex(solution, static bridges => bridges > 0), -1);
+
+    public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
+    {
+        filledPercentage = TotalBridges == 0 ? 0 : Board.Count * 100f / TotalBridges;
+        errorPercentage = TotalBridges == 0 ? 0 : Enumerable.Range(0, solution.Length).Sum(lane => Math.Max(0, BridgesWrong(lane))) * 100f / TotalBridges;
+    }
+
+    /// <summary>Adds bridges to a lane, or takes them away; one undo leads back.</summary>
+    public void JoinIslands(int lane, int change)
+    {
+        AddUndo(false);
+        Board.Add(lane, change);
+        ComputeBlank();
+        needsSaving = true;
+    }
+
+    /// <summary>How many bridges too many a lane has; below 0 for those it lacks.</summary>
+    public int BridgesWrong(int lane) => Board[lane] - solution[lane];
+
+    public bool AnyErrors() => Enumerable.Range(0, solution.Length).Any(lane => BridgesWrong(lane) > 0);
+
+    /// <summary>The next bridges a reader could build; false when no island lacks any.</summary>
+    public bool FindHint(Random random, out int lane, out int amount) => BridgesHint.TryFind(Board, solution, random, out lane, out amount);
+
+    /// <summary>Notices the last bridge. Only the stored solution counts, which no other arrangement equals.</summary>
+    public bool SetCompleted()
+    {
+        if (!Board.Bridges.SequenceEqual(solution)) return false;
+        Completed = true;
+        return true;
+    }
+
+    private void ComputeBlank() => Blank = Board.Count == 0;
+}

@@ -1,0 +1,106 @@
+using Gridwise.Rules;
+using Gridwise.Rules.Bridges;
+
+namespace Gridwise.Press.Kinds.Bridges;
+
+/// <summary>Lets islands grow out of each other: each new one comes at the end of a bridge from an older one, so that all hang together.</summary>
+internal sealed class IslandGrower(int width, int height, int wanted, SeededRandom random)
+{
+    private const int DrawsPerIsland = 10;
+
+    /// <summary>In so many of a hundred places a bridge joins islands that others join already.</summary>
+    private const int Extra = 40;
+
+    private readonly Ground[] cells = new Ground[width * height];
+    private readonly List<int> islands = [];
+    private readonly List<(int Island, Side Side)> joined = [];
+
+    private enum Ground : byte { Water, Bridge, Island }
+
+    /// <summary>Draws islands all over the board, and the bridges of each lane; so many of a hundred are double.</summary>
+    public (IslandMap Map, byte[] Bridges) Grow(int doubled)
+    {
+        do
+        {
+            cells.AsSpan().Clear();
+            islands.Clear();
+            joined.Clear();
+            Settle(random.Next(cells.Length));
+            for (var draw = 0; draw < DrawsPerIsland * wanted && islands.Count < wanted; draw++) Sprout(islands[random.Next(islands.Count)], (Side)random.Next(4));
+        }
+        while (!IsSpread());
+
+        islands.Sort();
+        var map = new IslandMap([.. islands.Select(island => ((byte)(island % width), (byte)(island / width)))]);
+        var bridges = new byte[map.Lanes];
+        foreach (var (island, side) in joined) bridges[map.LaneOf(islands.BinarySearch(island), side)] = 1;
+        for (var lane = 0; lane < bridges.Length; lane++)
+        {
+            if (bridges[lane] == 0 && (random.Next(100) >= Extra || IsCrossed(lane))) continue;
+            bridges[lane] = (byte)(random.Next(100) < doubled ? 2 : 1);
+        }
+        return (map, bridges);
+
+        bool IsCrossed(int lane)
+        {
+            for (var other = 0; other < bridges.Length; other++)
+                if (bridges[other] > 0 && map.Cross(lane, other)) return true;
+            return false;
+        }
+    }
+
+    /// <summary>Builds a bridge from an island over open water to a new one, which may stand in the way of an older bridge and take it up.</summary>
+    private void Sprout(int island, Side side)
+    {
+        var (x, y) = (island % width, island / width);
+        var (step, room) = side switch
+        {
+            Side.North => (-width, y),
+            Side.East => (1, width - 1 - x),
+            Side.South => (width, height - 1 - y),
+            _ => (-1, x),
+        };
+        Span<int> ends = stackalloc int[room];
+        var count = 0;
+        for (var end = island + step; room > 0 && cells[end] != Ground.Island; end += step, room--)
+        {
+            if (!IsBesideIsland(end)) ends[count++] = end;
+            if (cells[end] == Ground.Bridge) break;
+        }
+        if (count == 0) return;
+        var chosen = ends[random.Next(count)];
+        for (var cell = island + step; cell != chosen; cell += step) cells[cell] = Ground.Bridge;
+        joined.Add((island, side));
+        if (cells[chosen] == Ground.Bridge)
+        {
+            joined.Add((chosen, (Side)(((int)side + 1) % 4)));
+            joined.Add((chosen, (Side)(((int)side + 3) % 4)));
+        }
+        Settle(chosen);
+    }
+
+    private void Settle(int island)
+    {
+        islands.Add(island);
+        cells[island] = Ground.Island;
+    }
+
+    /// <summary>A bridge to an island directly beside this place couldn't be seen.</summary>
+    private bool IsBesideIsland(int cell) =>
+        cell % width > 0 && cells[cell - 1] == Ground.Island || cell % width < width - 1 && cells[cell + 1] == Ground.Island
+        || cell >= width && cells[cell - width] == Ground.Island || cell < cells.Length - width && cells[cell + width] == Ground.Island;
+
+    /// <summary>Islands lie on all four edges, with no more than two empty rows or columns between them.</summary>
+    private bool IsSpread()
+    {
+        int rows = 0, columns = 0;
+        foreach (var island in islands)
+        {
+            rows |= 1 << island / width;
+            columns |= 1 << island % width;
+        }
+        return Covers(rows, height) && Covers(columns, width);
+
+        static bool Covers(int used, int count) => (used & 1) != 0 && used >> count - 1 != 0 && ((used | used << 1 | used << 2) + 1 & (1 << count) - 1) == 0;
+    }
+}

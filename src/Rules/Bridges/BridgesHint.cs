@@ -1,0 +1,66 @@
+namespace Gridwise.Rules.Bridges;
+
+/// <summary>The next bridges of a board. Counting finds them: an island needs all the ways that are open to it, or all but one.</summary>
+public static class BridgesHint
+{
+    private static readonly Side[] sides = [Side.North, Side.South, Side.East, Side.West];
+
+    /// <summary>A lane and how many bridges to add on it; false when no island lacks any.</summary>
+    /// <param name="solution">The bridges of each lane, for a board on which counting leads no further.</param>
+    public static bool TryFind(BridgeBoard board, ReadOnlySpan<byte> solution, Random random, out int lane, out int amount) =>
+        CountExact(board, out lane, out amount) || CountOneLess(board, out lane, out amount) || TakeFromSolution(board, solution, random, out lane, out amount);
+
+    /// <summary>Builds bridges from the solution until so many stand. The same puzzle and seed always show the same ones.</summary>
+    public static void Reveal(BridgeBoard board, ReadOnlySpan<byte> solution, int count, int seed)
+    {
+        var random = new SeededRandom(seed);
+        while (board.Count < count && TryFind(board, solution, random, out var lane, out var amount)) board.Add(lane, amount);
+    }
+
+    private static bool CountExact(BridgeBoard board, out int lane, out int amount)
+    {
+        for (var island = 0; island < board.Map.Islands; island++)
+            if (board.Remaining(island) > 0 && board.Spare(island) == 0 && FindRoom(board, island, 1, out lane, out amount)) return true;
+        (lane, amount) = (-1, 0);
+        return false;
+    }
+
+    /// <summary>With room for one bridge more than it lacks, an island gets at least one from each neighbor that could send two.</summary>
+    private static bool CountOneLess(BridgeBoard board, out int lane, out int amount)
+    {
+        amount = 1;
+        for (var island = 0; island < board.Map.Islands; island++)
+            if (board.Remaining(island) > 0 && board.Spare(island) == 1 && FindRoom(board, island, BridgeBoard.Most, out lane, out _)) return true;
+        lane = -1;
+        return false;
+    }
+
+    private static bool FindRoom(BridgeBoard board, int island, int least, out int lane, out int room)
+    {
+        for (var side = Side.North; side <= Side.West; side++)
+        {
+            lane = board.Map.LaneOf(island, side);
+            if (lane < 0) continue;
+            room = board.Room(lane);
+            if (room >= least) return true;
+        }
+        (lane, room) = (-1, 0);
+        return false;
+    }
+
+    private static bool TakeFromSolution(BridgeBoard board, ReadOnlySpan<byte> solution, Random random, out int lane, out int amount)
+    {
+        (lane, amount) = (-1, 0);
+        var unfinished = Enumerable.Range(0, board.Map.Islands).Where(island => board.Remaining(island) > 0).ToArray();
+        if (unfinished.Length == 0) return false;
+        var chosen = unfinished[random.Next(unfinished.Length)];
+        foreach (var side in sides)
+        {
+            lane = board.Map.LaneOf(chosen, side);
+            if (lane < 0) continue;
+            amount = solution[lane] - board[lane];
+            if (amount > 0) return true;
+        }
+        return false;
+    }
+}

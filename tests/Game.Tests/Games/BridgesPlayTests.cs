@@ -1,0 +1,101 @@
+using System.Numerics;
+using Gridwise.Engine;
+using Gridwise.Games.Bridges;
+using Gridwise.Rules;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Games;
+
+/// <summary>Plays a board of five by five cells: a corner of 3, 3 and 1 above, 1 and 2 at the sides, 2 and 2 below.</summary>
+public sealed class BridgesPlayTests : IDisposable
+{
+    private const int A = 0, B = 2, C = 4, D = 10, Across = 12, E = 14, F = 22, G = 24;
+
+    private readonly GameTable<PuzzleData_Bridges> table = new(BridgesScene.Build, PuzzleType.Bridges, Puzzle());
+
+    private BridgesGame Game => (BridgesGame)table.Screen.Game;
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void Bridges_are_tapped_and_drawn_and_the_last_one_solves_the_puzzle()
+    {
+        Tap(A, B);
+        Draw(B, A);
+        Assert.Equal(2, table.Model.Board.Count);
+        // No third one, none to an island out of line, none across another.
+        Draw(B, A);
+        Draw(A, G);
+        Assert.Equal(2, table.Model.Board.Count);
+        Draw(D, E);
+        Draw(B, F);
+        Assert.Equal(3, table.Model.Board.Count);
+        // The one in the way is tapped away, comes back with undo, and goes for good.
+        Tap(Across);
+        Assert.Equal(2, table.Model.Board.Count);
+        Assert.True(table.Model.Undo());
+        Game.RedoUndoDone();
+        Assert.Equal(3, table.Model.Board.Count);
+        Tap(Across);
+
+        Draw(A, D);
+        // Each island is joined to the one that was tapped before it.
+        Tap(C, E, G, F);
+        Assert.False(Game.announcedCompleted);
+        Draw(F, B);
+        Assert.True(Game.announcedCompleted);
+        Assert.True(table.Model.Completed);
+    }
+
+    [Fact]
+    public void Arrows_lead_from_island_to_island_and_build_with_shift()
+    {
+        table.Player.Press(Key.Up);
+        while (Game.Board.Cursor != A) table.Player.Press(Game.Board.Cursor % 5 > 0 ? Key.Left : Key.Up);
+        table.Player.Press(Key.Right, Key.Shift);
+        table.Player.Press(Key.Right, Key.Shift);
+        Assert.Equal(2, table.Model.Board.Count);
+        table.Player.Press(Key.Right, Key.Control);
+        Assert.Equal((1, A), (table.Model.Board.Count, Game.Board.Cursor));
+        table.Player.Press(Key.Down);
+        Assert.Equal(D, Game.Board.Cursor);
+    }
+
+    [Fact]
+    public void Help_finds_errors_first_and_is_paid_for_what_it_did()
+    {
+        Draw(D, E);
+        Game.Clicked_HelpMe();
+        Assert.Equal(1, table.Model.Board.Count);
+        Tap(Across);
+        while (!Game.announcedCompleted) Game.Clicked_HelpMe();
+        var paid = Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')).ToArray();
+        Assert.Equal(Transactions.Helper.CheckForErrors, paid[0]);
+        Assert.All(paid[1..], static helper => Assert.Equal(Transactions.Helper.Help, helper));
+        Assert.InRange(paid.Length, 5, 8);
+    }
+
+    private void Tap(params int[] cells)
+    {
+        foreach (var cell in cells)
+        {
+            table.Player.Press(Middle(cell));
+            table.Player.StepSeconds(0.5);
+        }
+    }
+
+    private void Draw(int from, int to)
+    {
+        table.Player.Drag(Middle(from), Middle(to));
+        table.Player.StepSeconds(0.5);
+    }
+
+    private Vector2 Middle(int cell) => Game.Board.Rect.FromDrawing(Game.Board.MiddleOf(cell));
+
+    private static PuzzleData_Bridges Puzzle()
+    {
+        var model = new PuzzleData_Bridges { ID = 5 };
+        Assert.True(model.Create(5, 5, Convert.FromHexString("00070024200640040240424424504441"), null, -(int)PuzzleDifficulty.Hard));
+        return model;
+    }
+}
