@@ -78,7 +78,7 @@ public sealed class KitTests : IDisposable
         zoom.ResetZoom();
         var point = zoom.Node.Centre + new Vector2(70, 30);
         var below = zoom.Content!.Rect.FromCanvas(point);
-        for (var step = 0; step < 3; step++)
+        for (var step = 0; step < 5; step++)
         {
             driver.World.Input.Wheel(point, new Vector2(0, 1));
             driver.Step();
