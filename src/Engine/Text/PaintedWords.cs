@@ -20,8 +20,22 @@ public static class PaintedWords
         if (words.Length > 0) Paint(painter, Lay(words, face, size), place.X, place.Y, color, align);
     }
 
-    private static TextLayout Lay(string words, Face face, float size) => FontStore.Current.Lay(
-        new TextSetting(new TextWords(words, face, size, 0, false, false), 0, false, false, 0, float.PositiveInfinity, float.PositiveInfinity), null);
+    /// <summary>Paints words from the top of a room downwards, in lines of its width, and gives their height. If they are too high for it, it paints nothing and gives 0.</summary>
+    public static float WriteLines(this Painter painter, string words, SKRect room, float size, Color color, Face face, bool struck = false)
+    {
+        if (words.Length == 0) return 0;
+        var layout = Lay(words, face, size, room.Width);
+        if (layout.Height > room.Height) return 0;
+        var paint = painter.Fill(color);
+        foreach (var piece in layout.Pieces.Whole)
+            if (piece.Letters is not null) painter.Canvas.DrawText(piece.Letters, room.Left, room.Top + layout.Lines[piece.Line].Baseline, paint);
+        foreach (var line in layout.Lines)
+            if (struck) painter.Canvas.DrawRect(room.Left, room.Top + line.Baseline - 0.3f * size, line.Width, 0.07f * size, paint);
+        return layout.Height;
+    }
+
+    private static TextLayout Lay(string words, Face face, float size, float width = float.PositiveInfinity) => FontStore.Current.Lay(
+        new TextSetting(new TextWords(words, face, size, 0, false, false), 0, float.IsFinite(width), false, 0, width, float.PositiveInfinity), null);
 
     private static void Paint(Painter painter, TextLayout layout, float x, float baseline, Color color, TextAlign align)
     {

@@ -22,6 +22,7 @@ public sealed partial class CrosswordGame : LetterGame<PuzzleData_Crossword>
     // Set by the scene.
     public CrosswordBoard Board { get; set; } = null!;
     public ClueCard? Clue { get; set; }
+    public CrosswordTile? Tile { get; init; }
     public HelpButton? helpButton_RevealNextLetter { get; set; }
     public HelpButton? helpButton_RemoveWrongLetters { get; set; }
 
@@ -56,6 +57,7 @@ public sealed partial class CrosswordGame : LetterGame<PuzzleData_Crossword>
             letters[cell].HideError();
         }
         Board.Repaint();
+        Tile?.Show(model, TileSize);
         if (RenderingForTexture) return;
         // Whatever is right by now was given away, or paid for before.
         rewarded.UnionWith(model.Words.Where(model.IsWordCorrect));

@@ -9,7 +9,7 @@ public sealed class CrosswordKind : GameKind<PuzzleData_Crossword>
     [
         new("Crossword", PuzzleType.Crossword, () => Printed(PuzzleType.Crossword, 11), Begin(0)),
         new("Challenger", PuzzleType.Crossword_Challenger, () => Begun(PuzzleType.Crossword_Challenger, 13, PuzzleDifficulty.Medium), Begin(3 * 13 + 1)),
-        new("Diamond", PuzzleType.Crossword_Diamond, () => Begun(PuzzleType.Crossword_Diamond, 9, PuzzleDifficulty.Easy), Begin(3 * 9 + 2)),
+        new("Diamond", PuzzleType.Crossword_Diamond, () => Begun(PuzzleType.Crossword_Diamond, 9, PuzzleDifficulty.Easy), Begin(7 * 9 + 3)),
     ];
 
     protected override bool Read(PuzzleData_Crossword model, PuzzleType type, ContentRow row, byte[]? save, int completion) =>

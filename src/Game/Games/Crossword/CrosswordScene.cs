@@ -31,8 +31,14 @@ public static class CrosswordScene
     {
         var node = Node.At("Crossword miniature", parent, 0, 0, Side, Side);
         node.Active = false;
-        var board = node.Add(new CrosswordBoard { Miniature = true });
-        return node.Add(new CrosswordGame { RenderingForTexture = true, Board = board });
+        var board = Node.At("Board", node, 0, 0, Side, Side).Add(new CrosswordBoard { Miniature = true });
+        var tile = node.Add<CrosswordTile>(tile =>
+        {
+            tile.Board = board;
+            tile.acrossClues = Node.At("Across", node, 0, 0, 0, 0).Add<CluePanel>();
+            tile.downClues = Node.At("Down", node, 0, 0, 0, 0).Add<CluePanel>();
+        });
+        return node.Add(new CrosswordGame { RenderingForTexture = true, Board = board, Tile = tile });
     }
 
     private static CrosswordBoard Board(Node desk, CrosswordGame game)

@@ -1,0 +1,42 @@
+using SkiaSharp;
+
+namespace Gridwise.Games.Crossword;
+
+/// <summary>A list of clues as it is printed beside the grid, on tiles that have room for one. It holds as many as fit.</summary>
+public sealed class CluePanel : Graphic
+{
+    private const float TitleScale = 1.2f, NumberRoom = 1.9f, Padding = 0.3f;
+
+    private readonly List<(string Title, IReadOnlyList<CrosswordClue> Clues)> parts = [];
+
+    /// <summary>The size of its letters.</summary>
+    public float Size { get; set; } = 40;
+
+    public void Clear() => parts.Clear();
+
+    /// <summary>Adds clues below a title; without one, they follow the others after a gap.</summary>
+    public void AddClues(string title, IReadOnlyList<CrosswordClue> clues)
+    {
+        parts.Add((title, clues));
+        Repaint();
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        var room = new SKRect(0, 0, size.Width, size.Height);
+        foreach (var (title, clues) in parts)
+        {
+            // A title alone at the foot would promise clues that don't come.
+            if (room.Height < 3 * Size) return;
+            room.Top += title.Length == 0 ? Size : painter.WriteLines(title, room, Size * TitleScale, Theme.Ink, Face.Fraunces700);
+            foreach (var clue in clues)
+            {
+                var (ink, text) = (clue.IsSolved ? Theme.InkFaint : Theme.Ink, new SKRect(room.Left + Size * NumberRoom, room.Top, room.Right, room.Bottom));
+                var height = painter.WriteLines(clue.Text, text, Size, ink, Face.Figtree500, clue.IsSolved);
+                if (height == 0) return;
+                painter.WriteLines(clue.Number, room, Size, ink, Face.Figtree700);
+                room.Top += height + Size * Padding;
+            }
+        }
+    }
+}

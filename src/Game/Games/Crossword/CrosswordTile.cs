@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace Gridwise.Games.Crossword;
+
+/// <summary>Lays out a crossword for a tile of the page: the grid alone, or with its clues beside or below it.</summary>
+public sealed class CrosswordTile : Component
+{
+    private const float Gap = 80;
+
+    /// <summary>Letters of the lists, as large as the tile needs them; those of the small grid have more room.</summary>
+    private const float Beside = 100, Below = 96, Around = 56, Larger = 1.15f;
+
+    /// <summary>What a tile has room for, when the grid takes all of its shorter side: as its face is printed.</summary>
+    private const float Wide = 606f / 288, Tall = 694f / 288;
+
+    /// <summary>The grid's share of a large tile.</summary>
+    private const float GridShare = 0.66f;
+
+    // Set by the scene.
+    public CrosswordBoard Board { get; set; } = null!;
+    public CluePanel acrossClues { get; set; } = null!;
+    public CluePanel downClues { get; set; } = null!;
+
+    private float Side => Board.Rect.Width;
+
+    private Vector2 SizeFor(Puzzle_Panel.GridSize size) => size switch
+    {
+        Puzzle_Panel.GridSize.Width2Height1 => new(Side * Wide, Side),
+        Puzzle_Panel.GridSize.Width1Height2 => new(Side, Side * Tall),
+        Puzzle_Panel.GridSize.Width2Height2 => new(Side / GridShare),
+        _ => new(Side),
+    };
+
+    public void Show(PuzzleData_Crossword model, Puzzle_Panel.GridSize size)
+    {
+        // Nobody needs the clues of a solved puzzle, where the grid can be larger without them.
+        if (model.Completed && size == Puzzle_Panel.GridSize.Width2Height2) size = Puzzle_Panel.GridSize.Width1Height1;
+        var (area, isSmall) = (SizeFor(size), model.Width < 11);
+        Node.Rect.Size = area;
+        acrossClues.Clear();
+        downClues.Clear();
+        var (across, down) = (Lines(model, model.acrossClues, true), Lines(model, model.downClues, false));
+        var (acrossTitle, downTitle) = (StringTable.Get("Crossword_across"), StringTable.Get("Crossword_down"));
+        switch (size)
+        {
+            case Puzzle_Panel.GridSize.Width2Height1:
+                Place(acrossClues, Side + Gap, 0, area.X - Side - Gap, area.Y, isSmall ? Beside * Larger : Beside);
+                acrossClues.AddClues(acrossTitle, across);
+                acrossClues.AddClues(downTitle, down);
+                break;
+            case Puzzle_Panel.GridSize.Width1Height2:
+                Place(acrossClues, 0, Side + Gap, area.X, area.Y - Side - Gap, Below);
+                acrossClues.AddClues(isSmall ? StringTable.Get("Crossword_clues") : acrossTitle, across);
+                acrossClues.AddClues(isSmall ? "" : downTitle, down);
+                break;
+            case Puzzle_Panel.GridSize.Width2Height2:
+                Place(acrossClues, Side + Gap, 0, area.X - Side - Gap, area.Y, Around);
+                Place(downClues, 0, Side + Gap / 2, Side, area.Y - Side - Gap / 2, Around);
+                acrossClues.AddClues(acrossTitle, across);
+                downClues.AddClues(downTitle, down);
+                break;
+        }
+    }
+
+    private static void Place(CluePanel panel, float left, float top, float width, float height, float letters)
+    {
+        panel.Rect.Place(left, top, width, height);
+        panel.Size = letters;
+    }
+
+    private static CrosswordClue[] Lines(PuzzleData_Crossword model, IEnumerable<PuzzleData_Crossword.Clue> clues, bool across) =>
+        [.. clues.Select(clue => new CrosswordClue(Numbers.Text(clue.number), $"{clue.text} {clue.letters}", model.WordOf(clue, across) is { } word && model.IsWordCorrect(word)))];
+}
