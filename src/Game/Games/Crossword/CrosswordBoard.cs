@@ -114,8 +114,8 @@ public sealed class CrosswordBoard : CellBoard<CrosswordLetter>
     {
         var cell = Cells[place];
         var (area, canvas) = (AreaOf(place), painter.Canvas);
-        if (cell.Number > 0 && !Miniature) painter.Write(Numbers.Text(cell.Number), new SKPoint(area.Left + 7, area.Top + 27), Theme.Caption, Theme.Ink, Face.Figtree600, TextAlign.Left);
         if (cell.ErrorAlpha > 0) PaintError(painter, area, cell.ErrorAlpha);
+        if (cell.Number > 0 && !Miniature) painter.Write(Numbers.Text(cell.Number), new SKPoint(area.Left + 7, area.Top + 27), Theme.Caption, Theme.Ink.Fade(1 - cell.ErrorAlpha), Face.Figtree600, TextAlign.Left);
         if (!cell.IsActive) return;
         var middle = new SKPoint(area.MidX, area.Top + area.Height * (Miniature ? 0.5f : area.Height < RoomyCell ? 0.62f : 0.56f));
         var ink = Color.Lerp(GameSaveManager.InkColor, Color.White, cell.ErrorAlpha).Fade(Math.Min(1, 0.4f + 2 * cell.Arrived));

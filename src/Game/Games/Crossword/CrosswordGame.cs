@@ -17,7 +17,7 @@ public sealed partial class CrosswordGame : LetterGame<PuzzleData_Crossword>
 
     private CrosswordLetter[] letters = [];
     private Vector2 touched;
-    private int dragged = Nothing;
+    private int dragged = Nothing, lastWord = Nothing;
 
     // Set by the scene.
     public CrosswordBoard Board { get; set; } = null!;
@@ -45,6 +45,7 @@ public sealed partial class CrosswordGame : LetterGame<PuzzleData_Crossword>
             else letters[cell].SetNumber(model.GetNumber(cell));
         }
         Board.ShowGrid(letters, model.Width, model.Height);
+        (LastCell, lastWord) = (model.Words[0].Start, Nothing);
         rewarded.Clear();
         celebrated.Clear();
     }
@@ -77,11 +78,12 @@ public sealed partial class CrosswordGame : LetterGame<PuzzleData_Crossword>
     /// <summary>Shows the word under way, its clue and its keys; or that none is chosen.</summary>
     private void ShowEntry(PuzzleData_Crossword model, bool animate)
     {
+        if (Clue is not null) Clue.Node.Active = !model.Completed;
         if (model.Entry is not { } entry)
         {
             Light(model, animate);
             Keys.Hide();
-            Clue?.ShowPrompt(model.Completed ? "" : StringTable.Get("Crossword_touch"));
+            Clue?.ShowPrompt(StringTable.Get("Crossword_touch"));
             return;
         }
         for (var place = 0; place < entry.Length; place++)
@@ -90,11 +92,12 @@ public sealed partial class CrosswordGame : LetterGame<PuzzleData_Crossword>
         ShowKeys(model, entry);
         var clue = model.ClueOf(entry.Word);
         Clue?.Show(StringTable.Get(entry.Word.Across ? "Crossword_numacross" : "Crossword_numdown", clue.number), clue.text, clue.letters);
-        LastCell = entry.NextCell;
+        lastWord = model.PlaceOf(entry.Word);
     }
 
     private void Light(PuzzleData_Crossword model, bool animate)
     {
+        if (model.Entry is not null) LastCell = model.Entry.NextCell;
         for (var cell = 0; cell < letters.Length; cell++)
         {
             var place = model.Entry?.PlaceOf(cell) ?? Nothing;
@@ -201,10 +204,14 @@ public sealed partial class CrosswordGame : LetterGame<PuzzleData_Crossword>
     protected override void NextWord(bool backwards)
     {
         if (Model is not { } model) return;
-        var open = model.Words.Where(word => !model.IsWordCorrect(word)).ToList();
-        if (open.Count == 0) return;
-        var at = model.Entry is { } entry ? open.IndexOf(entry.Word) : backwards ? 0 : -1;
-        Choose(model, open[(at + (backwards ? -1 : 1) + open.Count) % open.Count], Nothing);
+        var (count, at) = (model.Words.Count, model.Entry is { } entry ? model.PlaceOf(entry.Word) : lastWord);
+        for (var steps = 0; steps < count; steps++)
+        {
+            at = (at + (backwards ? count - 1 : 1)) % count;
+            if (model.IsWordCorrect(model.Words[at])) continue;
+            Choose(model, model.Words[at], Nothing);
+            return;
+        }
     }
 
     protected override void Turn()
@@ -216,13 +223,8 @@ public sealed partial class CrosswordGame : LetterGame<PuzzleData_Crossword>
     protected override void MoveCursor(int x, int y)
     {
         if (Model is not { } model) return;
-        if (model.Entry is not { } entry)
-        {
-            NextWord(false);
-            return;
-        }
-        var (cell, across) = (entry.NextCell, x != 0);
-        if (entry.Word.Across != across && Waits(cell))
+        var (cell, across, entry) = (LastCell, x != 0, model.Entry);
+        if (entry?.Word.Across != across && Waits(cell))
         {
             Choose(model, model.WordAt(cell, across)!, cell);
             return;
@@ -231,10 +233,10 @@ public sealed partial class CrosswordGame : LetterGame<PuzzleData_Crossword>
         {
             cell = (cell / model.Width + y + model.Height) % model.Height * model.Width + (cell % model.Width + x + model.Width) % model.Width;
             if (model.IsBlank(cell) || model.letterFound(cell)) continue;
-            var place = entry.PlaceOf(cell);
-            if (place >= 0 && entry[place] != 0) continue;
-            if (place < 0 && !Waits(cell) && model.WordAt(cell, !across) is null) continue;
-            Choose(model, place >= 0 ? entry.Word : Waits(cell) ? model.WordAt(cell, across)! : model.WordAt(cell, !across)!, cell);
+            var place = entry?.PlaceOf(cell) ?? Nothing;
+            if (place >= 0 && entry![place] != 0) continue;
+            // An open cell lies in one open word at least.
+            Choose(model, place >= 0 ? entry!.Word : model.WordAt(cell, across) ?? model.WordAt(cell, !across)!, cell);
             return;
         }
 

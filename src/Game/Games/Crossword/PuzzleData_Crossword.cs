@@ -78,6 +78,9 @@ public sealed class PuzzleData_Crossword : PuzzleData
 
     public Clue ClueOf(WordRun word) => word.Across ? acrossClues[clueOf[word]] : downClues[clueOf[word] - acrossClues.Count];
 
+    /// <summary>Where a word stands among all words.</summary>
+    public int PlaceOf(WordRun word) => Words.Index().First(other => other.Item == word).Index;
+
     /// <summary>The word a clue asks for.</summary>
     public WordRun? WordOf(Clue clue, bool across) => Words.FirstOrDefault(word => word.Across == across && numbers[word.Start] == clue.number);
 
@@ -219,7 +222,7 @@ public sealed class PuzzleData_Crossword : PuzzleData
     protected override byte[] Snapshot()
     {
         if (Entry is not { } entry) return [];
-        var snapshot = new List<byte> { (byte)Words.Index().First(word => word.Item == entry.Word).Index, (byte)entry.Next };
+        var snapshot = new List<byte> { (byte)PlaceOf(entry.Word), (byte)entry.Next };
         for (var place = 0; place < entry.Length; place++) snapshot.AddRange([(byte)entry[place], (byte)entry.KeyAt(place)]);
         return [.. snapshot];
     }

@@ -1,0 +1,135 @@
+using System.Numerics;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Games.Crossword;
+using Gridwise.Rules;
+using Gridwise.Rules.Crossword;
+using Gridwise.Rules.Words;
+using Gridwise.Save;
+using Gridwise.Scenes;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class CrosswordPlayTests : IDisposable
+{
+    private const int Width = 5;
+
+    // START and APPLE across; SPA, ALP and TOE down.
+    private const string Letters = "STARTP#L#OAPPLE";
+
+    private readonly GameTable<PuzzleData_Crossword> table = new(static node =>
+    {
+        AllScenes.Register();
+        World.Current.LoadScene("Puzzle Data");
+        PuzzleDataManager.instance!.LoadData();
+        return CrosswordScene.Build(node);
+    }, PuzzleType.Crossword, Puzzle());
+
+    private static IEnumerable<string> WordsPaid => Transactions.local_transaction_list.Where(static line => line.StartsWith("rR", StringComparison.Ordinal));
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void The_keyboard_alone_solves_it_and_every_word_is_paid_once()
+    {
+        var coins = GameSaveManager.Coins;
+        table.Player.Press(Key.Tab);
+        table.Player.Type("START");
+        Assert.Equal([0, 1, 2, 3, 4], Done());
+        table.Player.Press(Key.Tab);
+        // A letter too many, taken back.
+        table.Player.Type("ALP");
+        table.Player.Press(Key.Backspace);
+        table.Player.Press(Key.Backspace);
+        table.Player.Type("PPLE");
+        Assert.Equal(2, WordsPaid.Count());
+        // Down the middle, across its one open cell, and to the last word.
+        table.Player.Press(Key.Tab);
+        table.Player.Type("P");
+        table.Player.Press(Key.Tab);
+        table.Player.Type("L");
+        Assert.False(table.Screen.Game.announcedCompleted);
+        table.Player.Press(Key.Tab);
+        table.Player.Type("O");
+        Assert.True(table.Screen.Game.announcedCompleted);
+        Assert.Equal(5, WordsPaid.Count());
+        Assert.Equal(coins + 10, GameSaveManager.Coins);
+    }
+
+    [Fact]
+    public void The_mouse_chooses_turns_writes_and_takes_back()
+    {
+        table.Player.Press(Middle(0));
+        Assert.Equal("1 Across", Title);
+        table.Player.Press(Middle(0));
+        Assert.Equal("1 Down", Title);
+        // A cell that begins a word down, inside one across, stands for the one down.
+        table.Player.Press(Middle(2));
+        Assert.Equal("2 Down", Title);
+        table.Player.Drag(Middle(2), Middle(3));
+        Assert.Equal("1 Across", Title);
+
+        PressLetter('T');
+        Assert.Equal('T', table.Model.Entry![0]);
+        table.Player.Press(Middle(0));
+        Assert.Equal('\0', table.Model.Entry[0]);
+        PressLetter('S');
+        Assert.True(table.Model.Undo());
+        table.Screen.Game.RedoUndoDone();
+        Assert.Equal('\0', table.Model.Entry[0]);
+        // Whoever leaves a word loses what isn't right.
+        PressLetter('S');
+        table.Player.Press(Middle(10));
+        table.Player.Press(Middle(0));
+        Assert.Equal('\0', table.Model.Entry[0]);
+        Assert.Empty(Done());
+    }
+
+    [Fact]
+    public void Paid_letters_stay_and_nothing_is_paid_for_no_help()
+    {
+        var game = (CrosswordGame)table.Screen.Game;
+        game.Clicked_RevealLetter();
+        Assert.Empty(Transactions.local_transaction_list);
+        table.Player.Press(Key.Tab);
+        // The only S stands in the wrong place, and comes from there.
+        table.Player.Press(Key.Right);
+        table.Player.Type("S");
+        table.Player.Press(Key.Left);
+        game.Clicked_RevealLetter();
+        game.Clicked_RemoveWrongLetters();
+        game.Clicked_RemoveWrongLetters();
+        Assert.Equal([Transactions.Helper.SolveCell, Transactions.Helper.RemoveLeters], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
+        Assert.Equal("ARTT", string.Concat(game.Keys.Keys.Where(static key => key.IsActive() && key.isInteractable).Select(static key => key.SelectedLetter).Order()));
+        table.Player.Press(Key.Escape);
+        Assert.Equal([0], Done());
+    }
+
+    private string Title => table.Player.Find<ClueCard>().ClueTitle.Value;
+
+    private int[] Done() => [.. Enumerable.Range(0, Letters.Length).Where(table.Model.letterFound)];
+
+    private void PressLetter(char letter)
+    {
+        var game = (CrosswordGame)table.Screen.Game;
+        table.Player.Press(game.Keys[game.Keys.FindFree(letter)]);
+    }
+
+    private Vector2 Middle(int cell)
+    {
+        var board = table.Player.Find<CrosswordBoard>();
+        return board.Rect.FromDrawing(board.MiddleOf(cell));
+    }
+
+    private static PuzzleData_Crossword Puzzle()
+    {
+        var words = WordRun.Find(Width, 3, static cell => Letters[cell] != '#');
+        var numbers = CrosswordContent.Number(words, Letters.Length);
+        var (grid, solution) = CrosswordContent.Write(Letters, numbers);
+        var clues = words.ToLookup(static word => word.Across, word => ((int)numbers[word.Start], "", "Clue"));
+        var model = new PuzzleData_Crossword { ID = 5 };
+        Assert.True(model.Create(Width, 3, grid, solution, CrosswordContent.WriteClues(clues[true]), CrosswordContent.WriteClues(clues[false]), null, -(int)PuzzleDifficulty.Hard));
+        return model;
+    }
+}
