@@ -50,7 +50,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
         }
         if (TryOpen(version) is not { } fresh) return null;
         foreach (var month in PrintedMonths()) MergeAgain(month, () => ContentMerge.Issue(fresh, month));
-        MergeBegun(fresh);
+        MergeBegun(fresh, BegunIssues());
         return fresh;
     }
 
@@ -76,9 +76,9 @@ public sealed class ContentFiles(string dataFolder, Log log)
     }
 
     /// <summary>Puts what the player has begun in the place of what a newer press made of it.</summary>
-    private void MergeBegun(SqliteConnection connection)
+    private void MergeBegun(SqliteConnection connection, IEnumerable<int> issues)
     {
-        foreach (var id in BegunIssues()) MergeAgain(BegunFile(id), () => ContentMerge.Issue(connection, BegunFile(id), id));
+        foreach (var id in issues) MergeAgain(BegunFile(id), () => ContentMerge.Issue(connection, BegunFile(id), id));
     }
 
     private void MergeAgain(string file, Action merge)
@@ -189,8 +189,8 @@ public sealed class ContentFiles(string dataFolder, Log log)
         if (printed <= ShippedDate(connection)) return;
         // A clock that was set back makes no month of the past one to come.
         var today = GameSaveManager.TimeNow() is var now && now > printed ? now : printed;
-        ContentMerge.NewerShipment(connection, path, today);
-        MergeBegun(connection);
+        var replaced = ContentMerge.NewerShipment(connection, path, today);
+        MergeBegun(connection, BegunIssues().Intersect(replaced));
         // The newer press prints the months to come anew.
         var thisMonth = PrintedFile(DateOnly.FromDateTime(today));
         foreach (var month in PrintedMonths().ToList())

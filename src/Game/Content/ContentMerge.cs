@@ -22,8 +22,8 @@ public static class ContentMerge
     /// <summary>Takes in one issue alone; false when the database doesn't have it.</summary>
     public static bool Issue(SqliteConnection connection, string path, int issueID) => Merge(connection, path, merge => merge.Issues(id => id == issueID)).Count > 0;
 
-    /// <summary>Takes in the content of a newer build: shared tables whole, new issues, and months that have not begun.</summary>
-    public static void NewerShipment(SqliteConnection connection, string path, DateTime today) => Merge(connection, path, merge =>
+    /// <summary>Takes in the content of a newer build: shared tables whole, new issues, and months that have not begun. Gives the issues that came.</summary>
+    public static List<int> NewerShipment(SqliteConnection connection, string path, DateTime today) => Merge(connection, path, merge =>
     {
         var firstOfMonth = new DateTime(today.Year, today.Month, 1);
         foreach (var id in merge.Ids("SELECT IssueID FROM main.Issue WHERE Date > 0"))

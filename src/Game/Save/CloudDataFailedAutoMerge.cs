@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 
 namespace Gridwise.Save;
@@ -7,14 +8,20 @@ public sealed class CloudDataFailedAutoMerge : PopupHandler
 {
     private static readonly LiveComponent<CloudDataFailedAutoMerge> Live = new();
 
+    private const float DoubleClick = 0.5f;
+
     private GameSaveManager saves = null!;
 
     /// <summary>The one popup; it sleeps until it is wanted, so the scene names it.</summary>
     public static CloudDataFailedAutoMerge? instance { get => Live.Value; set => Live.Value = value; }
 
     // Set by the scene.
+    public Text Question { get; set; } = null!;
+    public Text Advice { get; set; } = null!;
     public SaveCard Shared { get; set; } = null!;
     public SaveCard Own { get; set; } = null!;
+    public IReadOnlyList<Button> ChoosingButtons { get; set; } = [];
+    public IReadOnlyList<Button> ConfirmingButtons { get; set; } = [];
 
     public bool User_GoingWithCloudVersion { get; private set; }
 
@@ -29,6 +36,7 @@ public sealed class CloudDataFailedAutoMerge : PopupHandler
         Shared.Details.Value = Describe(saves.cloud_lastsave_date, saves.SharedPurse.Coins, saves.SharedPurse.Tokens);
         Own.Details.Value = Describe(saves.local_lastsave_date, GameSaveManager.Coins, GameSaveManager.Tokens);
         Choose(true);
+        ShowStep(false);
         PopupController.Instance2?.ShowCustomPopup(Node, this);
     }
 
@@ -39,22 +47,57 @@ public sealed class CloudDataFailedAutoMerge : PopupHandler
         Own.Ground.Color = shared ? Theme.PaperShade : Theme.Chosen;
     }
 
+    /// <summary>Asks once more, as the other save is lost for good. A double click is no answer to that.</summary>
+    public void Clicked_Confirm()
+    {
+        ShowStep(true);
+        Allow(false);
+        Run(AllowSoon());
+
+        IEnumerator AllowSoon()
+        {
+            yield return Wait.Seconds(DoubleClick);
+            Allow(true);
+        }
+
+        void Allow(bool answers)
+        {
+            foreach (var button in ConfirmingButtons) button.Interactable = answers;
+        }
+    }
+
+    public void Clicked_Back() => ShowStep(false);
+
     public void Clicked_Continue()
     {
         saves.ChooseSave(!User_GoingWithCloudVersion);
         Close("Continue");
     }
 
-    private static string Describe(string date, int coins, int tokens) => string.Create(CultureInfo.InvariantCulture, $"{DateOf(date)}\n{coins:N0} coins\n{tokens:N0} tokens");
+    private void ShowStep(bool confirming)
+    {
+        Question.Value = StringTable.Get(confirming ? "saves_sure" : "saves_title");
+        Advice.Value = StringTable.Get(confirming ? "saves_sure.message" : "saves_message");
+        foreach (var button in ChoosingButtons) button.Node.Active = !confirming;
+        foreach (var button in ConfirmingButtons) button.Node.Active = confirming;
+        foreach (var card in new[] { Shared, Own })
+        {
+            card.Group.BlocksHits = !confirming;
+            if (confirming && card == (User_GoingWithCloudVersion ? Own : Shared)) card.Fade.Close();
+            else card.Fade.Open();
+        }
+    }
+
+    private static string Describe(string date, int coins, int tokens) => StringTable.Get("saves_details", DateOf(date), Numbers.Grouped(coins), Numbers.Grouped(tokens));
 
     /// <summary>Reads a time kept as day.month.year, with or without hour.minute.</summary>
     private static string DateOf(string text)
     {
         foreach (var (stored, shown) in new[] { ("d.M.yyyy", "ddd, MMM dd, yyyy"), ("d.M.yyyy.H.m", "ddd, MMM dd, yyyy - HH:mm") })
             if (DateTime.TryParseExact(text, stored, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)) return date.ToString(shown, CultureInfo.InvariantCulture);
-        return "Unknown";
+        return StringTable.Get("saves_unknown");
     }
 
     /// <summary>One of the two saves.</summary>
-    public sealed record SaveCard(Panel Ground, Text Details);
+    public sealed record SaveCard(Panel Ground, Text Details, CanvasGroup Group, Tween Fade);
 }

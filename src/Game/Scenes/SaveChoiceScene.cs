@@ -7,11 +7,13 @@ public static class SaveChoiceScene
     {
         const float width = 1120, height = 900;
         var panel = PopupFrame.Build<CloudDataFailedAutoMerge>(layer, "Two saves", height, width);
-        PopupFrame.Title(panel, "Which save is yours?");
-        PopupFrame.Paragraph(panel, "Your computers have played apart for too long to count their coins together. Choose the one to go on with.", 160, 130);
-        panel.Shared = Card(panel, 0, "The shared save", true);
-        panel.Own = Card(panel, 1, "This computer's", false);
-        PopupFrame.Buttons(panel, ("Go on with it", Theme.Action, panel.Clicked_Continue));
+        panel.Question = PopupFrame.Title(panel, "");
+        panel.Advice = PopupFrame.Paragraph(panel, "", 160, 130);
+        panel.Shared = Card(panel, 0, StringTable.Get("saves_shared"), true);
+        panel.Own = Card(panel, 1, StringTable.Get("saves_own"), false);
+        panel.ChoosingButtons = PopupFrame.Buttons(panel, (StringTable.Get("saves_choose"), Theme.Action, panel.Clicked_Confirm));
+        panel.ConfirmingButtons = PopupFrame.Buttons(panel,
+            (StringTable.Get("saves_back"), Theme.PaperShade, panel.Clicked_Back), (StringTable.Get("saves_continue"), Theme.Action, panel.Clicked_Continue));
         panel.Node.Active = false;
         return CloudDataFailedAutoMerge.instance = panel;
     }
@@ -24,6 +26,12 @@ public static class SaveChoiceScene
         var details = Lay.Words(ground.Node, "", 32, 96, width - 64, 216, Theme.Label, Theme.Ink);
         details.LineHeight = 1.5f;
         ground.Node.Add<Button>(button => button.Target = ground).Clicked += () => panel.Choose(shared);
-        return new CloudDataFailedAutoMerge.SaveCard(ground, details);
+        var group = ground.Node.Add<CanvasGroup>();
+        var fade = ground.Node.Add<Tween>(tween =>
+        {
+            tween.Duration = Theme.Fade;
+            tween.ClosedAlpha = 0.3f;
+        });
+        return new CloudDataFailedAutoMerge.SaveCard(ground, details, group, fade);
     }
 }

@@ -147,6 +147,26 @@ public sealed class TwoComputersTests : IDisposable
         Assert.StartsWith($"{coins - 5} ", Play(lap, () => { }));
     }
 
+    [Fact]
+    public void The_choice_between_two_saves_holds_only_when_it_is_confirmed()
+    {
+        using var driver = new Driver(static world => world.LoadScene("Popup.TwoSaves"));
+        var popup = CloudDataFailedAutoMerge.instance!;
+        foreach (var words in new[] { "This computer’s", "Choose this one", "Back", "The shared save", "This computer’s", "Choose this one" })
+        {
+            driver.StepSeconds(0.6);
+            driver.Press(words);
+        }
+        driver.Press("Go on with it");
+        driver.StepSeconds(0.6);
+        Assert.False(driver.World.Pointers.IsReachable(driver.Find("The shared save").Parent!));
+        Assert.True(popup.IsVisible);
+        driver.Press("Go on with it");
+        driver.StepSeconds(1);
+        Assert.Equal((false, false), (popup.IsVisible, popup.User_GoingWithCloudVersion));
+        driver.AssertNoErrors();
+    }
+
     /// <summary>Starts the game, looks, plays and closes. Gives what was there at the start.</summary>
     private static string Play(Driver computer, Action play)
     {
