@@ -7,15 +7,18 @@ public sealed partial class PuzzleDataManager
 
     private (PuzzleType Type, int ID) lastKept;
 
-    /// <summary>Brings in what was begun on the player's other computers. Its time is when this one's save has been read and theirs has not: so long, all that the save knows of was begun here.</summary>
+    /// <summary>Brings in what was begun on the player's other computers. Its time is when this one's save has been read, and theirs has not.</summary>
     public void ShareBegunIssues()
     {
         if (Database is null) return;
         var begun = Begun.Value = new BegunIssues(World, new ContentFiles(World.Options.DataFolder, World.Log), CloudSaveManager.SharedFiles);
         if (begun.IsFirstTime)
-            foreach (var issue in Issues.Where(static issue => issue.Pages.Exists(static page => page.HasBeenStarted()))) begun.Keep(issue.dbID);
+            foreach (var issue in Issues.Where(static issue => issue.Pages.Exists(static page => page.Puzzles.Exists(WasBegunHere)))) begun.Keep(issue.dbID);
         foreach (var id in begun.TakeOver(Database)) ImportIssues(id, true);
     }
+
+    /// <summary>A kind that this computer has never saved is read from the shared save.</summary>
+    private static bool WasBegunHere(PuzzleOnAPage puzzle) => CloudSaveManager.HasLocal(CloudPuzzleTable.KeyOf(getTableName(puzzle.Type))) && DoPuzzleHaveSave(puzzle.Type, puzzle.ID);
 
     /// <summary>The player is at a puzzle: from now on its issue is never printed anew.</summary>
     private void KeepIssueOf(PuzzleType type, int puzzleID)

@@ -17,6 +17,9 @@ public sealed class CloudPuzzleTable(PuzzleType puzzleType)
 
     public IReadOnlyDictionary<int, string> Records => table;
 
+    /// <summary>Where the table of this name stands in the save.</summary>
+    public static string KeyOf(string tableName) => "qvxl." + tableName;
+
     public void Store(int id, bool awarded, int completed, int seconds, byte[]? save) => Altered(id, Write(awarded, completed, seconds, save));
 
     public void Altered(int id, string record)
@@ -127,7 +130,7 @@ public sealed class CloudPuzzleTable(PuzzleType puzzleType)
     /// <summary>Writes what has changed. A table whose last record was removed is written empty, or the record would come back.</summary>
     public void Save(string tableName)
     {
-        if (dirty && (table.Count > 0 || emptied)) CloudSaveManager.Set("qvxl." + tableName, table);
+        if (dirty && (table.Count > 0 || emptied)) CloudSaveManager.Set(KeyOf(tableName), table);
         dirty = emptied = false;
     }
 

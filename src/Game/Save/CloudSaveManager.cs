@@ -118,6 +118,9 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 
     public static string makeKey(string keyName) => $"{currentPlayerIdentifier}.{keyName}";
 
+    /// <summary>Whether this computer has a value of its own.</summary>
+    public static bool HasLocal(string keyName) => Mirror.Has(makeKey(keyName));
+
     public static string GetString(string keyName, bool local)
     {
         var key = makeKey(keyName);

@@ -81,7 +81,7 @@ public sealed partial class GameSaveManager
     {
         foreach (var (name, table) in Now.PuzzleTables)
         {
-            var stored = CloudSaveManager.GetDictionary_IS("qvxl." + name, local);
+            var stored = CloudSaveManager.GetDictionary_IS(CloudPuzzleTable.KeyOf(name), local);
             if (local) table.Load(stored);
             else RemotePuzzlesChanged(table, stored);
         }

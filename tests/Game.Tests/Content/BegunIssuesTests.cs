@@ -35,15 +35,30 @@ public sealed class BegunIssuesTests : IDisposable
         Assert.True(PuzzleDataManager.instance.ImportSnippet(1, out _, out _, out _, out _));
         desk.Close();
 
+        // A new computer, whose print of the month has little in common with that.
         using var otherMagazine = new Magazine();
-        var lap = otherMagazine.Driver;
-        Share(lap, static connection =>
+        var folder = otherMagazine.Driver.Folder;
+        otherMagazine.Driver.Close();
+        File.Delete(Path.Combine(folder, "preferences.json"));
+        File.Delete(Path.Combine(folder, "preferences.json.last"));
+        Directory.Delete(Path.Combine(folder, "begun"));
+        using (var connection = ContentDatabase.Open(Path.Combine(folder, ContentFiles.WorkingName)))
         {
-            connection.Run("UPDATE IssuePagePuzzle SET PuzzleID=PuzzleID+? WHERE Type=?", OtherPrint, (int)PuzzleType.Sudoku);
-            connection.Run("UPDATE Sudoku SET PuzzleID=PuzzleID+?", OtherPrint);
+            connection.Run("UPDATE IssuePagePuzzle SET PuzzleID=PuzzleID+? WHERE Type=? AND PuzzleID<>?", OtherPrint, (int)PuzzleType.Sudoku, Begun);
+            connection.Run("UPDATE Sudoku SET PuzzleID=PuzzleID+? WHERE PuzzleID<>?", OtherPrint, Begun);
+        }
+        using var lap = new Driver(new DriverOptions
+        {
+            DataFolder = folder,
+            Start = world =>
+            {
+                CloudSaveManager.SharedFolder = shared;
+                world.LoadScene("Game");
+            },
         });
+        lap.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
         Assert.True(HasBegun(lap, Begun));
-        Assert.Null(PuzzleDataManager.instance!.FindIssue(PuzzleType.Sudoku, Begun + OtherPrint, out _));
+        Assert.Null(PuzzleDataManager.instance!.FindIssue(PuzzleType.Sudoku, 1 + OtherPrint, out _));
         lap.AssertNoErrors();
     }
 
@@ -53,12 +68,10 @@ public sealed class BegunIssuesTests : IDisposable
         return PuzzleDataManager.instance!.FindIssue(PuzzleType.Sudoku, id, out _)?.dbID == Magazine.Month && PuzzleDataManager.instance.IsPuzzleInProgress(PuzzleType.Sudoku, id);
     }
 
-    private void Share(Driver computer, Action<Microsoft.Data.Sqlite.SqliteConnection>? change = null)
+    private void Share(Driver computer)
     {
         CloudSaveManager.SharedFolder = shared;
         computer.Close();
-        if (change is not null)
-            using (var connection = ContentDatabase.Open(Path.Combine(computer.Folder, ContentFiles.WorkingName))) change(connection);
         Start(computer);
     }
 
