@@ -57,7 +57,7 @@ public sealed partial class PuzzleDataManager
     {
         var save = retrieveSave(type, puzzleID, out var completed, out var awarded, out _);
         if (completed == 0 && save is { Length: > 0 }) save = null;
-        GetPuzzle(type, puzzleID)?.RemoteSaveChanged(save, completed, awarded);
+        if (GetPuzzle(type, puzzleID) is { } model) World.Guard($"Taking in the save of {type} {puzzleID}", () => model.RemoteSaveChanged(save, completed, awarded));
         if (completed <= 0) return false;
         ManageIssues.instance?.UpdatePuzzleCompleted(type, puzzleID, false);
         if (!GameSaveManager.tasks.RemotePuzzleCompleted(type, puzzleID)) return false;

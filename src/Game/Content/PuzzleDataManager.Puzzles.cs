@@ -24,11 +24,7 @@ public sealed partial class PuzzleDataManager
         Query($"SELECT * FROM \"{table}\" WHERE PuzzleID=?", row =>
         {
             var save = retrieveSave(type, puzzleID, out var completed, out var awarded, out var duration);
-            if (kind.Read(type, puzzleID, row, save, completed) is not { } model)
-            {
-                World.Log.Error($"{type} {puzzleID} has a content row that makes no sense.");
-                return;
-            }
+            if (ReadPuzzle(kind, type, puzzleID, row, save, completed) is not { } model) return;
             model.puzzleAwarded = awarded;
             model.activeDurationSeconds = duration;
             model.needsSaving = false;
@@ -36,5 +32,21 @@ public sealed partial class PuzzleDataManager
             made = true;
         }, puzzleID);
         return made;
+    }
+
+    /// <summary>A puzzle that can't be read costs the player that puzzle, and a save that can't be read what was done on it: never the page.</summary>
+    public static PuzzleData? ReadPuzzle(GameKind kind, PuzzleType type, int puzzleID, ContentRow row, byte[]? save, int completed)
+    {
+        try
+        {
+            if (kind.Read(type, puzzleID, row, save, completed) is { } model) return model;
+            World.Log.Error($"{type} {puzzleID} has a content row that makes no sense.");
+            return null;
+        }
+        catch (Exception exception)
+        {
+            World.Log.Error($"Reading {type} {puzzleID}{(save is null ? "" : ", which starts afresh")}", exception);
+            return save is null ? null : ReadPuzzle(kind, type, puzzleID, row, null, completed);
+        }
     }
 }

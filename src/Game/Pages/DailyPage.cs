@@ -144,7 +144,6 @@ public sealed partial class DailyPage : Component
     private void ShowPuzzle(PuzzleOnAPage slot)
     {
         if (NextTile() is not { } tile) return;
-        Content.ImportPuzzle(slot.Type, slot.ID);
         if (ActivePage is { Date: not 0, DailyDiscountGiven: false } page)
             page.DailyDiscountGiven = Content.IsPuzzleCompleted(slot.Type, slot.ID, out var inProgress) || inProgress;
         tile.Show(slot);

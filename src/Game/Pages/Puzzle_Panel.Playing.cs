@@ -11,7 +11,7 @@ public sealed partial class Puzzle_Panel
 
     public void Clicked()
     {
-        if (!HasPuzzle) return;
+        if (!HasPuzzle || Badge == TileBadge.Missing) return;
         Sfx.Play("SelectPuzzle");
         if (GameState.IsSwitching()) return;
         var unlocked = IsUnlocked(out var difficulty, out var completed);

@@ -79,7 +79,7 @@ public sealed partial class Puzzle_Panel : Component
         UpdatePosition();
         Face.ShowPuzzle(slot.Type, Size);
         Node.Active = true;
-        if (!HasPuzzle)
+        if (!HasPuzzle || !Content.ImportPuzzle(slot.Type, slot.ID))
         {
             Show(TileBadge.Missing);
             return;
@@ -120,7 +120,7 @@ public sealed partial class Puzzle_Panel : Component
     /// <summary>Works out what the tile says about its puzzle. With the price alone, a suggestion keeps its look.</summary>
     public void UpdateIcons(bool costsOnly = false)
     {
-        if (!HasPuzzle) return;
+        if (!HasPuzzle || Badge == TileBadge.Missing) return;
         if (!costsOnly)
         {
             if (ScreenTransitions.instance?.screen_HUB?.IsPuzzleASuggestion(PuzzleType, PuzzleID, out var mat, out var title) == true) Face.ShowSuggestion(mat, title);

@@ -11,6 +11,6 @@ public enum TileBadge
     /// <summary>Open, at the difficulty that was chosen.</summary>
     InProgress,
     Solved,
-    /// <summary>The slot has no puzzle.</summary>
+    /// <summary>The slot has no puzzle, or one that can't be read or played.</summary>
     Missing,
 }

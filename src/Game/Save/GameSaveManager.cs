@@ -151,7 +151,7 @@ public sealed partial class GameSaveManager : Component
             Transactions.TruncateHistory();
             SaveSettings();
         }
-        ScreenTransitions.instance?.screen_ActiveGame?.Tick();
+        if (ScreenTransitions.instance?.screen_ActiveGame is { } game) World.Guard($"A second of play in {game}", game.Tick);
         RefillTokens();
         LookAfterDisk();
         waitedToSave = needsSaving || CloudSaveManager.LocalDirty ? waitedToSave + 1 : 0;

@@ -42,23 +42,24 @@ public class PageTests
     }
 
     [Fact]
-    public void Where_no_game_opens_the_page_stays_alive()
+    public void What_cant_be_played_or_read_is_announced_as_missing_and_not_sold()
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!.Pages[4].AddPuzzle(PuzzleType.TBD15, 0, 1, 32 * 257, 11 * 257, 0, 99);
+        var page = PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!.Pages[4];
+        page.AddPuzzle(PuzzleType.TBD15, 0, 1, 32 * 257, 11 * 257, 0, 99);
+        page.AddPuzzle(PuzzleType.KillerSudoku, 0, 1, 33 * 257, 11 * 257, 0, 99);
         magazine.Open(Magazine.Month, 4);
-        driver.Press(Magazine.Tile(PuzzleType.TBD15));
-        driver.StepSeconds(1);
-        driver.Press("Play for");
-        driver.StepSeconds(1);
-        driver.Press("Easy");
-        driver.StepSeconds(1);
-
+        foreach (var type in (ReadOnlySpan<PuzzleType>)[PuzzleType.TBD15, PuzzleType.KillerSudoku])
+        {
+            Assert.Equal("Back soon", Magazine.Tile(type).Face.Words.Value);
+            driver.Press(Magazine.Tile(type));
+            driver.StepSeconds(1);
+            Assert.False(PopupController.AnyVisible);
+        }
         driver.Press(Magazine.Tile(PuzzleType.Sudoku));
         driver.StepSeconds(1);
         Assert.NotNull(driver.TryFind("Unlock Sudoku"));
-        driver.AssertNoErrors();
     }
 
     [Fact]

@@ -92,7 +92,8 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     public void Tick()
     {
         if (Model is not { } model) return;
-        model.Tick();
+        // Whatever goes wrong there, what the player has written is saved.
+        World.Guard($"A second of {puzzleType} {puzzleID}", model.Tick);
         if (model.remotelyChanged && !PopupController.AnyVisible)
         {
             model.remotelyChanged = false;
