@@ -1,6 +1,5 @@
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Kinds.PictureCross;
-using Gridwise.Press.Pictures;
 using Gridwise.Rules.PictureCross;
 using SkiaSharp;
 

@@ -45,7 +45,7 @@ public sealed class LedgerTests : IDisposable
             new HashSet<Transactions.trans_type>
             {
                 Transactions.trans_type.Used_Helper, Transactions.trans_type.Unlocked_Puzzle, Transactions.trans_type.Replay_Puzzle, Transactions.trans_type.Used_SpeedPlay,
-                Transactions.trans_type.Completed_Puzzle, Transactions.trans_type.Reward_Achievement, Transactions.trans_type.Completed_Page, Transactions.trans_type.Daily_Reward, Transactions.trans_type.Used_BonusCard,
+                Transactions.trans_type.Completed_Puzzle, Transactions.trans_type.Reward_Achievement, Transactions.trans_type.Completed_Page, Transactions.trans_type.Completed_Issue, Transactions.trans_type.Daily_Reward, Transactions.trans_type.Used_BonusCard,
             },
             seen);
     }
