@@ -31,7 +31,7 @@ public static class Kinds
         new(PuzzleType.OneClue, "One Clue", PuzzleCategory.Word, "OneClue") { Codes = ["onec"], Miniatures = TileShapes.All },
         new(PuzzleType.CrossSum, "Cross Sum", PuzzleCategory.Logic, "CrossSum") { Codes = ["crss", "xsum"] },
         new(PuzzleType.CrossOut, "Cross Out", PuzzleCategory.Word, "CrossOut") { Codes = ["xout"] },
-        new(PuzzleType.ChargeUp, "Charge Up", PuzzleCategory.Logic, "ChargeUp") { Codes = ["char"], Miniatures = TileShapes.Single | TileShapes.Tall | TileShapes.Big },
+        new(PuzzleType.ChargeUp, "Charge Up", PuzzleCategory.Logic, "ChargeUp") { Codes = ["char"], InPrint = true, Miniatures = TileShapes.Single | TileShapes.Tall | TileShapes.Big },
         new(PuzzleType.Circuit, "Circuits", PuzzleCategory.Logic, "Circuit") { Codes = ["circ"], Sign = "circuits" },
     ];
 

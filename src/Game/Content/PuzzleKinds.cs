@@ -1,4 +1,5 @@
 using Gridwise.Games.Bridges;
+using Gridwise.Games.ChargeUp;
 using Gridwise.Games.Crossword;
 using Gridwise.Games.NoughtsCrosses;
 using Gridwise.Games.PictureCross;
@@ -16,6 +17,7 @@ public static class PuzzleKinds
         new PictureCrossKind(),
         new CrosswordKind(),
         new BridgesKind(),
+        new ChargeUpKind(),
     ];
 
     private static readonly Dictionary<PuzzleType, GameKind> ByType = All.SelectMany(kind => kind.Types.Select(type => (type, kind))).ToDictionary(entry => entry.type, entry => entry.kind);

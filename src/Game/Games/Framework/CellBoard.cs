@@ -23,20 +23,30 @@ public abstract class CellBoard : Graphic
     /// <summary>Between two cells.</summary>
     protected virtual float Gap => 0;
 
-    /// <summary>The side of a cell, as large as the board has room for.</summary>
-    public virtual float CellSide => Math.Min(
-        (Rect.Width - 2 * Frame - Gap * (Columns - 1)) / Columns,
-        (Rect.Height - 2 * Frame - Gap * (Rows - 1)) / Rows);
+    /// <summary>The part of the board in whose middle the grid stands.</summary>
+    protected virtual SKRect Room => SKRect.Create(Frame, Frame, Rect.Width - 2 * Frame, Rect.Height - 2 * Frame);
 
-    /// <summary>The top left corner of the first cell. The grid stands in the middle of its board.</summary>
-    public Vector2 Origin => (Rect.Size - Span(new Vector2(Columns, Rows))) / 2;
+    /// <summary>The side of a cell, as large as there is room for.</summary>
+    public virtual float CellSide => Math.Min((Room.Width - Gap * (Columns - 1)) / Columns, (Room.Height - Gap * (Rows - 1)) / Rows);
+
+    /// <summary>The top left corner of the first cell.</summary>
+    public Vector2 Origin => new Vector2(Room.MidX, Room.MidY) - Span(new Vector2(Columns, Rows)) / 2;
+
+    /// <summary>The grid without its frame.</summary>
+    public SKRect Area => SKRect.Create(Origin.X, Origin.Y, Span(new Vector2(Columns, Rows)).X, Span(new Vector2(Columns, Rows)).Y);
 
     /// <summary>The cell at a point; -1 beside the grid. A gap belongs to the cell before it.</summary>
     public int CellAt(Vector2 point)
     {
-        var place = (point - Origin) / (CellSide + Gap);
-        var (column, row) = ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Y));
+        var (column, row) = PlaceOf(point);
         return column >= 0 && column < Columns && row >= 0 && row < Rows ? row * Columns + column : -1;
+    }
+
+    /// <summary>The cell at a point, or the one on the edge that is nearest to it.</summary>
+    public int CellNear(Vector2 point)
+    {
+        var (column, row) = PlaceOf(point);
+        return Math.Clamp(row, 0, Rows - 1) * Columns + Math.Clamp(column, 0, Columns - 1);
     }
 
     public SKRect AreaOf(int cell)
@@ -67,6 +77,12 @@ public abstract class CellBoard : Graphic
         Around(8, Theme.Action, 4);
 
         void Around(float inset, Color color, float thickness) => painter.Canvas.DrawRoundRect(SKRect.Inflate(cell, -inset, -inset), radius, radius, painter.Stroke(color, thickness));
+    }
+
+    private (int Column, int Row) PlaceOf(Vector2 point)
+    {
+        var place = (point - Origin) / (CellSide + Gap);
+        return ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Y));
     }
 
     private Vector2 Span(Vector2 cells) => cells * CellSide + (cells - Vector2.One) * Gap;

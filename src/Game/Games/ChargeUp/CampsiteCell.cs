@@ -1,0 +1,72 @@
+using Gridwise.Rules.ChargeUp;
+
+namespace Gridwise.Games.ChargeUp;
+
+/// <summary>A cell of the car park as it is seen. The board paints it.</summary>
+public sealed class CampsiteCell : IGridCell
+{
+    private const float Comes = 0.15f, Goes = 0.2f, ChargeTime = 0.35f;
+
+    private Glide floor, car, error, charge;
+
+    public CellType cellstate { get; private set; }
+
+    /// <summary>The side its plug is on.</summary>
+    public Connected chargerDirection { get; private set; }
+
+    /// <summary>One of the four looks of cars.</summary>
+    public int carType { get; private set; }
+
+    /// <summary>A help page explains this cell.</summary>
+    public bool Highlighted { get; init; }
+
+    public float FloorAlpha => floor.Value;
+
+    public float CarAlpha => car.Value;
+
+    public float ErrorAlpha => error.Value;
+
+    /// <summary>How far the power of the finished board has come, 0 to 1.</summary>
+    public float Charge => charge.Value;
+
+    /// <summary>Gives it its place. Cells near each other share a look.</summary>
+    public void Link(int x, int y) => carType = (y / 2 + x / 2) % 4;
+
+    /// <summary>Shows a cell as the model has it, at once.</summary>
+    public void Refresh(CellType state, Connected direction, bool charged)
+    {
+        (cellstate, chargerDirection) = (state, direction);
+        floor.Set(state == CellType.Blank ? 0 : 1);
+        car.Set(state == CellType.Car ? 1 : 0);
+        error.Set(0);
+        charge.Set(charged ? 1 : 0);
+    }
+
+    /// <summary>Lets a mark come or go softly.</summary>
+    public void UpdateVisual(CellType state, float delay)
+    {
+        HideError();
+        var hadCar = cellstate == CellType.Car;
+        cellstate = state;
+        if (state == CellType.Floor) car.Set(0);
+        if (state == CellType.Car) floor.Set(1);
+        if (state == CellType.Blank)
+        {
+            if (hadCar) floor.Set(0);
+            car.To(0, Goes, delay);
+            floor.To(0, Goes, delay);
+        }
+        else (state == CellType.Car ? ref car : ref floor).To(1, Comes, delay);
+    }
+
+    public void RefreshConnection(Connected direction) => chargerDirection = direction;
+
+    public void ShowError(float delay) => error.To(1, Comes, delay);
+
+    public void HideError() => error.To(0, Goes);
+
+    /// <summary>The power comes on.</summary>
+    public void Wave(float delay) => charge.To(1, ChargeTime, delay);
+
+    public bool Step(float frameTime) => floor.Step(frameTime) | car.Step(frameTime) | error.Step(frameTime) | charge.Step(frameTime);
+}

@@ -1,0 +1,165 @@
+using Gridwise.Rules.ChargeUp;
+
+namespace Gridwise.Games.ChargeUp;
+
+/// <summary>A car park: its chargers, where the cars belong, and what the player has marked. Each byte of the player's holds a cell's type, the side its plug is on, and whether it is locked.</summary>
+public sealed partial class PuzzleData_ChargeUp : PuzzleData
+{
+    private const byte lockedMask = 128;
+
+    private CellType[] Grid = [];
+    private byte[] PlayerData = [];
+
+    /// <summary>How many cars stand in each row and each column.</summary>
+    public int[] hNumbers { get; private set; } = [];
+
+    public int[] vNumbers { get; private set; } = [];
+
+    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    public bool Create(int w, int h, byte[]? p, byte[]? save, int completed)
+    {
+        if (w is < 1 or > ChargeUpContent.MostColumns || h is < 1 or > ChargeUpContent.MostRows || p is null || p.Length < ChargeUpContent.StoredLength(w * h)) return false;
+        (width, height) = ((short)w, (short)h);
+        Grid = ChargeUpContent.Read(p, w * h);
+        hNumbers = [.. Enumerable.Range(0, h).Select(y => Enumerable.Range(0, w).Count(x => IsSolutionTent(x, y)))];
+        vNumbers = [.. Enumerable.Range(0, w).Select(x => Enumerable.Range(0, h).Count(y => IsSolutionTent(x, y)))];
+        Restart();
+        TakeCompletion(completed);
+        RestoreProgress(save);
+        return true;
+    }
+
+    public override void Restart()
+    {
+        PlayerData = [.. Grid.Select(static type => type == CellType.Charger ? (byte)type : (byte)0)];
+        ClearUndo();
+        DifficultyRevealAvailable = false;
+        var revealed = ChargeUpReveal.Cells(NewSolver(), Difficulty).ToArray();
+        if (revealed.Length > 0)
+        {
+            PrepareReveal(() =>
+            {
+                foreach (var cell in revealed) PlayerData[cell] = (byte)((byte)Grid[cell] | lockedMask);
+            });
+        }
+        puzzleCompleted = 0;
+        needsSaving = Blank = true;
+    }
+
+    public override byte[] GetSave() => [.. PlayerData];
+
+    public override void restoreSave(byte[]? savedata)
+    {
+        if (savedata is null) return;
+        if (IsSound(savedata)) savedata.CopyTo(PlayerData, 0);
+        else World.CurrentOrNull?.Log.Warn($"The save of car park {ID} is damaged; it starts afresh.");
+        for (var cell = 0; cell < PlayerData.Length; cell++)
+        {
+            // The player must be able to mend what is wrong.
+            if (IsWrong(cell % width, cell / width)) PlayerData[cell] &= unchecked((byte)~lockedMask);
+        }
+        ComputeBlank();
+        RefreshConnections();
+        needsSaving = DifficultyRevealAvailable = false;
+    }
+
+    public override void ForceCompleted()
+    {
+        for (var cell = 0; cell < Grid.Length; cell++) PlayerData[cell] = (byte)((byte)Grid[cell] | PlayerData[cell] & lockedMask);
+        RefreshConnections();
+        Blank = false;
+        Completed = true;
+        needsSaving = true;
+    }
+
+    protected override void ClearLastMove()
+    {
+        for (var cell = Grid.Length - 1; cell >= 0; cell--)
+        {
+            if (Grid[cell] == CellType.Floor && SetPlayerCell(cell % width, cell / width, CellType.Blank)) return;
+        }
+    }
+
+    public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
+    {
+        int filled = 0, errors = 0;
+        for (var cell = 0; cell < Grid.Length; cell++)
+        {
+            if (TypeOf(PlayerData[cell]) != CellType.Blank) filled++;
+            if (IsWrong(cell % width, cell / width)) errors++;
+        }
+        filledPercentage = Grid.Length == 0 ? 0 : filled * 100f / Grid.Length;
+        errorPercentage = Grid.Length == 0 ? 0 : errors * 100f / Grid.Length;
+    }
+
+    /// <summary>What the player has on a cell, and something else outside the car park.</summary>
+    public CellType GetPlayerCell(int x, int y, CellType oobType = CellType.Blank) => IsInside(x, y) ? TypeOf(PlayerData[At(x, y)]) : oobType;
+
+    /// <summary>Marks a cell, or clears it; false when it has that mark already or is locked.</summary>
+    public bool SetPlayerCell(int x, int y, CellType state)
+    {
+        if (IsLocked(x, y) || GetPlayerCell(x, y) == state) return false;
+        PlayerData[At(x, y)] = (byte)state;
+        RefreshConnections();
+        ComputeBlank();
+        return needsSaving = true;
+    }
+
+    public bool IsLocked(int x, int y) => !IsInside(x, y) || (PlayerData[At(x, y)] & lockedMask) != 0;
+
+    public void LockCell(int x, int y)
+    {
+        if (IsInside(x, y)) PlayerData[At(x, y)] |= lockedMask;
+    }
+
+    public bool IsSolutionTent(int x, int y) => Grid[At(x, y)] == CellType.Car;
+
+    public bool isCar(int x, int y) => GetPlayerCell(x, y) == CellType.Car;
+
+    public bool IsWrong(int x, int y) =>
+        GetPlayerCell(x, y) is not CellType.Blank and var type && Grid[At(x, y)] is not CellType.Charger and var solution && type != solution;
+
+    public bool AnyErrors() => Enumerable.Range(0, Grid.Length).Any(cell => IsWrong(cell % width, cell / width));
+
+    /// <summary>Every cell is marked, and rightly.</summary>
+    public bool IsCompleted() => !Array.Exists(PlayerData, static player => TypeOf(player) == CellType.Blank) && !AnyErrors();
+
+    /// <summary>Notes the puzzle as solved; true when it was before.</summary>
+    public bool SetCompleted()
+    {
+        if (Completed) return true;
+        Completed = needsSaving = true;
+        return false;
+    }
+
+    /// <summary>Whether two cars stand side by side or corner to corner.</summary>
+    public bool AnyCarsTouching()
+    {
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
+                if (isCar(x, y) && (isCar(x + 1, y) || isCar(x, y + 1) || isCar(x - 1, y + 1) || isCar(x + 1, y + 1))) return true;
+        return false;
+    }
+
+    /// <summary>The next thing that can be found, as the new type of each cell it changes; null when there is nothing.</summary>
+    public byte[]? SuggestMove() => NewSolver().ComputeMove(CampsiteSolver.HighestLevel);
+
+    private CampsiteSolver NewSolver()
+    {
+        var solver = new CampsiteSolver();
+        solver.Setup(Grid, hNumbers, vNumbers);
+        solver.SetGrid(PlayerData);
+        return solver;
+    }
+
+    private void ComputeBlank() => Blank = Array.TrueForAll(PlayerData, static player => TypeOf(player) is CellType.Blank or CellType.Charger);
+
+    /// <summary>A save has a byte for each cell, and the chargers where they stand.</summary>
+    private bool IsSound(byte[] save) => save.Length == Grid.Length && save.Zip(Grid).All(static cell => TypeOf(cell.First) == CellType.Charger == (cell.Second == CellType.Charger));
+
+    private int At(int x, int y) => y * width + x;
+
+    private bool IsInside(int x, int y) => (uint)x < (uint)width && (uint)y < (uint)height;
+
+    private static CellType TypeOf(byte player) => (CellType)player & CellType.Mask;
+}

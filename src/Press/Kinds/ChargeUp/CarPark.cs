@@ -1,0 +1,89 @@
+using Gridwise.Rules;
+using Gridwise.Rules.ChargeUp;
+
+namespace Gridwise.Press.Kinds.ChargeUp;
+
+/// <summary>A car park filled at random: every car has a charger of its own beside it, and no two cars touch.</summary>
+internal sealed class CarPark
+{
+    private readonly int columns, rows;
+    private readonly CampsiteSolver solver = new();
+    private readonly int[] order;
+
+    public CarPark(int columns, int rows)
+    {
+        (this.columns, this.rows) = (columns, rows);
+        order = [.. Enumerable.Range(0, columns * rows)];
+        Cells = new CellType[order.Length];
+        (InRows, InColumns) = (new int[rows], new int[columns]);
+    }
+
+    public CellType[] Cells { get; }
+
+    /// <summary>How many cars stand in each row and each column.</summary>
+    public int[] InRows { get; }
+
+    public int[] InColumns { get; }
+
+    /// <summary>Parks up to so many cars.</summary>
+    public void Fill(int cars, SeededRandom random)
+    {
+        Array.Fill(Cells, CellType.Floor);
+        Array.Clear(InRows);
+        Array.Clear(InColumns);
+        random.Mix(order.AsSpan());
+        Span<int> free = stackalloc int[4];
+        foreach (var cell in order)
+        {
+            if (cars == 0) break;
+            if (Cells[cell] != CellType.Floor || IsBesideCar(cell)) continue;
+            var (x, y, count) = (cell % columns, cell / columns, 0);
+            if (x > 0 && Cells[cell - 1] == CellType.Floor) free[count++] = cell - 1;
+            if (x < columns - 1 && Cells[cell + 1] == CellType.Floor) free[count++] = cell + 1;
+            if (y > 0 && Cells[cell - columns] == CellType.Floor) free[count++] = cell - columns;
+            if (y < rows - 1 && Cells[cell + columns] == CellType.Floor) free[count++] = cell + columns;
+            if (count == 0) continue;
+            Cells[cell] = CellType.Car;
+            Cells[free[random.Next(count)]] = CellType.Charger;
+            InRows[y]++;
+            InColumns[x]++;
+            cars--;
+        }
+    }
+
+    /// <summary>Whether thinking alone finds every car from the chargers and the counts, and its plug too.</summary>
+    /// <param name="score">How much thinking it took.</param>
+    public bool CanBeSolved(out int score)
+    {
+        LayOut(false);
+        if (!solver.Solve(CampsiteSolver.HighestLevel, out _, out score)) return false;
+        LayOut(true);
+        return solver.Completed();
+    }
+
+    /// <summary>How many cells the easiest start leaves to the player.</summary>
+    public int OpenAtEasy()
+    {
+        LayOut(false);
+        var open = Cells.Count(static type => type != CellType.Charger);
+        return open - ChargeUpReveal.Cells(solver, PuzzleDifficulty.Easy).Count(cell => Cells[cell] != CellType.Charger);
+    }
+
+    /// <summary>Shows the solver the chargers, and cars and floor too or none of them.</summary>
+    private void LayOut(bool solved)
+    {
+        solver.Setup(Cells, InRows, InColumns);
+        Span<byte> shown = stackalloc byte[Cells.Length];
+        for (var cell = 0; cell < shown.Length; cell++) shown[cell] = solved || Cells[cell] == CellType.Charger ? (byte)Cells[cell] : (byte)CellType.Blank;
+        solver.SetGrid(shown);
+    }
+
+    private bool IsBesideCar(int cell)
+    {
+        int x = cell % columns, y = cell / columns;
+        for (var row = Math.Max(0, y - 1); row <= Math.Min(rows - 1, y + 1); row++)
+            for (var column = Math.Max(0, x - 1); column <= Math.Min(columns - 1, x + 1); column++)
+                if (Cells[row * columns + column] == CellType.Car) return true;
+        return false;
+    }
+}

@@ -1,0 +1,61 @@
+using Gridwise.Rules;
+using Gridwise.Rules.ChargeUp;
+
+namespace Gridwise.Press.Kinds.ChargeUp;
+
+/// <summary>Car parks of three sizes, each solved by thinking alone, as the game's own helper does.</summary>
+public sealed class PrintedChargeUp : PrintedKind
+{
+    /// <summary>As many solved car parks are drawn at most in search of one that is as hard as the page wants it.</summary>
+    private const int MostTries = 5;
+
+    private const double NearEnough = 0.1;
+
+    public override PuzzleType Type => PuzzleType.ChargeUp;
+
+    public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 8), new(1, 11), new(2, 14)];
+
+    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    {
+        var (columns, rows) = (Columns(size.Side), size.Side);
+        var park = new CarPark(columns, rows);
+        var (cells, hardness) = (Array.Empty<CellType>(), double.MaxValue);
+        for (var tries = 0; tries < MostTries && Math.Abs(hardness - desk.Demand) > NearEnough; tries++)
+        {
+            var drawn = Hardness(Draw(park, desk.Random), rows);
+            if (Math.Abs(drawn - desk.Demand) < Math.Abs(hardness - desk.Demand)) (cells, hardness) = ([.. park.Cells], drawn);
+        }
+        return new([new("Width", (long)columns), new("Height", (long)rows), new("Data", ChargeUpContent.Write(cells))], "", hardness)
+        {
+            Describe = () => new()
+            {
+                ["kind"] = Facts.Sign,
+                ["size"] = size.Side,
+                ["columns"] = columns,
+                ["difficulty"] = Difficulties.Name(hardness),
+                ["solution"] = string.Concat(cells.Select(static type => type switch { CellType.Car => 'C', CellType.Charger => '+', _ => '.' })),
+            },
+        };
+    }
+
+    private static int Columns(int rows) => rows switch { 8 => 6, 11 => 8, _ => 10 };
+
+    /// <summary>Fills the car park until it can be solved, and still has to be at the easiest start. Gives the solver's score.</summary>
+    private static int Draw(CarPark park, SeededRandom random)
+    {
+        var cells = park.Cells.Length;
+        while (true)
+        {
+            // About every fifth or sixth cell is a car.
+            park.Fill(random.Next(cells * 17 / 100, cells / 5 + 1), random);
+            if (park.CanBeSolved(out var score) && park.OpenAtEasy() * 4 > cells) return score;
+        }
+    }
+
+    /// <summary>Between the scores that one car park in ten stays below and above.</summary>
+    private static double Hardness(int score, int rows)
+    {
+        var (gentle, demanding) = rows switch { 8 => (24, 64), 11 => (46, 145), _ => (96, 234) };
+        return Math.Clamp((double)(score - gentle) / (demanding - gentle), 0, 1);
+    }
+}

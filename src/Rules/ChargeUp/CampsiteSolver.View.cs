@@ -1,0 +1,60 @@
+using System.Numerics;
+
+namespace Gridwise.Rules.ChargeUp;
+
+public sealed partial class CampsiteSolver
+{
+    /// <summary>The cells of a row or column as bits, from bit 1 on. What is in no set is grass, as all is that lies outside.</summary>
+    private struct Line
+    {
+        public int Blank, Tents, Trees, UnusedTrees;
+
+        public void Set(int cells, CellType type)
+        {
+            Blank = type == CellType.Blank ? Blank | cells : Blank & ~cells;
+            Tents = type == CellType.Tent ? Tents | cells : Tents & ~cells;
+            Trees = type is CellType.Tree or CellType.Tree_Used ? Trees | cells : Trees & ~cells;
+            UnusedTrees = type == CellType.Tree ? UnusedTrees | cells : UnusedTrees & ~cells;
+        }
+
+        public readonly CellType TypeOf(int cell) =>
+            (Blank & cell) != 0 ? CellType.Blank :
+            (Tents & cell) != 0 ? CellType.Tent :
+            (UnusedTrees & cell) != 0 ? CellType.Tree :
+            (Trees & cell) != 0 ? CellType.Tree_Used : CellType.Grass;
+    }
+
+    /// <summary>The campsite by its rows or by its columns, from line 1 on, and how many tents each has.</summary>
+    private sealed class View(IReadOnlyList<int> tentCounts)
+    {
+        private Line[] lines = new Line[tentCounts.Count + 2];
+
+        public int Count => tentCounts.Count;
+
+        public ref Line this[int line] => ref lines[line];
+
+        public bool IsCompleted
+        {
+            get
+            {
+                for (var line = 1; line <= Count; line++)
+                    if ((lines[line].Blank | lines[line].UnusedTrees) != 0 || TentsMissing(line) != 0) return false;
+                return true;
+            }
+        }
+
+        public bool IsOverfull
+        {
+            get
+            {
+                for (var line = 1; line <= Count; line++)
+                    if (TentsMissing(line) < 0) return true;
+                return false;
+            }
+        }
+
+        public int TentsMissing(int line) => tentCounts[line - 1] - BitOperations.PopCount((uint)lines[line].Tents);
+
+        public View Copy() => new(tentCounts) { lines = [.. lines] };
+    }
+}

@@ -1,0 +1,143 @@
+using System.Numerics;
+
+namespace Gridwise.Rules.ChargeUp;
+
+/// <summary>Solves a car park as a person would, line by line and with the easiest thought first. It speaks of a campsite: cars are tents, chargers are trees, and the floor is grass.</summary>
+public sealed partial class CampsiteSolver
+{
+    /// <summary>What is known of a cell; the first four are those of the car park. A used tree is one whose tent is known.</summary>
+    public enum CellType : byte
+    {
+        Blank = 0,
+        Grass = 1,
+        Tent = 2,
+        Tree = 3,
+        Tree_Used = 4,
+    }
+
+    /// <summary>Marks a cell of a hint that stays as it is.</summary>
+    public const byte Unchanged = 255;
+
+    /// <summary>The hardest rule has this level.</summary>
+    public const int HighestLevel = 5;
+
+    // The campsite is kept twice, since every rule works on rows and on columns.
+    private View rows = new([]), columns = new([]);
+    private ChargeUp.CellType[] solution = [];
+
+    public int Width => columns.Count;
+
+    public int Height => rows.Count;
+
+    /// <summary>Begins with a blank campsite.</summary>
+    /// <param name="solution">What hints are checked against, row by row.</param>
+    public void Setup(ChargeUp.CellType[] solution, IReadOnlyList<int> rowNumbers, IReadOnlyList<int> columnNumbers)
+    {
+        (this.solution, rows, columns) = (solution, new(rowNumbers), new(columnNumbers));
+        for (var y = 0; y < Height; y++)
+            for (var x = 0; x < Width; x++) Set(x, y, CellType.Blank);
+    }
+
+    /// <summary>Takes over what the player has, and gives every tent its tree where that is certain.</summary>
+    public void SetGrid(ReadOnlySpan<byte> player)
+    {
+        for (var cell = 0; cell < player.Length; cell++) Set(cell % Width, cell / Width, (CellType)(player[cell] & (byte)ChargeUp.CellType.Mask));
+        Span<int> tents = stackalloc int[Height + 1];
+        for (var y = 1; y <= Height; y++) tents[y] = rows[y].Tents;
+        for (var paired = true; paired;)
+        {
+            paired = false;
+            for (var y = Height; y > 0; y--)
+            {
+                for (var rest = tents[y]; rest != 0;)
+                {
+                    var tent = 1 << BitOperations.Log2((uint)rest);
+                    rest ^= tent;
+                    if (!UseOnlyTree(rows, y, tent)) continue;
+                    tents[y] ^= tent;
+                    paired = true;
+                }
+            }
+        }
+    }
+
+    /// <summary>The next thing to be found, by the easiest rule that finds any: the new type of each cell, or <see cref="Unchanged"/>. Null when there is nothing.</summary>
+    public byte[]? ComputeMove(int maxLevel)
+    {
+        var (before, beforeInColumns) = (rows, columns);
+        for (var level = 0; level <= maxLevel; level++)
+        {
+            (rows, columns) = (before.Copy(), beforeInColumns.Copy());
+            var (steps, score) = (0, 0);
+            var found = solveRows(level, ref steps, ref score, true) || solveColumns(level, ref steps, ref score, true);
+            if (GoneWrong())
+            {
+                // The player's marks have misled the rules.
+                (rows, columns) = (before.Copy(), beforeInColumns.Copy());
+                found = solveUsingSolution();
+            }
+            if (found) return Changes(before);
+        }
+        return null;
+    }
+
+    /// <summary>All that the easiest rule finds, as a hint: grass without a tree beside it.</summary>
+    public byte[]? ComputeQuick()
+    {
+        var before = rows.Copy();
+        var (steps, score) = (0, 0);
+        solveRows(0, ref steps, ref score, false);
+        solveColumns(0, ref steps, ref score, false);
+        return GoneWrong() ? null : Changes(before);
+    }
+
+    /// <summary>Solves as far as the rules up to a level lead. Their number and their summed scores rate the puzzle.</summary>
+    public bool Solve(int maxLevel, out int steps, out int score)
+    {
+        (steps, score) = (0, 0);
+        for (var level = 1; level <= Math.Clamp(maxLevel, 1, HighestLevel) && !Completed();)
+        {
+            var changed = solveRows(level, ref steps, ref score, false) || solveColumns(level, ref steps, ref score, false);
+            if (GoneWrong()) return false;
+            if (!changed) level++;
+        }
+        return Completed();
+    }
+
+    /// <summary>Every cell is known, every count is met and every tree has its tent.</summary>
+    public bool Completed() => rows.IsCompleted && columns.IsCompleted;
+
+    /// <summary>More tents than a line may have, or something else than the solution.</summary>
+    public bool GoneWrong()
+    {
+        if (rows.IsOverfull || columns.IsOverfull) return true;
+        for (var cell = 0; cell < solution.Length; cell++)
+        {
+            var known = rows[cell / Width + 1].TypeOf(2 << cell % Width);
+            if (known is CellType.Grass or CellType.Tent && known != (CellType)solution[cell]) return true;
+        }
+        return false;
+    }
+
+    private void Set(int x, int y, CellType type) => Set(rows, y + 1, 2 << x, type);
+
+    /// <summary>Gives some cells of a line a type.</summary>
+    private void Set(View view, int line, int cells, CellType type)
+    {
+        var crossing = view == rows ? columns : rows;
+        view[line].Set(cells, type);
+        for (; cells != 0; cells &= cells - 1) crossing[BitOperations.TrailingZeroCount(cells)].Set(1 << line, type);
+    }
+
+    private byte[] Changes(View before)
+    {
+        var changes = new byte[Width * Height];
+        for (var cell = 0; cell < changes.Length; cell++)
+        {
+            var (line, bit) = (cell / Width + 1, 2 << cell % Width);
+            var type = rows[line].TypeOf(bit);
+            changes[cell] = type == before[line].TypeOf(bit) ? Unchanged : (byte)(type == CellType.Tree_Used ? CellType.Tree : type);
+        }
+        return changes;
+    }
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+using Gridwise.Engine;
+using Gridwise.Games.ChargeUp;
+using Gridwise.Rules;
+using Gridwise.Rules.ChargeUp;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class ChargeUpPlayTests : IDisposable
+{
+    // C is a car, + a charger.
+    private const int Columns = 4, Rows = 4;
+    private const string Park = "C+..  ...C  C..+  +...";
+
+    private readonly GameTable<PuzzleData_ChargeUp> table = new(ChargeUpScene.Build, PuzzleType.ChargeUp, Puzzle(PuzzleDifficulty.Hard));
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void Strokes_mark_and_clear_and_the_last_mark_solves_the_puzzle()
+    {
+        // The floor tool is in the hand: a stroke skips no cell, keeps to its row and leaves the charger alone.
+        Stroke(Cell(3, 0), Cell(0, 1));
+        Assert.Equal("F+FF  ....  ...+  +...", Shown());
+        // One that begins on floor clears floor.
+        Stroke(Cell(0, 0), Cell(1, 0), Cell(2, 0));
+        Assert.Equal(".+.F  ....  ...+  +...", Shown());
+
+        table.Player.Press("Car");
+        table.Player.Press(Cell(3, 0));
+        Assert.Equal(CellType.Floor, table.Model.GetPlayerCell(3, 0));
+        foreach (var cell in new[] { Cell(0, 0), Cell(3, 1), Cell(0, 2) }) table.Player.Press(cell);
+        Assert.Equal(Connected.East, table.Model.GetConnectedDirection(0, 0));
+
+        // Every number now has its cars: pressing those of the rows fills in the floor.
+        for (var row = 0; row < Rows; row++)
+        {
+            Assert.False(table.Screen.Game.announcedCompleted);
+            table.Player.Press(Cell(0, row) - new Vector2(Board.CellSide / 2 + 50, 0));
+        }
+        Assert.True(table.Screen.Game.announcedCompleted);
+        Assert.True(table.Model.Completed);
+    }
+
+    [Fact]
+    public void Keys_do_all_that_the_mouse_does()
+    {
+        Keys(Key.Up, Key.Space);
+        Assert.Equal(1, Shown().Count(static cell => cell == 'F'));
+        Keys(Key.Backspace);
+        Assert.True(table.Model.Blank);
+        Keys(Key.X);
+        Assert.Equal(1, Shown().Count(static cell => cell == 'C'));
+
+        void Keys(params Key[] keys)
+        {
+            foreach (var key in keys) table.Player.Press(key);
+        }
+    }
+
+    [Fact]
+    public void Help_locks_what_is_certain_and_a_mistake_turns_it_into_a_look_for_errors()
+    {
+        var game = (CampsiteGame)table.Screen.Game;
+        game.Clicked_HelpMe();
+        Assert.True(table.Model.IsLocked(3, 0));
+        table.Model.SetPlayerCell(1, 1, CellType.Car);
+        game.Clicked_HelpMe();
+        Assert.Equal([Transactions.Helper.Help, Transactions.Helper.CheckForErrors], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
+    }
+
+    private CampsiteBoard Board => table.Player.Find<CampsiteBoard>();
+
+    private Vector2 Cell(int x, int y)
+    {
+        var middle = Board.MiddleOf(y * Columns + x);
+        return Board.Rect.ToCanvas(new Vector2(Board.Rect.LocalMin.X + middle.X, Board.Rect.LocalMax.Y - middle.Y));
+    }
+
+    private void Stroke(params Vector2[] way)
+    {
+        table.Player.World.Input.PointerPressed(way[0]);
+        table.Player.Step();
+        foreach (var point in way) table.Player.MoveTo(point);
+        table.Player.World.Input.PointerReleased(way[^1]);
+        table.Player.StepSeconds(0.5);
+    }
+
+    private string Shown() => string.Join("  ", Enumerable.Range(0, Rows).Select(y => string.Concat(Enumerable.Range(0, Columns).Select(x => ".FC+"[(int)table.Model.GetPlayerCell(x, y)]))));
+
+    private static PuzzleData_ChargeUp Puzzle(PuzzleDifficulty difficulty)
+    {
+        var model = new PuzzleData_ChargeUp { ID = 5 };
+        var cells = Park.Replace(" ", "").Select(static cell => cell switch { 'C' => CellType.Car, '+' => CellType.Charger, _ => CellType.Floor }).ToArray();
+        Assert.True(model.Create(Columns, Rows, ChargeUpContent.Write(cells), null, -(int)difficulty));
+        return model;
+    }
+}
