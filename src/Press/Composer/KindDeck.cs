@@ -6,14 +6,21 @@ namespace Gridwise.Press.Composer;
 /// <summary>Deals the kinds of puzzle like cards, so that all turn up equally often and each page gets a mix of categories.</summary>
 internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom random)
 {
-    private readonly Queue<PrintedKind> cards = [];
+    private readonly List<PrintedKind> cards = [];
 
-    public PrintedKind Deal()
+    /// <summary>The next kind that fills a tile of this shape and isn't on the page yet. Where there are too few kinds, one that falls short of this.</summary>
+    public PrintedKind Deal(TileShapes shape, IReadOnlyCollection<PrintedKind> onPage)
     {
-        if (cards.Count == 0) Mix();
-        return cards.Dequeue();
+        if (cards.Count < kinds.Count) Mix();
+        var card = cards.FindIndex(kind => kind.Facts.Miniatures.HasFlag(shape) && !onPage.Contains(kind));
+        if (card < 0) card = cards.FindIndex(kind => !onPage.Contains(kind));
+        if (card < 0) card = 0;
+        var dealt = cards[card];
+        cards.RemoveAt(card);
+        return dealt;
     }
 
+    /// <summary>Lays all kinds once more below the others.</summary>
     private void Mix()
     {
         // Each category is spread evenly over the deck, from a start of its own.
@@ -25,6 +32,6 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
             var start = random.NextDouble();
             for (var i = 0; i < members.Length; i++) places.Add(((i + start) / members.Length, members[i]));
         }
-        foreach (var (_, kind) in places.OrderBy(place => place.Place)) cards.Enqueue(kind);
+        cards.AddRange(places.OrderBy(place => place.Place).Select(place => place.Kind));
     }
 }

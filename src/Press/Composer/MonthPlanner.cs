@@ -18,13 +18,24 @@ public static class MonthPlanner
         var first = new DateOnly(year, month, 1);
         var turn = year * 12 + month - 1 - FirstMonth;
         var run = turn * 2;
-        var desk = new PageDesk(kinds, PageTemplates.Daily, new SeededRandom(run));
+        var desk = new PageDesk([.. kinds.Where(kind => kind.Facts.CountsAs != PuzzleType.Crossword)], PageTemplates.Daily, new SeededRandom(run));
         var pages = Enumerable.Range(0, DateTime.DaysInMonth(year, month)).Select(first.AddDays).Select(day =>
         {
             var demand = week[((int)day.DayOfWeek + 6) % 7];
-            var (tiles, slots) = desk.LayOut(demand, kind => kind.Sizes);
+            var (tiles, slots) = desk.LayOut(demand, kind => kind.Type == PuzzleType.Sudoku ? SmallSudoku(kind) : kind.Sizes, [.. Daily(demand, kinds)]);
             return new PagePlan(year * 10_000 + month * 100 + day.Day, day.Day, day, demand, tiles, slots);
         });
         return new(year * 100 + month, run, first.ToString("MMMM yyyy", CultureInfo.InvariantCulture), "", first, first, Cover: null, [.. pages]) { Turn = turn };
     }
+
+    /// <summary>What no day is without: a Sudoku of nine by nine, and a crossword that grows with the week.</summary>
+    private static IEnumerable<PuzzleOrder> Daily(double demand, IReadOnlyList<PrintedKind> kinds)
+    {
+        if (kinds.FirstOrDefault(kind => kind.Type == PuzzleType.Sudoku) is { } sudoku) yield return new(sudoku, sudoku.Sizes[^1]);
+        var crossword = demand switch { < 0.25 => PuzzleType.Crossword_Diamond, < 0.7 => PuzzleType.Crossword, _ => PuzzleType.Crossword_Challenger };
+        if (kinds.FirstOrDefault(kind => kind.Type == crossword) is { } today) yield return new(today, today.Sizes[0]);
+    }
+
+    /// <summary>A second Sudoku on a page is a small one.</summary>
+    private static PrintedSize[] SmallSudoku(PrintedKind sudoku) => [.. sudoku.Sizes.SkipLast(1)];
 }

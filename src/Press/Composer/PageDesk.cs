@@ -12,11 +12,15 @@ internal sealed class PageDesk(IReadOnlyList<PrintedKind> kinds, IReadOnlyList<P
 
     /// <param name="demand">How demanding the page is meant to be, 0 to 1; larger boards are chosen with it.</param>
     /// <param name="sizes">The sizes of a kind that may be used.</param>
-    public (IReadOnlyList<PageTile> Tiles, IReadOnlyList<PageSlot> Slots) LayOut(double demand, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes)
+    /// <param name="given">Puzzles that the page holds in any case.</param>
+    public (IReadOnlyList<PageTile> Tiles, IReadOnlyList<PageSlot> Slots) LayOut(double demand, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes, params IReadOnlyList<PuzzleOrder> given)
     {
         var tiles = NextTemplate().Tiles;
         var places = tiles.Where(tile => !tile.IsSnippet).ToArray();
-        var orders = places.Select(_ => deck.Deal()).GroupBy(kind => kind).SelectMany(group => Choose(group.Key, sizes(group.Key), group.Count(), demand)).ToArray();
+        // The tiles that fewest kinds fill are thought of first.
+        var dealt = new List<PrintedKind>();
+        foreach (var shape in places.Select(tile => tile.Usual.Shape).OrderDescending().Skip(given.Count)) dealt.Add(deck.Deal(shape, dealt));
+        PuzzleOrder[] orders = [.. given, .. dealt.GroupBy(kind => kind).SelectMany(group => Choose(group.Key, sizes(group.Key), group.Count(), demand))];
         Arrange(orders, places);
         lastLead = orders[Lead(places)].Kind;
         return (tiles, [.. places.Select((tile, i) => new PageSlot(tile, orders[i]))]);
@@ -43,7 +47,8 @@ internal sealed class PageDesk(IReadOnlyList<PrintedKind> kinds, IReadOnlyList<P
         var used = new int[classes.Length];
         for (var i = 0; i < count; i++)
         {
-            var wanted = demand * (classes.Length - 1) + random.NextDouble() - 0.5;
+            // The real sizes come all week: it is the boards that grow harder.
+            var wanted = (0.2 + 0.6 * demand) * (classes.Length - 1) + 1.2 * random.NextDouble() - 0.6;
             var pick = Enumerable.Range(0, classes.Length).MinBy(candidate => Math.Abs(candidate - wanted) + 0.9 * used[candidate]);
             used[pick]++;
             yield return new(kind, classes[pick][random.Next(classes[pick].Length)]);
