@@ -1,0 +1,208 @@
+using System.Runtime.CompilerServices;
+
+namespace Gridwise.Rules.Futoshiki;
+
+/// <summary>The pencil marks of a Futoshiki. For each digit it holds the set of cells that can still take it, so that one step looks at all signs or all lines at once. A copy is a try that leaves the first as it was.</summary>
+public struct FutoshikiMarks
+{
+    /// <summary>The first place of every row, and the spare one behind its cells.</summary>
+    private const ulong Firsts = 0x0101010101010101, Spares = 0x8080808080808080;
+
+    private readonly int side;
+    private readonly ulong cells;
+    private readonly FutoshikiSigns signs;
+    private Places places;
+
+    /// <summary>Begins with the digits that show, 0 for open cells, and rules out what lines and signs forbid beside them.</summary>
+    public FutoshikiMarks(int side, FutoshikiSigns signs, ReadOnlySpan<byte> shown)
+    {
+        this.side = side;
+        this.signs = signs;
+        cells = ((1UL << side) - 1) * (Firsts >> 8 * (8 - side));
+        var open = cells;
+        for (var cell = 0; cell < shown.Length; cell++)
+        {
+            if (shown[cell] == 0) continue;
+            var bit = FutoshikiSigns.Bit(cell, side);
+            places[shown[cell] - 1] |= bit;
+            open &= ~bit;
+        }
+        for (var digit = 0; digit < side; digit++) places[digit] |= open & ~Lines(places[digit]);
+        LeaveRoom(open, signs.GreaterRight, signs.LessRight, 1);
+        LeaveRoom(open, signs.GreaterBelow, signs.LessBelow, 8);
+        while (Compare()) { }
+    }
+
+    /// <summary>In how many rounds the board was solved, each filling in all that can be seen at once.</summary>
+    public int Rounds { get; private set; }
+
+    /// <summary>Whether the digit can still stand in the cell.</summary>
+    public readonly bool Has(int cell, int digit) => (places[digit - 1] & FutoshikiSigns.Bit(cell, side)) != 0;
+
+    /// <summary>Whether one digit is left for the cell.</summary>
+    public readonly bool IsSettled(int cell)
+    {
+        var left = 0;
+        for (var digit = 1; digit <= side; digit++) left += Has(cell, digit) ? 1 : 0;
+        return left == 1;
+    }
+
+    public void Remove(int cell, int digit) => places[digit - 1] &= ~FutoshikiSigns.Bit(cell, side);
+
+    /// <summary>Fills in what follows, without ever guessing; true when that leads to the end.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public bool Solve()
+    {
+        while (Singles() | Compare()) Rounds++;
+        return TightestCell() == 0 && !IsBroken();
+    }
+
+    /// <summary>Fills the board in one of the ways that are left, trying at random where nothing follows; false when there is none.</summary>
+    public bool Fill(SeededRandom random)
+    {
+        if (Solve()) return true;
+        if (IsBroken()) return false;
+        var cell = TightestCell();
+        Span<int> digits = [0, 1, 2, 3, 4, 5, 6];
+        digits = digits[..side];
+        random.Mix(digits);
+        foreach (var digit in digits)
+        {
+            if ((places[digit] & cell) == 0) continue;
+            var attempt = this;
+            for (var other = 0; other < side; other++)
+                if (other != digit) attempt.places[other] &= ~cell;
+            if (!attempt.Fill(random)) continue;
+            this = attempt;
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>All cells in the rows and columns of these.</summary>
+    private static ulong Lines(ulong set) => Rows(set) | Columns(set);
+
+    private static ulong Rows(ulong set)
+    {
+        var used = (set & ~Spares) + ~Spares & Spares;
+        return used - (used >> 7);
+    }
+
+    private static ulong Columns(ulong set)
+    {
+        set |= set >> 32;
+        set |= set >> 16;
+        set |= set >> 8;
+        return (set & 255) * Firsts;
+    }
+
+    /// <summary>Those that are alone in their row or in their column.</summary>
+    private static ulong Alone(ulong set)
+    {
+        var crowdedRows = Rows(set & ((set | Spares) - Firsts));
+        var (one, two) = (set | set >> 32, set & set >> 32);
+        (one, two) = (one | one >> 16, two | two >> 16 | one & one >> 16);
+        two |= two >> 8 | one & one >> 8;
+        return set & ~(crowdedRows & (two & 255) * Firsts);
+    }
+
+    /// <summary>A cell that signs on both of its sides set above others of its line leaves as many digits for them; and so does one below them.</summary>
+    private void LeaveRoom(ulong open, ulong greater, ulong less, int step)
+    {
+        ulong above = open, below = open;
+        for (var after = 0; (above | below) != 0; after++)
+        {
+            ulong high = above, low = below;
+            for (var before = 0; (high | low) != 0; before++)
+            {
+                if (after + before > 0)
+                {
+                    places[after + before - 1] &= ~high;
+                    places[side - after - before] &= ~low;
+                }
+                high &= less << step * (before + 1);
+                low &= greater << step * (before + 1);
+            }
+            above &= greater >> step * after;
+            below &= less >> step * after;
+        }
+    }
+
+    /// <summary>Along every sign, one cell leaves room above it and the other below it.</summary>
+    private bool Compare() => Compare(signs.LessRight, signs.GreaterRight, 1) | Compare(signs.LessBelow, signs.GreaterBelow, 8);
+
+    private bool Compare(ulong less, ulong greater, int step)
+    {
+        ulong removed = 0, larger = 0, smaller = 0;
+        for (var digit = side - 1; digit >= 0; digit--)
+        {
+            removed |= Keep(digit, (~less | larger >> step) & (~(greater << step) | (larger & greater) << step));
+            larger |= places[digit];
+        }
+        for (var digit = 0; digit < side; digit++)
+        {
+            removed |= Keep(digit, (~greater | smaller >> step) & (~(less << step) | (smaller & less) << step));
+            smaller |= places[digit];
+        }
+        return removed != 0;
+    }
+
+    /// <summary>A cell with one digit left, and a digit with one cell left in a row or column.</summary>
+    private bool Singles()
+    {
+        ulong once = 0, twice = 0, forced = 0, removed = 0;
+        var alone = new Places();
+        for (var digit = 0; digit < side; digit++)
+        {
+            twice |= once & places[digit];
+            once |= places[digit];
+            forced |= alone[digit] = Alone(places[digit]);
+        }
+        for (var digit = 0; digit < side; digit++)
+        {
+            var settled = places[digit] & ~twice;
+            removed |= Keep(digit, (~forced | alone[digit]) & (~Lines(settled) | settled));
+        }
+        return removed != 0;
+    }
+
+    /// <summary>Leaves a digit only in these cells, and gives those it had to leave.</summary>
+    private ulong Keep(int digit, ulong allowed)
+    {
+        var removed = places[digit] & ~allowed;
+        places[digit] ^= removed;
+        return removed;
+    }
+
+    /// <summary>A cell without a digit, or a digit without a cell in some line.</summary>
+    private readonly bool IsBroken()
+    {
+        ulong once = 0, lines = cells;
+        for (var digit = 0; digit < side; digit++)
+        {
+            once |= places[digit];
+            lines &= Rows(places[digit]) & Columns(places[digit]);
+        }
+        return once != cells || lines != cells;
+    }
+
+    /// <summary>An open cell with as few digits left as any; 0 when all are settled.</summary>
+    private readonly ulong TightestCell()
+    {
+        ulong once = 0, twice = 0, more = 0;
+        for (var digit = 0; digit < side; digit++)
+        {
+            more |= twice & places[digit];
+            twice |= once & places[digit];
+            once |= places[digit];
+        }
+        var choice = (twice & ~more) != 0 ? twice & ~more : twice;
+        return choice & 0 - choice;
+    }
+
+    [InlineArray(FutoshikiContent.LargestSide)]
+    private struct Places
+    {
+        private ulong first;
+    }
+}

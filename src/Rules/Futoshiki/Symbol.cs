@@ -1,0 +1,12 @@
+namespace Gridwise.Rules.Futoshiki;
+
+/// <summary>The signs that a stored cell can carry towards its right and its lower neighbour.</summary>
+[Flags]
+public enum Symbol : byte
+{
+    NoSymbol = 0,
+    LessThan_Right = 16,
+    LessThan_Below = 32,
+    GreaterThan_Right = 64,
+    GreaterThan_Below = 128,
+}
