@@ -16,7 +16,7 @@ public sealed class DifficultyWipe : Component
     public void Show(PuzzleDifficulty difficulty, Action covered)
     {
         Sign.Picture = difficulty == PuzzleDifficulty.Medium ? "medium" : "easy";
-        Words.Value = StringTable.Get(difficulty == PuzzleDifficulty.Medium ? "button_medium" : "button_easy");
+        Words.Value = StringTable.Of(difficulty);
         Node.Active = true;
         Sheet.Set(false);
         Run(CoverAndGo(covered));

@@ -79,7 +79,7 @@ public sealed class LoadGridwise : Component
     {
         var splash = World.LoadScene("Boot").GetBelow<Boot>();
         yield return Run(LoadEverything(splash));
-        if (!GamePlaying) splash?.Say("Gridwise can't start. Its log, gridwise.log, says why.");
+        if (!GamePlaying) splash?.Say(StringTable.Get("boot_failed"));
     }
 
     private IEnumerator LoadEverything(Boot? splash)
@@ -95,7 +95,7 @@ public sealed class LoadGridwise : Component
         State = STATE.LoadingPuzzleDataScene;
         World.LoadScene("Puzzle Data");
         GameState.instance!.Booting();
-        splash?.Say("Opening today's pages");
+        splash?.Say(StringTable.Get("boot_pages"));
         yield return null;
         State = STATE.LoadingPuzzleData;
         PuzzleDataManager.instance!.LoadData();
@@ -113,12 +113,12 @@ public sealed class LoadGridwise : Component
         Log("Loaded the player's save");
 
         State = STATE.LoadingGridwise;
-        splash?.Say("Laying out the magazine");
+        splash?.Say(StringTable.Get("boot_magazine"));
         yield return null;
         World.LoadScene("HUB");
         splash?.StandBelow(PopupController.Instance2?.Node);
         State = STATE.LoadingGames;
-        splash?.Say("Sharpening the pencils");
+        splash?.Say(StringTable.Get("boot_games"));
         yield return null;
         var games = World.LoadScene("Puzzles");
         games.SetParent(ScreenTransitions.instance!.gamesLayer);
@@ -139,7 +139,7 @@ public sealed class LoadGridwise : Component
         State = STATE.ConfiguringGridwise;
         saves.GetReady();
         World.Guard("Readying the screens", screens.ReadyAllScreens);
-        splash?.Say("Ready for you");
+        splash?.Say(StringTable.Get("boot_ready"));
         // Every game screen starts in this frame, before its first use.
         yield return null;
         screens.screen_dailyPage?.BuildPuzzleTextures();
@@ -172,7 +172,7 @@ public sealed class LoadGridwise : Component
         screens.StartGame(false, !newcomer, newcomer);
         splash?.Remove();
         screens.notices?.ShowPendingAnnouncment();
-        if (PuzzleDataManager.instance.RepairNotice is { } notice) PopupController.Instance?.ShowMessage("About your puzzles", notice);
+        if (PuzzleDataManager.instance.RepairNotice is { } notice) PopupController.Instance?.ShowMessage(StringTable.Get("content_title"), notice);
         RemotePuzzleContent_Manager.Commence();
         World.Preferences.SetInt(preferencesBootKey, 1);
         World.Preferences.Save();

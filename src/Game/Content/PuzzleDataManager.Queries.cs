@@ -74,9 +74,9 @@ public sealed partial class PuzzleDataManager
         {
             var minutes = GameSaveManager.rewards.GetTimeRemainingHelperReward();
             if (minutes <= 0.5f && !GameSaveManager.rewards.everyOther) return string.Create(CultureInfo.InvariantCulture, $"{(int)(minutes * 60)}s");
-            if (cost == 0) return "Free";
+            if (cost == 0) return StringTable.Get("button_free");
         }
-        return IsNewTo(type, puzzleID) ? "Free" : string.Create(CultureInfo.InvariantCulture, $"-{cost}");
+        return IsNewTo(type, puzzleID) ? StringTable.Get("button_free") : string.Create(CultureInfo.InvariantCulture, $"-{cost}");
     }
 
     public int GetConfigInt(PuzzleType type, string key) => config_int[(int)type]?.GetValueOrDefault(key) ?? 0;

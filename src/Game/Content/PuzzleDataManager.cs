@@ -66,8 +66,8 @@ public sealed partial class PuzzleDataManager : Component
         Database?.Dispose();
         Database = new ContentFiles(World.Options.DataFolder, World.Log).OpenWorkingCopy(App.version, World.Preferences.Has(DamagedKey), out var replaced);
         World.Preferences.Delete(DamagedKey);
-        if (replaced && LoadGridwise.HasPreviouslyBooted) RepairNotice = "The puzzle pages were damaged and have been printed anew. Everything you have solved is still there.";
-        if (Database is null) RepairNotice = "The puzzle pages can't be opened. Please install the game again; everything you have solved is kept.";
+        if (replaced && LoadGridwise.HasPreviouslyBooted) RepairNotice = StringTable.Get("content_repaired");
+        if (Database is null) RepairNotice = StringTable.Get("content_lost");
     }
 
     private void Read()

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Gridwise.Engagement;
 
 /// <summary>The way to the next prize: a ring with an arc for each suggestion to follow.</summary>
@@ -15,6 +13,6 @@ public sealed class CircularProgress : Component
     public void Show(int done)
     {
         Fill.SetSegments([.. Enumerable.Range(0, Tasks.totalTasksToGetAPrize).Select(place => new RingSegment(place < done ? Theme.Done : Track))]);
-        Words.Value = string.Create(CultureInfo.InvariantCulture, $"{done} of {Tasks.totalTasksToGetAPrize} tasks");
+        Words.Value = StringTable.Get("suggestion_ring", done, Tasks.totalTasksToGetAPrize);
     }
 }

@@ -122,11 +122,11 @@ public sealed class SuggestionCompleted : Component
         var (kind, value) = BonusCard.Read(finished.Prize!)!.Value;
         (CardSign.Picture, CardText.Value) = kind switch
         {
-            BonusCard.Coin => ("coin", $"{value} Coins"),
-            BonusCard.Token => ("token", $"{value} Tokens"),
-            BonusCard.DoubleRewards => ("star", $"Double rewards\n{value} minutes"),
-            BonusCard.FreeHelpers => ("bulb", $"Free helpers\n{value} minutes"),
-            _ => ("bulb", $"Helpers at half price\n{value} minutes"),
+            BonusCard.Coin => ("coin", StringTable.Count("bonus_coins", value)),
+            BonusCard.Token => ("token", StringTable.Count("bonus_tokens", value)),
+            BonusCard.DoubleRewards => ("star", StringTable.Get("bonus_won.doubled", value)),
+            BonusCard.FreeHelpers => ("bulb", StringTable.Get("bonus_won.free", value)),
+            _ => ("bulb", StringTable.Get("bonus_won.half", value)),
         };
         Present.Active = false;
         Card.Active = true;

@@ -108,30 +108,7 @@ public sealed partial class Tasks
             return message != before;
         }
 
-        private string Describe()
-        {
-            var (kind, title, page) = (PuzzleDataManager.GetPuzzleName(puzzleType), issue?.GetDisplayTitle(), pageNumber + 1);
-            return taskType switch
-            {
-                Task_Type.suggestion_StartTodaysPage => $"Start today's Daily Page!\nComplete today's {kind} ({puzzleNum} / {totalPuzzles}) ",
-                Task_Type.suggestion_ProgressTodaysPage => $"Continue playing the Daily Page\nComplete today's {kind} ({puzzleNum}/{totalPuzzles})",
-                Task_Type.suggestion_CompleteTodaysPage => $"Complete today's Daily Page!\nOnly the {kind} is left! ({puzzleNum}/{totalPuzzles})",
-                Task_Type.suggestion_ProgressWeeklyPage => $"Revisit a past Daily Page\nThere's a {kind} to complete on this page ({puzzleNum}/{totalPuzzles})",
-                Task_Type.suggestion_CompleteWeeklyPage => $"You've almost completed this past Daily Page!\nOnly the {kind} puzzle is left!",
-                Task_Type.suggestion_CompleteWeek => $"Complete a whole week: One Puzzle Left!\nOnly one {kind} remains to complete.",
-                Task_Type.suggestion_CompleteMonth => $"Complete a whole month: One Puzzle Left!\nComplete the final {kind} to achieve 100%!",
-                Task_Type.suggestion_StartSpecialIssue => $"Start playing {title}\nComplete a puzzle on Page {page} of this issue.",
-                Task_Type.suggestion_StartSpecialPage => $"{title} - Page {page}\nContinue this issue where you left off.",
-                Task_Type.suggestion_ProgressSpecialPage => $"{title} - Page {page}\nComplete puzzle {puzzleNum} of {totalPuzzles}",
-                Task_Type.suggestion_CompleteSpecialPage => $"{title} - Page {page}\nComplete the last puzzle to finish this page!",
-                Task_Type.suggestion_CompleteSpecialIssue => $"{title}\nComplete the final puzzle in this issue!",
-                Task_Type.suggestion_SuggestedNewPuzzle => $"Try something new!\nComplete this {kind} - we've made helpers free to get you started.",
-                Task_Type.suggestion_LevelUpAchievement => $"Complete one more {kind} to reach\nthe next rank and claim your bonus!",
-                Task_Type.suggestion_UnfinishedPuzzle => $"Continue playing: {kind}\nComplete this puzzle you started previously.",
-                Task_Type.suggestion_FavoritePuzzleNew => $"Are you a {kind} fan?\nHere's a new one to complete!",
-                Task_Type.suggestion_FavoritePuzzleInProgress => $"Looking for {kind} puzzles?\nHere's one you've already made a start on.",
-                _ => "",
-            };
-        }
+        private string Describe() => taskType == Task_Type.None ? ""
+            : StringTable.Get(taskType.ToString(), PuzzleDataManager.GetPuzzleName(puzzleType), issue?.GetDisplayTitle() ?? "", pageNumber + 1, puzzleNum, totalPuzzles);
     }
 }

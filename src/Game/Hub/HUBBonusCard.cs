@@ -49,12 +49,12 @@ public sealed class HUBBonusCard : Component
         (kind, var value) = BonusCard.Read(card) ?? new BonusCard("", 0);
         (Picture.Picture, Title.Value, Note.Value) = kind switch
         {
-            BonusCard.Coin => ("coin", $"{value} Coins", "for your purse"),
-            BonusCard.Token => ("token", $"{value} Tokens", "for your purse"),
-            BonusCard.DoubleRewards => ("coin", $"{value} minutes", "double rewards"),
-            BonusCard.FreeHelpers => ("light-bulb", $"{value} minutes", "free helpers"),
-            BonusCard.HalfPriceHelpers => ("light-bulb", $"{value} minutes", "half-price helpers"),
-            _ => ("present", "Bonus card", "of an unknown kind"),
+            BonusCard.Coin => ("coin", StringTable.Count("bonus_coins", value), StringTable.Get("bonus_purse")),
+            BonusCard.Token => ("token", StringTable.Count("bonus_tokens", value), StringTable.Get("bonus_purse")),
+            BonusCard.DoubleRewards => ("coin", StringTable.Count("count_minutes", value), StringTable.Get("bonus_doubled")),
+            BonusCard.FreeHelpers => ("light-bulb", StringTable.Count("count_minutes", value), StringTable.Get("bonus_free")),
+            BonusCard.HalfPriceHelpers => ("light-bulb", StringTable.Count("count_minutes", value), StringTable.Get("bonus_half")),
+            _ => ("present", StringTable.Get("bonus_unknown"), StringTable.Get("bonus_unknown.kind")),
         };
         var doubled = kind == BonusCard.DoubleRewards;
         SecondPicture.Node.Active = doubled;
@@ -78,7 +78,7 @@ public sealed class HUBBonusCard : Component
         ButtonGround.Edge = Active ? 0 : 5;
         button.Tints = Active ? Tints.None : Tints.Default;
         buttonDescripton.Node.Active = !Active;
-        buttonDescripton.Value = usable ? "Use now" : "Unavailable";
+        buttonDescripton.Value = StringTable.Get(usable ? "bonus_use" : "bonus_waits");
         buttonDescripton.Color = usable ? QuietInk : Theme.InkSoft;
         buttonClock.Node.Active = buttonTimeRemaining.Node.Active = Active;
     }
@@ -99,7 +99,7 @@ public sealed class HUBBonusCard : Component
         };
         if (!runs || minutes <= 0)
         {
-            buttonTimeRemaining.Value = "Expired";
+            buttonTimeRemaining.Value = StringTable.Get("bonus_over");
             Active = false;
             Rewards.EndedGiftcardReward(Type);
             Shrink();
@@ -107,9 +107,7 @@ public sealed class HUBBonusCard : Component
         }
         var rounded = (int)(minutes + 0.5f);
         var seconds = (int)(minutes * 60);
-        buttonTimeRemaining.Value = rounded >= 1
-            ? Numbers.Count(rounded, "minute") + "\nremaining"
-            : Numbers.Count(seconds, "second") + "\nremaining";
+        buttonTimeRemaining.Value = StringTable.Get("bonus_remaining", rounded >= 1 ? StringTable.Count("count_minutes", rounded) : StringTable.Count("count_seconds", seconds));
     }
 
     public void Clicked()

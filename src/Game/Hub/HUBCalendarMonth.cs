@@ -1,3 +1,4 @@
+using System.Globalization;
 using SkiaSharp;
 
 namespace Gridwise.Hub;
@@ -7,7 +8,7 @@ public sealed class HUBCalendarMonth : Graphic
 {
     private const float Top = 50, MostRow = 122, Rows = 610;
 
-    private static readonly string[] Weekdays = ["Mon", "Tue", "Wed", "Thu", "Fri", "Sat", "Sun"];
+    private static readonly string[] Weekdays = [.. Enumerable.Range(1, 7).Select(static day => CultureInfo.InvariantCulture.DateTimeFormat.GetAbbreviatedDayName((DayOfWeek)(day % 7)))];
 
     private int lead, count;
 

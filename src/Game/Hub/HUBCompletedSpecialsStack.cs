@@ -7,7 +7,7 @@ public sealed class HUBCompletedSpecialsStack : Component
 {
     private const float PiledStep = 20, SpreadStep = 200, PiledScale = 0.9f, SpreadScale = 0.8f, SpreadEnd = 24;
 
-    private static readonly string[] Awards = ["BRONZE", "SILVER", "GOLD", "PLATINUM", "OPAL", "ONYX", "AMBER", "AMETHYST", "TOPAZ", "RUBY"];
+    private static readonly string[] Awards = ["specials_award.bronze", "specials_award.silver", "specials_award.gold", "specials_award.platinum", "specials_award.opal", "specials_award.onyx", "specials_award.amber", "specials_award.amethyst", "specials_award.topaz", "specials_award.ruby"];
 
     /// <summary>How the covers of a pile lie, from the top one down: moved right and up, turned, and in which light.</summary>
     private static readonly (float X, float Y, float Rotation, float Light)[] Lying =
@@ -49,8 +49,8 @@ public sealed class HUBCompletedSpecialsStack : Component
             covers[i].Node.ToFront();
         }
         infoPanel.ToFront();
-        infoTitle.Value = $"AWARD\n{(count > 0 && count <= Awards.Length ? Awards[count - 1] : "MYSTERY")}";
-        infoAmount.Value = $"{count} x ISSUE{(count < 2 ? "" : "S")}\nCOMPLETED";
+        infoTitle.Value = StringTable.Get("specials_award", count > 0 && count <= Awards.Length ? StringTable.Get(Awards[count - 1]) : StringTable.Get("specials_award.mystery"));
+        infoAmount.Value = StringTable.Count("specials_pile", count);
         Locate();
     }
 

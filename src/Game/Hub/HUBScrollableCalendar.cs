@@ -219,8 +219,8 @@ public sealed class HUBScrollableCalendar : Component
     private void checkPlayTodayVisibility() => playToday.Node.Active = TodaysIssue is not null && !playTodayDay.Completed;
 
     private void ShowHint() => (Hint.Value, HintDetail.Value) = searching
-        ? ("Look for the bright marks!", "Choose the kind again to see the whole month.")
-        : ("Looking for a favorite?", "Choose a kind, and the month shows where it waits.");
+        ? (StringTable.Get("calendar_hint.searching"), StringTable.Get("calendar_hint.searching.detail"))
+        : (StringTable.Get("calendar_hint"), StringTable.Get("calendar_hint.detail"));
 
     private HUBDay? FindDay(Issue issue, int page) => lent.Keys.FirstOrDefault(view => view.ActiveIssue == issue)?.GetDay(page);
 

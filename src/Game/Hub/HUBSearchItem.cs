@@ -59,7 +59,7 @@ public sealed class HUBSearchItem : Component
         var count = completed + inProgress + unplayed;
         if (count == 0)
         {
-            painter.Write("None so far", SKRect.Create(size), Theme.Label, Theme.OnColourSoft, Face.Figtree500, TextAlign.Left);
+            painter.Write(StringTable.Get("calendar_search.none"), SKRect.Create(size), Theme.Label, Theme.OnColourSoft, Face.Figtree500, TextAlign.Left);
             return;
         }
         var row = Math.Max(1, (int)(size.Width / step));
@@ -86,7 +86,7 @@ public sealed class HUBSearchItem : Component
         var crossword = PuzzleDataManager.GetPuzzleName(PuzzleType.Crossword);
         name = type switch
         {
-            PuzzleType.Crossword => "Standard " + name,
+            PuzzleType.Crossword => StringTable.Get("calendar_search.standard", name),
             PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond or PuzzleType.OneClue => $"{name} {crossword}",
             _ => name,
         };

@@ -13,7 +13,7 @@ public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
 
     public int SubType { get; } = subType;
 
-    public string Title => Type == PuzzleType.Custom ? "Mixed puzzles" : SubType != 0 ? PuzzleDataManager.GetPuzzleName(Type, SubType) : PuzzleDataManager.GetPuzzleName(Type);
+    public string Title => Type == PuzzleType.Custom ? StringTable.Get("specials_mixed") : SubType != 0 ? PuzzleDataManager.GetPuzzleName(Type, SubType) : PuzzleDataManager.GetPuzzleName(Type);
 
     /// <summary>In the order they stand; completed ones too.</summary>
     public IReadOnlyList<Issue> Issues => issues;

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Gridwise.Hub;
 
 /// <summary>A page of a special issue to choose: its ring and its number.</summary>
@@ -15,7 +13,7 @@ public sealed class HUBSpecialPage : Component
     public void Setup(PageDefinition page, int index, bool highlighted)
     {
         PageNumber = index + 1;
-        Title.Value = string.Create(CultureInfo.InvariantCulture, $"Page {PageNumber:D2}");
+        Title.Value = StringTable.Get("suggestion_page", PageNumber);
         Recompute(page);
         Day.SetHighlight(highlighted);
         Node.Active = true;

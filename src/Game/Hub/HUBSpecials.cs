@@ -196,7 +196,7 @@ public sealed class HUBSpecials : Component
         // The row is never half empty: issues to begin follow.
         var toBegin = all.Where(static issue => issue is { PercentComplete: < 0, Locked: false })
             .OrderByDescending(static issue => issue.Intro).Take(SeenWhenClosed - continuePlaying.Count);
-        continueTitle.Value = continuePlaying.Count == 0 ? "Start a new issue" : continuePlaying.Count < SeenWhenClosed ? "Ready to play" : "Recently played";
+        continueTitle.Value = continuePlaying.Count == 0 ? StringTable.Get("specials_start") : continuePlaying.Count < SeenWhenClosed ? StringTable.Get("specials_ready") : StringTable.Get("specials_recent");
         continueRow.Show([.. continuePlaying, .. toBegin]);
         foreach (var view in shelfViews) view.Node.Active = false;
         ShowShelves();

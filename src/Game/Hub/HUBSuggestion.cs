@@ -54,12 +54,12 @@ public sealed class HUBSuggestion : Component
         Medal.Node.Active = task.slotType == Tasks.Task_SlotType.slot5;
         Label.Value = task.slotType switch
         {
-            Tasks.Task_SlotType.slot2 => string.Create(CultureInfo.InvariantCulture, $"Page {task.pageNumber + 1:D2}"),
-            Tasks.Task_SlotType.slot4 => "New",
-            Tasks.Task_SlotType.slot5 => $"Level {NextLevel(task)}",
-            Tasks.Task_SlotType.slot6 => "Continue",
-            Tasks.Task_SlotType.slot7 => "Favorite",
-            _ when today => "Today",
+            Tasks.Task_SlotType.slot2 => StringTable.Get("suggestion_page", task.pageNumber + 1),
+            Tasks.Task_SlotType.slot4 => StringTable.Get("suggestion_new"),
+            Tasks.Task_SlotType.slot5 => StringTable.Get("level_name", NextLevel(task)),
+            Tasks.Task_SlotType.slot6 => StringTable.Get("suggestion_begun"),
+            Tasks.Task_SlotType.slot7 => StringTable.Get("suggestion_favorite"),
+            _ when today => StringTable.Get("suggestion_today"),
             _ => task.issue!.Date.AddDays(task.pageNumber).ToString("MMM d", CultureInfo.InvariantCulture),
         };
         ShowTask(task);

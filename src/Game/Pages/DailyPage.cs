@@ -111,7 +111,7 @@ public sealed partial class DailyPage : Component
     {
         if (ActivePage is not { } page || ActiveIssue is not { } issue) return;
         if (page.Date != 0) header?.SetDate(page.Date);
-        else header?.SetDate($"{Text.Escape(issue.GetDisplayTitle())}, Page {page.PageNumber}");
+        else header?.SetDate(Text.Escape(StringTable.Get("page_title", issue.GetDisplayTitle(), page.PageNumber)));
     }
 
     public int GetPageNumber() => ActivePage?.PageNumber ?? -1;

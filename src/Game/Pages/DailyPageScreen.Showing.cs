@@ -45,7 +45,7 @@ public sealed partial class DailyPageScreen
     {
         if (issue is null) return;
         Foot.Color = issue.HasDate ? Theme.Page : Theme.PageSpecial;
-        IssueName.Value = Text.Escape(issue.HasDate ? $"{issue.Title} issue" : issue.GetDisplayTitle());
+        IssueName.Value = Text.Escape(issue.HasDate ? StringTable.Get("page_issue", issue.Title) : issue.GetDisplayTitle());
         IssueCover.Texture = issue.coverTexture;
         IssueCover.Node.Active = !issue.HasDate && issue.coverTexture is not null;
     }

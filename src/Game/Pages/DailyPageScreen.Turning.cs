@@ -111,15 +111,15 @@ public sealed partial class DailyPageScreen
         {
             whyNot = (back, issue.HasDate) switch
             {
-                (true, true) => "At the start of the month! Change month via the Hub",
-                (true, false) => "At the start of this issue.",
-                (false, true) => "At the end of the month! Change month via the Hub",
-                (false, false) => "At the end of this issue.",
+                (true, true) => StringTable.Get("page_first.month"),
+                (true, false) => StringTable.Get("page_first"),
+                (false, true) => StringTable.Get("page_last.month"),
+                (false, false) => StringTable.Get("page_last"),
             };
             return null;
         }
         if (back || !issue.HasDate || issue.Date.AddDays(target.PageNumber - 1) <= GameSaveManager.TimeNow().Date) return target;
-        whyNot = "More content available tomorrow...";
+        whyNot = StringTable.Get("page_tomorrow");
         return null;
     }
 }

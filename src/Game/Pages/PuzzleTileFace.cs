@@ -115,11 +115,11 @@ public sealed class PuzzleTileFace : Component
         var (sign, words) = badge switch
         {
             TileBadge.Price => ("token", Numbers.Text(tokens)),
-            TileBadge.Play => ("play", "Free"),
-            TileBadge.InProgress when difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard => (difficulty.ToString().ToLowerInvariant(), difficulty.ToString()),
-            TileBadge.InProgress => ("play", "Ready"),
-            TileBadge.Solved => ("", "Solved"),
-            TileBadge.Missing => ("", "Back soon"),
+            TileBadge.Play => ("play", StringTable.Get("button_free")),
+            TileBadge.InProgress when difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard => (difficulty.ToString().ToLowerInvariant(), StringTable.Of(difficulty)),
+            TileBadge.InProgress => ("play", StringTable.Get("tile_ready")),
+            TileBadge.Solved => ("", StringTable.Get("tile_solved")),
+            TileBadge.Missing => ("", StringTable.Get("tile_missing")),
             _ => ("", ""),
         };
         Sign.Picture = sign;

@@ -24,22 +24,22 @@ public sealed class SnippetFace : Component
         (this.type, question, this.answer) = (type, description, answer);
         Title.Value = type switch
         {
-            SnippetType.Anagram => "Anagram",
-            SnippetType.Dingbat => "Picture Riddle",
-            SnippetType.WordOfTheDay => "Word of the Day",
-            SnippetType.Riddle => "Riddle",
-            SnippetType.NumericalSequence => "What Comes Next?",
-            SnippetType.Question => "Question",
-            SnippetType.OnThisDay => "On This Day",
-            SnippetType.MissingLetters => "Missing Letters",
-            SnippetType.WonderfulWords => "Wonderful Words",
+            SnippetType.Anagram => StringTable.Get("snippet_anagram"),
+            SnippetType.Dingbat => StringTable.Get("snippet_dingbat"),
+            SnippetType.WordOfTheDay => StringTable.Get("snippet_word"),
+            SnippetType.Riddle => StringTable.Get("snippet_riddle"),
+            SnippetType.NumericalSequence => StringTable.Get("snippet_sequence"),
+            SnippetType.Question => StringTable.Get("snippet_question"),
+            SnippetType.OnThisDay => StringTable.Get("snippet_thisday"),
+            SnippetType.MissingLetters => StringTable.Get("snippet_letters"),
+            SnippetType.WonderfulWords => StringTable.Get("snippet_words"),
             _ => "",
         };
         Picture.Texture = type == SnippetType.Dingbat && image is { Length: > 0 } ? Texture.FromBytes(image) : null;
         Picture.Node.Active = Picture.Texture is not null;
         Description.Value = type switch
         {
-            SnippetType.Anagram => "Put these letters in order",
+            SnippetType.Anagram => StringTable.Get("snippet_anagram.task"),
             SnippetType.WordOfTheDay => $"<size=60><b>{Text.Escape(description)}</b></size>\n{Text.Escape(answer)}",
             _ => Text.Escape(description),
         };

@@ -15,7 +15,7 @@ public static class BusyScene
         for (var row = 0; row < 4; row++)
             for (var column = 0; column < 4; column++) Lay.Area(sheet, "Tile", 45 + 374 * column, 300 + 400 * row, 323, 384, Theme.Paper.Fade(0.45f), Theme.RadiusSmall);
         var card = Lay.Card(sheet, "Message", (World.Width - WordsWidth) / 2, WordsTop, WordsWidth, WordsHeight, WordsHeight / 2);
-        Lay.Words(card.Node, "Laying out the page ...", 0, 0, WordsWidth, WordsHeight, Theme.Heading, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        Lay.Words(card.Node, StringTable.Get("page_busy"), 0, 0, WordsWidth, WordsHeight, Theme.Heading, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
         sheet.Active = false;
         return sheet;
     }

@@ -75,12 +75,12 @@ public static class CalendarScene
     {
         const float height = 1400, width = 1120, ring = 1000;
         var panel = PopupFrame.Build<HUBPopupConfirmPage>(layer, "Daily page", height, width);
-        PopupFrame.Title(panel, "Daily Page", 48);
+        PopupFrame.Title(panel, StringTable.Get("calendar_page"), 48);
         var day = Node.At("Day", panel.Node, (width - ring) / 2, 176, ring, ring);
         panel.showingDay = day.Add<HUBDay_Titles>();
         panel.showingDay.Centre = Lay.Words(day, "", 240, 240, ring - 480, ring - 480, 92, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
         panel.showingDay.Chosen += panel.SegmentChosen;
-        PopupFrame.Buttons(panel, ("Not now", Theme.PaperShade, panel.Clicked_Cancel), ("Play", Theme.Action, panel.Clicked_Play));
+        PopupFrame.Buttons(panel, (StringTable.Get("button_later"), Theme.PaperShade, panel.Clicked_Cancel), (StringTable.Get("button_play"), Theme.Action, panel.Clicked_Play));
         panel.Node.Active = false;
         return panel;
     }
@@ -105,7 +105,7 @@ public static class CalendarScene
             shape.Reach = 60;
         });
         calendar.playToday = node.Add<Button>(button => (button.Target, button.AnswersEnter) = (morning, true));
-        var title = Lay.Words(node, "Play\nToday", 0, 24, TodayWidth, 152, Theme.Title, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
+        var title = Lay.Words(node, StringTable.Get("calendar_today"), 0, 24, TodayWidth, 152, Theme.Title, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
         title.LineHeight = 0.95f;
         var side = DayLook.PlayToday.Side;
         calendar.playTodayDay = Node.At("Day", node, (TodayWidth - side) / 2, 334 - side / 2, side, side).Add<HUBDay>(day =>
@@ -126,7 +126,7 @@ public static class CalendarScene
             group.Spacing = 14;
             group.GivesWidth = true;
         });
-        foreach (var (color, words) in new[] { (Theme.Done, "Done"), (Theme.Going, "Under way"), (Theme.OnColour, "Not begun") })
+        foreach (var (color, words) in new[] { (Theme.Done, StringTable.Get("calendar_key.done")), (Theme.Going, StringTable.Get("calendar_key.begun")), (Theme.OnColour, StringTable.Get("calendar_key.open")) })
         {
             Lay.Area(key, "Mark", 0, 0, 36, 12, color, 2).Node.Add<LayoutItem>(item => item.PreferredWidth = 36);
             Lay.Words(key, words, 0, 0, 100, 36, Theme.Caption, Theme.OnColour.Fade(0.82f)).Node.Add<LayoutItem>(item => item.PreferredWidth = 60 + words.Length * 14);
@@ -142,7 +142,7 @@ public static class CalendarScene
         calendar.HintDetail = Lay.Words(hint, "", 0, 66, 800, 40, 30, Theme.OnColour.Fade(0.82f), Face.Figtree500);
 
         var below = KindsTop + (row + 1) * KindStepY + 14;
-        calendar.monthlyStats = StatisticsScene.Build(open, below, 1830 - 24 - below, Color.Bytes(47, 71, 117), ("Date Range", 2, null), ("Total Puzzles", 1, Theme.Paper), ("Completed", 1, Theme.Done));
+        calendar.monthlyStats = StatisticsScene.Build(open, below, 1830 - 24 - below, Color.Bytes(47, 71, 117), (StringTable.Get("calendar_month.dates"), 2, null), (StringTable.Get("calendar_month.total"), 1, Theme.Paper), (StringTable.Get("calendar_month.completed"), 1, Theme.Done));
         var search = Node.At("Search", open, 42, below, 1356, 404);
         calendar.subSearch = search.Add<HUBSubSearch>(strip => strip.searchItems = [Item(search, 0), Item(search, 1), Item(search, 2)]);
         search.Active = false;

@@ -83,7 +83,7 @@ public static class DailyPageScene
         var plaque = Lay.Card(view, "Page complete", 0, 0, 640, 112, 56);
         plaque.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f), new Vector2(0, 62), new Vector2(640, 112));
         Lay.Glyph(plaque.Node, "trophy", 76, 24, 64, Theme.Done);
-        Lay.Words(plaque.Node, "Page complete!", 164, 0, 440, 108, Theme.Heading, Theme.Ink, Face.Fraunces700);
+        Lay.Words(plaque.Node, StringTable.Get("page_complete"), 164, 0, 440, 108, Theme.Heading, Theme.Ink, Face.Fraunces700);
         plaque.Node.Active = false;
         return plaque.Node;
     }
@@ -135,8 +135,8 @@ public static class DailyPageScene
         var sheet = Lay.Card(ground, "Front page", 218, 760, 1100, 520, Theme.RadiusLarge).Node;
         Lay.Area(sheet, "Rule", 60, 60, 980, 4, Theme.Ink);
         Lay.Area(sheet, "Thin rule", 60, 68, 980, 2, Theme.Ink);
-        Lay.Words(sheet, "Hot off the press!", 40, 96, 1020, 130, 108, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
-        Lay.Words(sheet, "Today's puzzles cost less.", 40, 250, 1020, 60, Theme.Body, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
+        Lay.Words(sheet, StringTable.Get("page_hot"), 40, 96, 1020, 130, 108, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        Lay.Words(sheet, StringTable.Get("page_hot.detail"), 40, 250, 1020, 60, Theme.Body, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
         Lay.Glyph(sheet, "token", 494, 340, 112);
         Lay.Area(sheet, "Lower rule", 60, 476, 980, 2, Theme.Ink);
         var tween = sheet.Add<Tween>(tween =>

@@ -31,7 +31,7 @@ public static class NoticesScene
         const float width = 928, height = 260;
         var plaque = Card<DisplayPuzzleCompletePlaque>(parent, "Plaque", 1060, width, height, 2);
         Lay.Glyph(plaque.Node, "gold-star", 64, 58, 144);
-        Lay.Words(plaque.Node, "Puzzle complete!", 244, 0, width - 280, height, Theme.Title, Theme.Ink, Face.Fraunces700);
+        Lay.Words(plaque.Node, StringTable.Get("page_puzzle"), 244, 0, width - 280, height, Theme.Title, Theme.Ink, Face.Fraunces700);
         return plaque;
     }
 

@@ -25,9 +25,9 @@ public static class PopupsScene
     public static PopupController BuildSecond(Node parent)
     {
         var controller = Layer(parent, "Popups of the day", 2);
-        controller.Register(PopupController.WhichPopup.Welcome, Message<Welcome>(controller.Node, "Welcome", "Let's play"));
+        controller.Register(PopupController.WhichPopup.Welcome, Message<Welcome>(controller.Node, "Welcome", StringTable.Get("welcome_start")));
         controller.Register(PopupController.WhichPopup.DailyReward, DailyReward(controller.Node));
-        controller.Register(PopupController.WhichPopup.NewVersion, Message<MessagePopup>(controller.Node, "Message", "All right"));
+        controller.Register(PopupController.WhichPopup.NewVersion, Message<MessagePopup>(controller.Node, "Message", StringTable.Get("button_ok")));
         return controller;
     }
 
@@ -85,7 +85,7 @@ public static class PopupsScene
     {
         const float height = 980, day = 112, gap = 24, sign = 200;
         var panel = PopupFrame.Build<DailyRewardGW>(layer, "Daily reward", height);
-        PopupFrame.Title(panel, "A new morning");
+        PopupFrame.Title(panel, StringTable.Get("reward_morning"));
         panel.todaysDate = Lay.Words(panel.Node, "", Theme.PopupPadding, 140, PopupFrame.Width - 2 * Theme.PopupPadding, 50, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
         Lay.Area(panel.Node, "Desk", 0, 216, PopupFrame.Width, 300, Theme.Page);
         panel.tokenRT = Lay.Glyph(panel.Node, "token", PopupFrame.Width / 2 - sign - 10, 266, sign).Node;

@@ -57,7 +57,7 @@ public static class ProgressScene
         var medal = Node.At("Medal", head, 32, 32, 216, 216);
         Node.At("Gold", medal, 5, 5, 206, 206).Add<Rosette>().TakesHits = false;
         Lay.Area(medal, "Face", 30, 30, 156, 156, Color.Bytes(35, 54, 94), 78).TakesHits = false;
-        Lay.Words(medal, "Level", 30, 54, 156, 36, Theme.Caption, Soft, align: TextAlign.Centre);
+        Lay.Words(medal, StringTable.Get("level_medal"), 30, 54, 156, 36, Theme.Caption, Soft, align: TextAlign.Centre);
         var level = Lay.Words(medal, "0", 34, 82, 148, 90, 84, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
         level.ShrinkTo = 40;
         var next = Lay.Words(head, "", 280, 38, 840, 64, Theme.Heading, Theme.OnColour, Face.Fraunces700);
@@ -71,22 +71,22 @@ public static class ProgressScene
             glance.Bar = head.Add<BrightnessBar>(all => (all.progressBar, all.LevelNumber, all.PointsToNextLevel) = (bar, level, next));
             glance.More = RoundButton.Build(head, sign, 1332, 33, false, 72);
             glance.WithinLevel = points;
-            glance.Puzzles = Fact(facts, "tick", "puzzle");
-            glance.Days = Fact(facts, "calendar", "daily page");
-            glance.Weeks = Fact(facts, "star", "full week");
-            glance.Specials = Fact(facts, "trophy", "special");
+            glance.Puzzles = Fact(facts, "tick", "level_puzzles");
+            glance.Days = Fact(facts, "calendar", "level_days");
+            glance.Weeks = Fact(facts, "star", "level_weeks");
+            glance.Specials = Fact(facts, "trophy", "level_specials");
         });
     }
 
     /// <summary>The facts fill the line; the room that is left goes between them.</summary>
-    private static LevelHead.Fact Fact(Node facts, string sign, string what)
+    private static LevelHead.Fact Fact(Node facts, string sign, string words)
     {
         if (facts.Children.Count > 0) new Node("Room", facts).Add<LayoutItem>(item => (item.PreferredWidth, item.FlexibleWidth) = (0, 1));
-        var row = Node.At(what, facts, 0, 0, 10, 60);
+        var row = Node.At(words, facts, 0, 0, 10, 60);
         row.Add<HorizontalGroup>(group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleLeft, true, 14));
         Lay.Glyph(row, sign, 0, 0, 48, FactSign).Node.Add<LayoutItem>(item => item.PreferredWidth = 48);
         var count = Lay.Words(row, "0", 0, 0, 10, 60, 44, Theme.OnColour, Face.Figtree700);
-        return new LevelHead.Fact(count, Lay.Words(row, what, 0, 0, 10, 60, 30, Soft), what);
+        return new LevelHead.Fact(count, Lay.Words(row, "", 0, 0, 10, 60, 30, Soft), words);
     }
 
     private static void ClosedBar(PlayerProgress progress, Node page)
@@ -120,23 +120,23 @@ public static class ProgressScene
         var sources = Grid(content, 94, new Vector2(sourceWidth, sourceHeight), 4, gap);
         progress.Sources =
         [
-            Source("tick", "Puzzles", static all => (all.XP_Puzzles, all.XP_Puzzles_Points)),
-            Source("calendar", "Daily pages", static all => (all.XP_Days, all.XP_Days_Points)),
-            Source("star", "Full weeks", static all => (all.XP_Weeks, all.XP_Weeks_Points)),
-            Source("trophy", "Months", static all => (all.XP_Months, all.XP_Months_Points)),
-            Source("chart", "12 months", static all => (all.XP_MonthsX12, all.XP_MonthsX12_Points)),
-            Source("bolt", "Special pages", static all => (all.XP_SpecialPages, all.XP_SpecialPages_Points)),
-            Source("gift", "Special issues", static all => (all.XP_SpecialIssues, all.XP_SpecialIssues_Points)),
-            Source("flag", "Events", static all => (all.XP_Events, all.XP_Events_Points)),
+            Source("tick", StringTable.Get("level_from.puzzles"), static all => (all.XP_Puzzles, all.XP_Puzzles_Points)),
+            Source("calendar", StringTable.Get("level_from.days"), static all => (all.XP_Days, all.XP_Days_Points)),
+            Source("star", StringTable.Get("level_from.weeks"), static all => (all.XP_Weeks, all.XP_Weeks_Points)),
+            Source("trophy", StringTable.Get("level_from.months"), static all => (all.XP_Months, all.XP_Months_Points)),
+            Source("chart", StringTable.Get("level_from.years"), static all => (all.XP_MonthsX12, all.XP_MonthsX12_Points)),
+            Source("bolt", StringTable.Get("level_from.pages"), static all => (all.XP_SpecialPages, all.XP_SpecialPages_Points)),
+            Source("gift", StringTable.Get("level_from.specials"), static all => (all.XP_SpecialIssues, all.XP_SpecialIssues_Points)),
+            Source("flag", StringTable.Get("level_from.events"), static all => (all.XP_Events, all.XP_Events_Points)),
         ];
 
-        Lay.Words(content, "Achievements", Inner, 402, 500, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        Lay.Words(content, StringTable.Get("ladder_title"), Inner, 402, 500, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
         progress.achievementBriefText1 = Lay.Words(content, "", 520, 408, 880, 60, 30, Soft, align: TextAlign.Right);
         var cards = Grid(content, 488, new Vector2(AchievementCard.Width, AchievementCard.Height), 2, gap);
         progress.achievements = [.. kinds.Select(kind => Ladder(row => row.Count(kind))), .. ladders.Select(ladder => Ladder(row => row.Count(ladder)))];
 
-        Lay.Words(content, "Statistics", Inner, below, 500, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
-        progress.Statistics = StatisticsScene.Build(content, below + 70, StatisticsScene.Height, StripGround, ("Pages", 1, null), ("Puzzles", 1, null), ("Issues", 1, null), ("Achievements", 1, null));
+        Lay.Words(content, StringTable.Get("statistics_title"), Inner, below, 500, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        progress.Statistics = StatisticsScene.Build(content, below + 70, StatisticsScene.Height, StripGround, (StringTable.Get("statistics_pages"), 1, null), (StringTable.Get("statistics_puzzles"), 1, null), (StringTable.Get("statistics_issues"), 1, null), (StringTable.Get("statistics_achievements"), 1, null));
 
         PointsSource Source(string sign, string what, Func<Statistics, (int, int)> read)
         {

@@ -55,20 +55,20 @@ public static class PuzzlePopupScene
         const float side = 168, gap = 20, main = Width - 2 * Theme.PopupPadding - 2 * (side + gap);
         var row = Node.At("Buttons", panel.payOptions, 0, 0, Width, PushButton.Height);
         row.Rect.Hang(Vector2.Zero, Vector2.Zero, new Vector2(0, Theme.PopupPadding), new Vector2(Width, PushButton.Height));
-        PushButton.Build(row, "No", Theme.PopupPadding, 0, side, Theme.PaperShade).Clicked += panel.NoButtonPressed;
+        PushButton.Build(row, StringTable.Get("button_no"), Theme.PopupPadding, 0, side, Theme.PaperShade).Clicked += panel.NoButtonPressed;
 
         var play = PushButton.Build(row, "", Theme.PopupPadding + side + gap, 0, main, Theme.Action);
         play.Clicked += panel.YesButtonPressed;
         play.AnswersEnter = true;
         play.Node.Name = "Play";
         var words = play.Node.Find("Row")!;
-        Lay.Words(words, "Play for", 0, 0, 10, 64, 50, Theme.OnColour, Face.Figtree700);
+        Lay.Words(words, StringTable.Get("pop_play"), 0, 0, 10, 64, 50, Theme.OnColour, Face.Figtree700);
         panel.PlayPriceSign = Lay.Glyph(words, "token", 0, 0, 64).Node;
         panel.PlayPriceSign.Add<LayoutItem>(item => item.PreferredWidth = 64);
         panel.PlayPrice = Lay.Words(words, "", 0, 0, 10, 64, 50, Theme.OnColour, Face.Figtree700);
         panel.Button_Play = play.Node;
 
-        var store = PushButton.Build(row, "Get tokens", Theme.PopupPadding + side + gap, 0, main, Theme.Action);
+        var store = PushButton.Build(row, StringTable.Get("pop_visit"), Theme.PopupPadding + side + gap, 0, main, Theme.Action);
         store.Clicked += panel.VisitStorePressed;
         store.AnswersEnter = true;
         panel.Button_VisitStore = store.Node;
@@ -77,10 +77,10 @@ public static class PuzzlePopupScene
 
     private static void Difficulties(PuzzlePopup panel)
     {
-        panel.Easy = Choice(panel, 0, "easy", "Easy", panel.DifficultyEasyPressed);
-        panel.Medium = Choice(panel, 1, "medium", "Medium", panel.DifficultyMediumPressed);
-        panel.Hard = Choice(panel, 2, "hard", "Hard", panel.DifficultyHardPressed);
-        var no = PushButton.Build(panel.difficultyOptions, "No", 330, 788, 260, Theme.PaperShade, height: 92);
+        panel.Easy = Choice(panel, 0, "easy", StringTable.Get("button_easy"), panel.DifficultyEasyPressed);
+        panel.Medium = Choice(panel, 1, "medium", StringTable.Get("button_medium"), panel.DifficultyMediumPressed);
+        panel.Hard = Choice(panel, 2, "hard", StringTable.Get("button_hard"), panel.DifficultyHardPressed);
+        var no = PushButton.Build(panel.difficultyOptions, StringTable.Get("button_no"), 330, 788, 260, Theme.PaperShade, height: 92);
         no.Clicked += panel.NoButtonPressed;
     }
 

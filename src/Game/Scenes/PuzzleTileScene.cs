@@ -18,7 +18,7 @@ public static class PuzzleTileScene
 
         var mat = Lay.Card(tile, "Mat", 0, 0, 10, 10, Theme.RadiusSmall);
         mat.Rect.Fill();
-        var matWords = Lay.Words(mat.Node, "Today's task", 0, 0, 10, MatStrip, Theme.Caption, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
+        var matWords = Lay.Words(mat.Node, StringTable.Get("tile_task"), 0, 0, 10, MatStrip, Theme.Caption, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
         matWords.Rect.AnchorMin = default;
         matWords.Rect.AnchorMax = new Vector2(1, 0);
         matWords.Rect.OffsetMin = default;
@@ -98,7 +98,7 @@ public static class PuzzleTileScene
             face.Picture = picture.Add<RawImage>();
             face.Drawing = Lay.Glyph(tile, "lying-pencil", left, 256, 104);
             face.Drawing.Rect.Place(left, 256, 290, 104);
-            face.Button = PushButton.Build(tile, "Answer", left + width - 296, 260, 296, Theme.Action, "bulb", 92);
+            face.Button = PushButton.Build(tile, StringTable.Get("snippet_answer"), left + width - 296, 260, 296, Theme.Action, "bulb", 92);
             face.Letters = [.. Enumerable.Range(0, 16).Select(_ => BuildLetter(word))];
         });
         var snippet = tile.Add<DailySnippet>(snippet =>

@@ -13,7 +13,7 @@ public static class RewardScene
         layer.Add<Canvas>();
         layer.Add<CanvasGroup>();
         layer.Add<Panel>(desk => desk.Gradient = Gradient.Down(Theme.DeepBlue, Color.Bytes(44, 66, 110)));
-        Lay.Words(layer, "Well done!", 48, 34, 900, 100, 92, Theme.OnColour, Face.Fraunces700);
+        Lay.Words(layer, StringTable.Get("reward_praise"), 48, 34, 900, 100, 92, Theme.OnColour, Face.Fraunces700);
         PurseRow.Build(layer, 48, 64, opens: false);
         var viewport = Node.At("Stack", layer, 0, StackTop, World.Width, StackHeight);
         var stack = new Node("Panels", viewport);
@@ -89,7 +89,7 @@ public static class RewardScene
         screen.KindSign = Lay.Glyph(head, "", Inner + 22, 58, 88, Theme.DeepBlue);
         screen.Title = Lay.Words(head, "", 200, 30, 700, 148, 64, Theme.OnColour, Face.Fraunces700);
         (screen.Title.LineHeight, screen.Title.ShrinkTo) = (1, 44);
-        screen.DoubleRewards = Lay.Words(head, "Double rewards!", 960, 150, 400, 44, Theme.Label, Theme.OnColour, align: TextAlign.Right).Node;
+        screen.DoubleRewards = Lay.Words(head, StringTable.Get("reward_doubled"), 960, 150, 400, 44, Theme.Label, Theme.OnColour, align: TextAlign.Right).Node;
         screen.PuzzleCoins = Row(head, "Coins", 900, 44, 424, 112, 16);
         Sign(screen.PuzzleCoins, "coin", 112);
         screen.PuzzleCoinsAmount = Lay.Words(screen.PuzzleCoins, "", 0, 0, 10, 112, 96, Theme.OnColour, Face.Figtree700);
@@ -139,7 +139,7 @@ public static class RewardScene
 
     private static void FillAchievements(PuzzleCompleted screen, PuzzleComplete_Panel panel)
     {
-        Lay.Words(panel.Node, "Achievements", Inner, 26, 900, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        Lay.Words(panel.Node, StringTable.Get("ladder_title"), Inner, 26, 900, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
         screen.AchievementsBrief = Lay.Words(panel.Node, "", Inner, 106, 1240, 50, Theme.Body, Theme.OnColour);
         panel.Brief = screen.AchievementsBrief.Node.Add<CanvasGroup>();
         var grid = Node.At("Ladders", panel.Inside.Node, Inner, 100, 1360, 2 * AchievementCard.Height + Gap);

@@ -21,7 +21,7 @@ public static class SettingsScene
         ((Panel)close.Target!).Color = Theme.PaperShade;
         close.Clicked += panel.ClosePressed;
 
-        Heading(panel.Node, "Sound", 182);
+        Heading(panel.Node, StringTable.Get("settings_volume"), 182);
         (panel.Music, panel.MusicShare) = Volume(panel.Node, "music", StringTable.Get("settings_music"), 258, panel.MusicChanged);
         (panel.Effects, panel.EffectsShare) = Volume(panel.Node, "sound", StringTable.Get("settings_sound"), 362, panel.EffectsChanged);
         panel.Effects.Released += panel.EffectsChosen;

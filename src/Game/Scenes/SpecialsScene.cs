@@ -21,7 +21,7 @@ public static class SpecialsScene
             scroll.Content = content;
             scroll.ByHand = false;
         });
-        var title = Lay.Words(sheet, "Specials", Margin, 36, 260, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        var title = Lay.Words(sheet, StringTable.Get("specials_title"), Margin, 36, 260, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
         var specials = sheet.Add<HUBSpecials>(specials =>
         {
             specials.panel = panel;
@@ -36,7 +36,7 @@ public static class SpecialsScene
         var closed = Node.At("Closed", sheet, 0, 0, RowLeft, panel.ClosedHeight);
         panel.ClosedContent = closed;
         var all = Lay.Area(closed, "All issues", Margin, 318, 236, 72, Theme.OnColour.Fade(0.14f), 36);
-        Lay.Words(all.Node, "All issues", 30, 0, 150, 72, 30, Theme.OnColour, Face.Figtree700);
+        Lay.Words(all.Node, StringTable.Get("specials_all"), 30, 0, 150, 72, 30, Theme.OnColour, Face.Figtree700);
         Lay.Glyph(all.Node, "right", 180, 18, 36);
         all.Node.Add<Button>().Clicked += panel.Pressed;
         panel.OpenContent.ToFront();
@@ -56,7 +56,7 @@ public static class SpecialsScene
         panel.layout = grid.Add<GridGroup>(group => (group.Columns, group.Spacing) = (columns, new Vector2(28, 20)));
         panel.pages = [.. Enumerable.Range(0, mostPages).Select(_ => Page(panel, grid))];
         panel.Frame = top + 56 + PushButton.Height + Theme.PopupPadding;
-        Hang(PopupFrame.Buttons(panel, ("Not now", Theme.PaperShade, panel.Clicked_Cancel))[0]);
+        Hang(PopupFrame.Buttons(panel, (StringTable.Get("button_later"), Theme.PaperShade, panel.Clicked_Cancel))[0]);
         panel.Node.Active = false;
         return panel;
     }
@@ -67,14 +67,14 @@ public static class SpecialsScene
         const float height = 890, top = 292;
         var panel = PopupFrame.Build<HUBPopupSelectSpecialPage>(layer, "Locked issue", height);
         panel.title = PopupFrame.Title(panel, "", 48);
-        PopupFrame.Paragraph(panel, "opens when you have completed", 136, 60);
+        PopupFrame.Paragraph(panel, StringTable.Get("specials_locked"), 136, 60);
         panel.previousTitle = Lay.Words(panel.Node, "", Theme.PopupPadding, 200, PopupFrame.Width - 2 * Theme.PopupPadding, 60, 46, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
         panel.previousTitle.ShrinkTo = 30;
         var left = (PopupFrame.Width - 2 * HUBSpecialIssue.Width - 136) / 2;
         panel.previousSpecialIssue = Cover(panel.Node, left, top);
         Lay.Glyph(panel.Node, "right", left + HUBSpecialIssue.Width + 32, top + HUBSpecialIssue.Height / 2 - 36, 72, Theme.InkFaint);
         panel.specialIssue = Cover(panel.Node, left + HUBSpecialIssue.Width + 136, top);
-        PopupFrame.Buttons(panel, ("Continue", Theme.Action, panel.Clicked_Cancel));
+        PopupFrame.Buttons(panel, (StringTable.Get("button_continue"), Theme.Action, panel.Clicked_Cancel));
         panel.Node.Active = false;
         return panel;
     }

@@ -16,7 +16,7 @@ public static class SuggestionCompletedScene
         var skip = cover.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
         var sheet = Lay.Area(cover, "Sheet", (World.Width - Width) / 2, 300, Width, Height, Theme.Paper, Theme.RadiusLarge);
         (sheet.Shadow, sheet.ShadowBlur, sheet.ShadowOffset) = (Theme.PopupShadow, 90, new Vector2(0, -30));
-        Lay.Words(sheet.Node, "Suggestion completed!", 0, 52, Width, 84, 68, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        Lay.Words(sheet.Node, StringTable.Get("suggestion_completed"), 0, 52, Width, 84, 68, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
 
         var panel = cover.Add<SuggestionCompleted>(panel =>
         {
@@ -27,10 +27,10 @@ public static class SuggestionCompletedScene
             panel.Tick = tick.Node;
             Prize(panel, sheet.Node);
             panel.New = Ticket(sheet.Node, 1026, Theme.Action);
-            Lay.Words(panel.New.Node, "Up next", 0, -66, TicketWidth, 50, Theme.Body, Theme.InkSoft);
+            Lay.Words(panel.New.Node, StringTable.Get("suggestion_next"), 0, -66, TicketWidth, 50, Theme.Body, Theme.InkSoft);
             Lay.Glyph(panel.New.Node, "right", TicketWidth - 84, 62, 56, Theme.InkFaint);
             panel.NewGroup = panel.New.Node.Add<CanvasGroup>();
-            panel.continueButton = PushButton.Build(sheet.Node, "Continue", (Width - 560) / 2, Height - Theme.PopupPadding - PushButton.Height, 560, Theme.Action);
+            panel.continueButton = PushButton.Build(sheet.Node, StringTable.Get("button_continue"), (Width - 560) / 2, Height - Theme.PopupPadding - PushButton.Height, 560, Theme.Action);
             panel.continueButton.AnswersEnter = true;
             panel.continueButton.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, Theme.PopupPadding), new Vector2(560, PushButton.Height));
         });
@@ -54,7 +54,7 @@ public static class SuggestionCompletedScene
         panel.Card = card.Node;
         panel.CardSign = Lay.Glyph(card.Node, "", 250, 28, 120, Theme.Done);
         panel.CardText = Lay.Words(card.Node, "", 20, 152, 580, 100, 40, Theme.Ink, Face.Figtree700, TextAlign.Centre);
-        panel.useNowButton = PushButton.Build(card.Node, "Use now", 150, 264, 320, Theme.Collect, height: 92);
+        panel.useNowButton = PushButton.Build(card.Node, StringTable.Get("bonus_use"), 150, 264, 320, Theme.Collect, height: 92);
     }
 
     private static SuggestionTicket Ticket(Node sheet, float top, Color stub)

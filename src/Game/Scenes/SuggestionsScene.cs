@@ -11,7 +11,7 @@ public static class SuggestionsScene
     public static HUBChallenges Build(HUBPanel panel)
     {
         var sheet = panel.Node;
-        Lay.Words(sheet, "Suggestions", 40, 24, 700, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        Lay.Words(sheet, StringTable.Get("suggestion_all"), 40, 24, 700, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
         var cards = Node.Filling("Cards", sheet);
         return sheet.Add<HUBChallenges>(challenges =>
         {
@@ -57,7 +57,7 @@ public static class SuggestionsScene
             card.MedalLevel = Lay.Words(card.Medal.Node, "", 0, 0, mark, mark, 66, Color.Bytes(122, 78, 16), Face.Figtree700, TextAlign.Centre);
             card.Picture = Lay.Glyph(paper, "", 1376 - markRight - 120, markTop + 20, 100);
             card.Arrow = Lay.Glyph(paper, "right", 1376 - 32 - 56, 62, 56, Theme.InkFaint);
-            card.PlayButton = PushButton.Build(paper, "Play", 1376 - 28 - 158, 40, 158, Theme.Action, height: 92);
+            card.PlayButton = PushButton.Build(paper, StringTable.Get("button_play"), 1376 - 28 - 158, 40, 158, Theme.Action, height: 92);
         });
         card.PlayButton.Clicked += card.Clicked_Play;
         ticket.Add<Button>(button => button.Target = ground).Clicked += card.Clicked_Play;
@@ -74,8 +74,8 @@ public static class SuggestionsScene
         content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(width, height));
         var none = Node.At("None", view, Edge, Edge, 4 * BonusStep - 16, BonusHeight);
         none.Add<Panel>(panel => (panel.Color, panel.Radius, panel.TakesHits) = (Theme.OnColour.Fade(0.1f), Theme.RadiusMedium, false));
-        Lay.Words(none, "No bonus cards available", 0, 90, 4 * BonusStep - 16, 56, Theme.Body, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
-        Lay.Words(none, "Follow suggestions until the ring is full: a card is your present.", 0, 150, 4 * BonusStep - 16, 48, 30, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre);
+        Lay.Words(none, StringTable.Get("bonus_none"), 0, 90, 4 * BonusStep - 16, 56, Theme.Body, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
+        Lay.Words(none, StringTable.Get("bonus_none.how"), 0, 150, 4 * BonusStep - 16, 48, 30, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre);
         var scroller = view.Add<ScrollView>(scroll => (scroll.Content, scroll.Horizontal, scroll.Vertical) = (content, true, false));
         return view.Add<HUBBonusCards>(cards => (cards.Scroller, cards.MakeCard, cards.noBonusCard, cards.Step, cards.Edge) = (scroller, BonusCard, none, BonusStep, Edge));
     }

@@ -18,7 +18,7 @@ public static class TitleScene
         });
         Node.At("Motto", scene, 0, 1040, World.Width, 64).Add<Text>(motto =>
         {
-            motto.Value = "A page of puzzles for every day";
+            motto.Value = StringTable.Get("boot_motto");
             motto.Size = Theme.Heading;
             motto.Color = Theme.OnColourSoft;
             motto.Align = TextAlign.Centre;

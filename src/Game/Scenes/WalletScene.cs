@@ -39,7 +39,7 @@ public static class WalletScene
         panel.CoinsTab.Clicked += panel.Clicked_Coins;
         panel.TokensTab.Clicked += panel.Clicked_Tokens;
         foreach (var content in new[] { panel.CoinsContent, panel.TokensContent })
-            PushButton.Build(content, "What to play next", Theme.PopupPadding, Height - BandHeight - Theme.PopupPadding - PushButton.Height, Width - 2 * Theme.PopupPadding, Theme.Action).Clicked += panel.Clicked_Suggestions;
+            PushButton.Build(content, StringTable.Get("purse_suggestions"), Theme.PopupPadding, Height - BandHeight - Theme.PopupPadding - PushButton.Height, Width - 2 * Theme.PopupPadding, Theme.Action).Clicked += panel.Clicked_Suggestions;
         return panel;
     }
 
@@ -83,21 +83,21 @@ public static class WalletScene
     private static FreeTokenProgress FillTokens(Node page)
     {
         var waiting = Node.At("Next free token", page, 0, 0, Width, 280);
-        Lay.Words(waiting, "Your next free token comes in", 0, 52, Width, 50, Theme.Body, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
+        Lay.Words(waiting, StringTable.Get("purse_token"), 0, 52, Width, 50, Theme.Body, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
         var time = Lay.Words(waiting, "", 0, 108, Width, 140, 128, Theme.Ink, Face.Figtree700, TextAlign.Centre);
         var countdown = Counting(waiting, time);
         var full = Node.At("Enough", page, 0, 0, Width, 280);
         Lay.Glyph(full, "token", (Width - 120) / 2, 48, 120);
-        Lay.Words(full, "Free ones come when you have fewer than five.", 0, 190, Width, 50, Theme.Label, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
+        Lay.Words(full, StringTable.Get("purse_token.enough"), 0, 190, Width, 50, Theme.Label, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
         countdown.Otherwise = full;
-        Say(page, "Every new morning, new level and bonus card brings you more.");
+        Say(page, StringTable.Get("purse_tokens"));
         return countdown;
     }
 
     private static void FillCoins(Node page)
     {
         Lay.Glyph(page, "coin", (Width - 160) / 2, 60, 160);
-        Say(page, "Solved puzzles, new levels and bonus cards bring you coins.");
+        Say(page, StringTable.Get("purse_coins"));
     }
 
     private static void Say(Node page, string sentence)

@@ -67,12 +67,7 @@ public sealed class AutoCompleteButton : Component
         LivesRemaining.Value = Numbers.Text(Lives);
         TokensTextAndIcon.Active = OKButton.Active = Lives < 1;
         Message.Value = Lives < 1
-            ? "AUTO COMPLETE\nYou have run out of lives!\nCost to recharge is 100 Coins.\nTouch the Tick to recharge"
-            : puzzleType switch
-            {
-                PuzzleType.PictureSweep => "AUTO COMPLETE\nLong Touch on a Number will (if solvable)\nauto complete the surrounding cells.\nIf not solvable, you will lose a life!",
-                PuzzleType.PictureBlock => "AUTO COMPLETE\nLong Touch on a Block Number will (if there is only one solution) auto complete the block.\nIf multiple solutions, you will lose a life!",
-                _ => Message.Value,
-            };
+            ? StringTable.Get("Puzzle_autocomplete.empty")
+            : puzzleType is PuzzleType.PictureSweep or PuzzleType.PictureBlock ? StringTable.Of(puzzleType, "autocomplete") : Message.Value;
     }
 }

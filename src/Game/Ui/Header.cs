@@ -76,8 +76,9 @@ public sealed class Header : Component
     public void SetTitle(string title, int puzzleID, PuzzleDifficulty difficulty)
     {
         dateText.Value = $"{Text.Escape(title)} <font=Figtree_600SemiBold><size=40><color=#626e8a>{Numbers.OfPuzzle(puzzleID)}</color></size></font>";
-        if (secondLine is not null) secondLine.Value = difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard ? difficulty.ToString() : "";
-        if (difficultySign is not null) difficultySign.Picture = secondLine?.Value.ToLowerInvariant() ?? "";
+        var chosen = difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard;
+        if (secondLine is not null) secondLine.Value = chosen ? StringTable.Of(difficulty) : "";
+        if (difficultySign is not null) difficultySign.Picture = chosen ? difficulty.ToString().ToLowerInvariant() : "";
     }
 
     /// <summary>Lets the way home wobble until it is taken.</summary>

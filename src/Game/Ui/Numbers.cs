@@ -15,9 +15,6 @@ public static class Numbers
     /// <summary>With a comma between the thousands.</summary>
     public static string Grouped(int number) => number.ToString("N0", CultureInfo.InvariantCulture);
 
-    /// <summary>How many of something, as in "1 puzzle" and "12 puzzles".</summary>
-    public static string Count(int amount, string one) => $"{Text(amount)} {one}{(amount == 1 ? "" : "s")}";
-
     /// <summary>The number a puzzle is known by.</summary>
     public static string OfPuzzle(int puzzleID) => "#" + Text(puzzleID + FirstPuzzle);
 }

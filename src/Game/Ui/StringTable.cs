@@ -29,6 +29,8 @@ public static class StringTable
         return Get(FindString(own) is null ? $"{AllKinds}_{name}" : own, args);
     }
 
+    public static string Of(PuzzleDifficulty difficulty) => Get($"button_{difficulty.ToString().ToLowerInvariant()}");
+
     /// <summary>The words as they are written, or null.</summary>
     public static string? FindString(string id) => Words.Value.GetValueOrDefault(id);
 

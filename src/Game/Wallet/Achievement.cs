@@ -52,22 +52,22 @@ public sealed class Achievement : Component
 
     public string Ladder => CustomType switch
     {
-        CustomTypes.DailyPages => "Daily Pages",
-        CustomTypes.Issues => "Monthly Issues",
-        CustomTypes.SpecialIssues => "Special Issues",
-        CustomTypes.SpecialPage => "Special Pages",
+        CustomTypes.DailyPages => StringTable.Get("ladder_days"),
+        CustomTypes.Issues => StringTable.Get("ladder_months"),
+        CustomTypes.SpecialIssues => StringTable.Get("ladder_specials"),
+        CustomTypes.SpecialPage => StringTable.Get("ladder_pages"),
         _ => PuzzleDataManager.GetPuzzleName(Puzzle),
     };
 
     public string LevelName => PuzzleDataManager.GetAchievementLevelName(CurrentLevel);
 
-    public string NextLevelLine => $"Next level in {Numbers.Count(nextLevelIn, Unit)}";
+    public string NextLevelLine => StringTable.Get("ladder_next", StringTable.Count(Unit, nextLevelIn));
 
     private string Unit => CustomType switch
     {
-        CustomTypes.DailyPages or CustomTypes.SpecialPage => "page",
-        CustomTypes.Issues or CustomTypes.SpecialIssues => "issue",
-        _ => "puzzle",
+        CustomTypes.DailyPages or CustomTypes.SpecialPage => "count_pages",
+        CustomTypes.Issues or CustomTypes.SpecialIssues => "count_issues",
+        _ => "count_puzzles",
     };
 
     public void Count(PuzzleType puzzle) => (Puzzle, CustomType) = (puzzle, CustomTypes.Undefined);
@@ -152,9 +152,9 @@ public sealed class Achievement : Component
         var (coins, tokens) = ReadReward(reward);
         Button.Interactable = coins + tokens > 0;
         nextLevelDescription.Value = PuzzleDataManager.GetAchievementLevelName(CurrentLevel + 1);
-        nextLevelAmount.Value = string.Join(" & ", new[] { Some(tokens, "token"), Some(coins, "coin") }.Where(static words => words.Length > 0));
+        nextLevelAmount.Value = string.Join(" & ", new[] { Some(tokens, "count_tokens"), Some(coins, "count_coins") }.Where(static words => words.Length > 0));
 
-        static string Some(int amount, string what) => amount < 1 ? "" : Numbers.Count(amount, what);
+        static string Some(int amount, string what) => amount < 1 ? "" : StringTable.Count(what, amount);
     }
 
     private void ShowValue(float value) => ProgressBar.Share = highest > lowest ? (value - lowest) / (highest - lowest) : 0;

@@ -41,7 +41,7 @@ public sealed class BrightnessBar : Component
     /// <summary>Large numbers get their commas.</summary>
     public static string xpToString(int points) => points > 9999 ? Numbers.Grouped(points) : Numbers.Text(points);
 
-    public static string Named(int points) => $"{xpToString(points)} Ravelly Point{(points == 1 ? "" : "s")}";
+    public static string Named(int points) => StringTable.Get(points == 1 ? "level_points.one" : "level_points", xpToString(points));
 
     protected override void OnDisabled()
     {
@@ -79,8 +79,8 @@ public sealed class BrightnessBar : Component
         (currentXP, currentLevel, currentProgress) = (points, level, progress);
         progressBar.Share = progress;
         if (XPValue is not null) XPValue.Value = xpToString(points);
-        if (LevelDescription is not null) LevelDescription.Value = $"Level {level}";
-        if (PointsToNextLevel is not null) PointsToNextLevel.Value = $"{Named(Statistics.xpPointsPerLevel - points % Statistics.xpPointsPerLevel)} to the next level";
+        if (LevelDescription is not null) LevelDescription.Value = StringTable.Get("level_name", level);
+        if (PointsToNextLevel is not null) PointsToNextLevel.Value = StringTable.Get("level_next", Named(Statistics.xpPointsPerLevel - points % Statistics.xpPointsPerLevel));
         var number = Numbers.Grouped(level);
         if (gained && animateLevelUp is not null) animateLevelUp.Play(number);
         else if (!celebrate || animateLevelUp is not { Enabled: true })

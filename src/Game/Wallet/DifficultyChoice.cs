@@ -12,7 +12,7 @@ public sealed class DifficultyChoice : Component
     public void ShowPrice(int coins)
     {
         CoinSign.Active = coins > 0;
-        Price.Value = coins > 0 ? Numbers.Text(coins) : "Free";
+        Price.Value = coins > 0 ? Numbers.Text(coins) : StringTable.Get("button_free");
     }
 
     /// <summary>Makes it the one that draws the eye, or one of the others.</summary>

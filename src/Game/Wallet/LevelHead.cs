@@ -22,17 +22,17 @@ public sealed class LevelHead : Component
         Days.Show(statistics.XP_Days);
         Weeks.Show(statistics.XP_Weeks);
         Specials.Show(statistics.XP_SpecialIssues);
-        WithinLevel.Value = $"{statistics.XP % Statistics.xpPointsPerLevel} of {Statistics.xpPointsPerLevel}";
+        WithinLevel.Value = StringTable.Get("level_within", statistics.XP % Statistics.xpPointsPerLevel, Statistics.xpPointsPerLevel);
         Bar.UpdateXP(animate);
     }
 
-    /// <summary>How many of something, and what it is called when there is one.</summary>
-    public sealed record Fact(Text Count, Text What, string One)
+    /// <summary>How many of something, and the name of the words for it.</summary>
+    public sealed record Fact(Text Count, Text What, string Words)
     {
         public void Show(int count)
         {
             Count.Value = Numbers.Grouped(count);
-            What.Value = count == 1 ? One : One + "s";
+            What.Value = StringTable.Count(Words, count);
         }
     }
 }

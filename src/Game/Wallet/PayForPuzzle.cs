@@ -3,5 +3,5 @@ namespace Gridwise.Wallet;
 /// <summary>Offers a locked puzzle.</summary>
 public sealed class PayForPuzzle : PuzzlePopup
 {
-    protected override string TitleFor(Popup popup) => $"Unlock {PuzzleDataManager.GetPuzzleName(popup.puzzleType)}";
+    protected override string TitleFor(Popup popup) => StringTable.Get("pop_unlock_title", PuzzleDataManager.GetPuzzleName(popup.puzzleType));
 }

@@ -74,7 +74,7 @@ public sealed class PlayerProgress : Component
         Statistics.ShowGameStats(statistics);
         var nearest = PuzzleKinds.Playable.OrderBy(statistics.FindAchievementDistance).ThenByDescending(statistics.GetPuzzleCount).First();
         var distance = statistics.FindAchievementDistance(nearest);
-        achievementBriefText1.Value = $"Achievement Award for {PuzzleDataManager.GetPuzzleName(nearest)} in {Numbers.Count(distance, "puzzle")}";
+        achievementBriefText1.Value = StringTable.Get("ladder_nearest", PuzzleDataManager.GetPuzzleName(nearest), StringTable.Count("count_puzzles", distance));
     }
 
     public void SetToStart()

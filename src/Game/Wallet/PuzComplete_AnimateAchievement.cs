@@ -66,12 +66,12 @@ public sealed class PuzComplete_AnimateAchievement : Component
         yield return Row.AnimateProgressBar(BarTime);
         if (hasReward)
         {
-            Row.Description.Value = "Achieved!";
+            Row.Description.Value = StringTable.Get("reward_ladder.reached");
             yield return Animations.Steps(TickTime, share => ShowTick(Curve.Ease(share)));
             Sfx.Play("PuzzleFinishedPopup1");
             yield return Wait.Seconds(0.5f);
             Row.UpdateFromStats(0);
-            Row.Description.Value = "New Level Opened!";
+            Row.Description.Value = StringTable.Get("reward_ladder.opened");
             yield return Wait.Seconds(Reading);
         }
         Finish();

@@ -130,7 +130,7 @@ public sealed partial class PuzzleCompleted : Component
     {
         var (type, special) = (reward!.Type, ManageIssues.IsActiveIssueSpecial);
         KindSign.Picture = PuzzleDataManager.GetPuzzleIcon(type);
-        Title.Value = $"{PuzzleDataManager.GetPuzzleName(type)}\nCompleted!";
+        Title.Value = StringTable.Get("reward_title", PuzzleDataManager.GetPuzzleName(type));
         Title.Color = special ? InkOnGreen : Theme.OnColour;
         PuzzleCoinsAmount.Color = special ? InkOnGreen : Theme.GoldOnColour;
         RewardsGround.Color = special ? Theme.Green : Theme.RewardBlue;
@@ -139,9 +139,9 @@ public sealed partial class PuzzleCompleted : Component
         PuzzleCoinsAmount.Value = $"+{BrightnessBar.xpToString(reward.Coins)}";
         panel_Rewards.SetHeights(RewardsClosed, RewardsOpened);
         var page = DailyPageScreen.ActivePageView?.ActivePage;
-        var name = DailyPageScreen.ActiveIssue is { HasDate: false } issue ? $"{issue.GetDisplayTitle()}, page {page?.PageNumber}"
+        var name = DailyPageScreen.ActiveIssue is { HasDate: false } issue ? StringTable.Get("reward_page", issue.GetDisplayTitle(), page?.PageNumber ?? 0)
             : page is { Date: > 0 } ? Statistics.ConvertCompressedDate(page.Date).ToString("dddd, MMMM d", CultureInfo.InvariantCulture) : "";
-        Praise.Value = Text.Escape(reward.CompletesPage ? $"{name} is complete" : name);
+        Praise.Value = Text.Escape(reward.CompletesPage ? StringTable.Get("reward_page.complete", name) : name);
     }
 
     private void ShowPicture(Texture? texture, string title)
@@ -173,27 +173,27 @@ public sealed partial class PuzzleCompleted : Component
         var shown = 0;
         var special = ManageIssues.IsActiveIssueSpecial;
         var page = DailyPageScreen.ActivePageView?.ActivePage;
-        Add(PuzzleDataManager.GetPuzzleIcon(reward.Type), "", "Puzzle", Statistics.xpReward_Puzzle);
+        Add(PuzzleDataManager.GetPuzzleIcon(reward.Type), "", StringTable.Get("reward_for.puzzle"), Statistics.xpReward_Puzzle);
         if (reward.CompletesPage && page is not null)
         {
-            if (special) Add("", $"{page.PageNumber}", "Page completed", Statistics.xpReward_SpecialPage);
+            if (special) Add("", $"{page.PageNumber}", StringTable.Get("reward_for.page"), Statistics.xpReward_SpecialPage);
             else
             {
                 var day = Statistics.ConvertCompressedDate(page.Date);
-                Add("", day.ToString("dd", CultureInfo.InvariantCulture), "Day completed", Statistics.xpReward_Day);
-                if (GameSaveManager.Stats.HasWeekBeenCompleted(day, out var week)) Add("calendar", "", $"Week {week}", Statistics.xpReward_Week);
+                Add("", day.ToString("dd", CultureInfo.InvariantCulture), StringTable.Get("reward_for.day"), Statistics.xpReward_Day);
+                if (GameSaveManager.Stats.HasWeekBeenCompleted(day, out var week)) Add("calendar", "", StringTable.Get("reward_for.week", week), Statistics.xpReward_Week);
             }
         }
         if (reward.CompletesIssue)
         {
-            if (special) Add("trophy", "", "Special Issue completed", Statistics.xpReward_SpecialIssue);
+            if (special) Add("trophy", "", StringTable.Get("reward_for.special"), Statistics.xpReward_SpecialIssue);
             else
             {
-                Add("trophy", "", "Month completed", Statistics.xpReward_Month);
-                if (GameSaveManager.Stats.Has12MonthsBeenCompleted()) Add("star", "", "12 months completed", Statistics.xpReward_MonthsX12);
+                Add("trophy", "", StringTable.Get("reward_for.month"), Statistics.xpReward_Month);
+                if (GameSaveManager.Stats.Has12MonthsBeenCompleted()) Add("star", "", StringTable.Get("reward_for.year"), Statistics.xpReward_MonthsX12);
             }
         }
-        PointsTitle.Value = $"You earned {BrightnessBar.Named(earnedPoints)}";
+        PointsTitle.Value = StringTable.Get("reward_points", BrightnessBar.Named(earnedPoints));
         panel_Progress.SetHeights(ProgressClosed, ProgressOpened + (shown - 1) / 3 * GainsLine);
         LevelBar.ShowPreviousXP(earnedPoints, false);
 
@@ -218,18 +218,18 @@ public sealed partial class PuzzleCompleted : Component
         var name = PuzzleDataManager.GetPuzzleName(reward.Type);
         AchievementsBrief.Value = (achieved, updated) switch
         {
-            (1, 0) => $"{name} achieved",
-            (0, 1) => $"{name} updated",
-            (_, 0) => $"{achieved} x achieved",
-            (0, _) => $"{updated} x updated",
-            _ => $"{achieved} x achieved, {updated} x updated",
+            (1, 0) => StringTable.Get("reward_ladder.achieved", name),
+            (0, 1) => StringTable.Get("reward_ladder.updated", name),
+            (_, 0) => StringTable.Get("reward_ladders.achieved", achieved),
+            (0, _) => StringTable.Get("reward_ladders.updated", updated),
+            _ => StringTable.Get("reward_ladders", achieved, updated),
         };
     }
 
     private void ShowTotal()
     {
         var (coins, tokens) = (reward!.TotalCoins, reward.TotalTokens);
-        continueLabel.Value = coins + tokens > 0 ? "Collect" : "Continue";
+        continueLabel.Value = StringTable.Get(coins + tokens > 0 ? "button_collect" : "button_continue");
         CoinsTotal.Value = BrightnessBar.xpToString(coins);
         TokensTotal.Value = BrightnessBar.xpToString(tokens);
         CoinsTotal.Node.Active = CoinsTotalSign.Active = coins > 0;

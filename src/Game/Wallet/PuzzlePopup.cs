@@ -61,11 +61,11 @@ public abstract class PuzzlePopup : PopupHandler
         ReadPrices(popup.puzzleType);
         TokenCostAmount.Value = PlayPrice.Value = Numbers.Text(popup.cost);
         PlayPriceSign.Active = popup.cost > 0;
-        if (popup.cost == 0) PlayPrice.Value = "free";
+        if (popup.cost == 0) PlayPrice.Value = StringTable.Get("pop_play.free");
         var enough = TokensRequired <= 0;
         Button_Play.Active = enough;
         Button_VisitStore.Active = NotEnoughTokens.Active = !enough;
-        AmountRequiredText.Value = $"{Numbers.Count(TokensRequired, "token")} missing";
+        AmountRequiredText.Value = StringTable.Count("pop_tokens_missing", TokensRequired);
         for (var mark = 0; mark < TokenMarks.Count; mark++)
         {
             TokenMarks[mark].Node.Active = popup.cost <= MarksShown && mark < popup.cost;
@@ -151,7 +151,7 @@ public abstract class PuzzlePopup : PopupHandler
         Purchased = difficulties;
         payOptions.Active = !difficulties;
         difficultyOptions.Active = difficulties;
-        Header.Value = difficulties ? "How would you like it?" : TitleFor(popup);
+        Header.Value = difficulties ? StringTable.Get("pop_difficulty_title") : TitleFor(popup);
         Rect.Height = difficulties ? DifficultyHeight : TokensRequired > 0 ? ShortHeight : EnoughHeight;
         Rect.Y = -(Theme.HeaderHeight + (World.Height - Theme.HeaderHeight) / 2);
     }

@@ -3,7 +3,7 @@ namespace Gridwise.Wallet;
 /// <summary>Offers a solved puzzle once more.</summary>
 public sealed class ReplayPuzzle : PuzzlePopup
 {
-    protected override string TitleFor(Popup popup) => "Play it again?";
+    protected override string TitleFor(Popup popup) => StringTable.Get("pop_replay_title");
 
     public override void YesButtonPressed()
     {

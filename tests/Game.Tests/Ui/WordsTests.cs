@@ -1,3 +1,6 @@
+using System.Runtime.CompilerServices;
+using System.Text.Json;
+using System.Text.RegularExpressions;
 using Gridwise.Engine.Testing;
 using Gridwise.Ui;
 
@@ -8,6 +11,28 @@ public sealed class WordsTests : IDisposable
     private readonly Driver driver = new();
 
     public void Dispose() => driver.Dispose();
+
+    /// <summary>Names are written out in the code, but for their ends: a kind of puzzle, an amount of one, or a part in braces.</summary>
+    [Fact]
+    public void Every_name_in_the_code_has_words_and_all_words_are_read()
+    {
+        var assets = driver.World.Options.AssetFolder;
+        var source = string.Concat(Directory.EnumerateFiles(SourceFolder(), "*.cs", SearchOption.AllDirectories).Where(static file => !file.Contains("/obj/", StringComparison.Ordinal)).Select(File.ReadAllText));
+        var missing = Regex.Matches(source, """StringTable\.(?:Get|Count)\("([^"{]+)["]""").Select(static call => call.Groups[1].Value).Where(static name => StringTable.FindString(name) is null).ToList();
+        Assert.Empty(missing);
+
+        var composed = Regex.Matches(source, """\$"(\w+_[\w.]*)\{""").Select(static start => start.Groups[1].Value).ToHashSet();
+        var unread = from file in Directory.EnumerateFiles(Path.Combine(assets, "texts"), "*.json", SearchOption.AllDirectories)
+                     let area = Path.GetFileNameWithoutExtension(file)
+                     from entry in JsonDocument.Parse(File.ReadAllBytes(file)).RootElement.EnumerateObject()
+                     let name = Regex.Replace(entry.Name, "\\.(one|help)$", "")
+                     where !source.Contains($"{area}_{name}", StringComparison.Ordinal) && !(char.IsUpper(area[0]) && source.Contains($"\"{name}\"", StringComparison.Ordinal))
+                         && !composed.Any(start => $"{area}_{name}".StartsWith(start, StringComparison.Ordinal))
+                     select $"{area}_{entry.Name}";
+        Assert.Empty(unread);
+    }
+
+    private static string SourceFolder([CallerFilePath] string thisFile = "") => Path.Combine(Path.GetDirectoryName(thisFile)!, "../../../src/Game");
 
     [Fact]
     public void Arguments_take_their_places_and_a_missing_text_shows_its_name()

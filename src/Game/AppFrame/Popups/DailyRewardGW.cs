@@ -28,7 +28,7 @@ public sealed class DailyRewardGW : PopupHandler
         collectedRewards = false;
         continueButton.Interactable = true;
         todaysDate.Value = GameSaveManager.TimeNow().ToString("dddd, MMMM d, yyyy", CultureInfo.InvariantCulture);
-        consecutiveDays.Value = num_days >= max_days ? $"{max_days} days and more" : num_days == 1 ? "Day 1" : $"{num_days} days in a row";
+        consecutiveDays.Value = num_days >= max_days ? StringTable.Get("reward_days.most", max_days) : StringTable.Count("reward_days", num_days);
         reward.Value = popup.reward_AmountToken.ToString(CultureInfo.InvariantCulture);
         for (var day = 0; day < Days.Count; day++) Days[day].Color = day < num_days ? Theme.Done : Theme.Page;
     }

@@ -119,7 +119,7 @@ public sealed partial class PictureCrossGame
     private void Explain(ClueStrip strip, Reasoning reasoning)
     {
         hinted = strip;
-        HelperMessage?.SetMessage($"{strip.Name}\n<size=32>{HintTexts.Of(reasoning)}</size>", () => ClickedValues(strip));
+        HelperMessage?.SetMessage($"{strip.Name}\n<size=32>{StringTable.Get($"PictureCross_hint.{reasoning}")}</size>", () => ClickedValues(strip));
         HelperMessage?.Show();
     }
 

@@ -60,8 +60,8 @@ public static class PictureCrossScene
         var game = new PictureCrossGame { RenderingForTexture = forTiles };
         for (var i = 0; i < PictureCrossGame.maxWidth; i++)
         {
-            rows.Add(Strip(new HorizontalValues(), $"Row {i + 1}"));
-            columns.Add(Strip(new VerticalValues(), $"Column {i + 1}"));
+            rows.Add(Strip(new HorizontalValues(), StringTable.Get("PictureCross_row", i + 1)));
+            columns.Add(Strip(new VerticalValues(), StringTable.Get("PictureCross_column", i + 1)));
         }
         (game.HorizontalValuesList, game.VerticalValuesList) = (rows, columns);
 
@@ -115,7 +115,7 @@ public static class PictureCrossScene
         slide.CloseDone += () => card.Node.Active = false;
         card.Node.Active = false;
         var message = card.Node.Add<PictureCrossHelperMessage>(message => (message.Slide, message.messageText) = (slide, text));
-        PushButton.Build(card.Node, "Draw it", padding, MiniSide - padding - buttonHeight, MiniSide - 2 * padding, Theme.Collect, height: buttonHeight).Clicked += message.performAction;
+        PushButton.Build(card.Node, StringTable.Get("PictureCross_hint.draw"), padding, MiniSide - padding - buttonHeight, MiniSide - 2 * padding, Theme.Collect, height: buttonHeight).Clicked += message.performAction;
         return message;
     }
 

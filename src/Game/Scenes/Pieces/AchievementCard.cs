@@ -41,7 +41,7 @@ public static class AchievementCard
     {
         var box = Lay.Area(card, "Next level", 0, 0, Width, Height, Theme.Paper, Theme.RadiusMedium);
         box.TakesHits = false;
-        Lay.Words(box.Node, "The next level", 0, 40, Width, 40, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+        Lay.Words(box.Node, StringTable.Get("ladder_card"), 0, 40, Width, 40, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
         next = Lay.Words(box.Node, "", 0, 88, Width, 70, 56, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
         amount = Lay.Words(box.Node, "", 0, 172, Width, 46, Theme.Body, Theme.Ink, align: TextAlign.Centre);
         return box.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (0.1f, 0));
