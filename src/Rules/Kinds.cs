@@ -18,7 +18,7 @@ public static class Kinds
         new(PuzzleType.KillerSudoku, "Killer Sudoku", PuzzleCategory.Logic, "KillerSudoku") { Codes = ["ksud"], InPrint = true, ShortName = "Killer", Sign = "killer", Sizes = Squares },
         new(PuzzleType.Futoshiki, "Futoshiki", PuzzleCategory.Logic, "Futoshiki") { Codes = ["futo"] },
         new(PuzzleType.Bridges, "Bridges", PuzzleCategory.Logic, "Hashi") { Codes = ["brid"], InPrint = true, SaveName = "Bridges", Miniatures = TileShapes.Single | TileShapes.Tall | TileShapes.Big },
-        new(PuzzleType.Armada, "Armada", PuzzleCategory.Logic, "Armada") { Codes = ["arma"] },
+        new(PuzzleType.Armada, "Armada", PuzzleCategory.Logic, "Armada") { Codes = ["arma"], InPrint = true },
         new(PuzzleType.PicturePath, "Picture Path", PuzzleCategory.Picture, "PicturePath") { Codes = ["picp", "lpix"] },
         new(PuzzleType.PictureSweep, "Picture Sweep", PuzzleCategory.Picture, "PictureSweep") { Codes = ["pics"], ShortName = "Sweep" },
         new(PuzzleType.PictureBlock, "Picture Block", PuzzleCategory.Picture, "PictureBlock") { Codes = ["picb"], ShortName = "Blocks" },

@@ -1,3 +1,4 @@
+using Gridwise.Games.Armada;
 using Gridwise.Games.Bridges;
 using Gridwise.Games.ChargeUp;
 using Gridwise.Games.Crossword;
@@ -17,6 +18,7 @@ public static class PuzzleKinds
         new PictureCrossKind(),
         new CrosswordKind(),
         new BridgesKind(),
+        new ArmadaKind(),
         new ChargeUpKind(),
     ];
 

@@ -25,7 +25,7 @@ public abstract partial class CountedGame<TModel, TCell>
         Sfx.Play("SelectLetter");
         var mark = MarkOf(model, cell);
         var next = mark == Mark.Blank && !drawBlank ? Drawn : mark == Drawn && (drawBlank || !moving) ? Mark.Blank : mark;
-        if (next == mark || !SetMark(model, cell, next, 0)) return;
+        if (next == mark || !MayMark(model, cell, next, moving) || !SetMark(model, cell, next, 0)) return;
         if (!moving) drawBlank = next == Mark.Blank;
         AfterMark(model, cell);
     }

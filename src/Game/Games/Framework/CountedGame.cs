@@ -33,12 +33,20 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
 
     public void Clicked_Blank() => Choose(Mark.Empty);
 
+    /// <summary>Whether a press on a number fills up its line.</summary>
+    protected virtual bool FillsLines(TModel model) => true;
+
+    /// <summary>Whether a cell may get a mark, by what is printed around it.</summary>
+    /// <param name="moving">Drawn over: then nothing need be said.</param>
+    protected virtual bool MayMark(TModel model, int cell, Mark mark, bool moving) => true;
+
     /// <summary>Marks what is open in a line as empty once all its pieces are placed.</summary>
     public void Clicked_Number(int line)
     {
-        if (Model is not { } model || announcedCompleted) return;
+        if (Model is not { } model || announcedCompleted || !FillsLines(model)) return;
         if (CountOf(model, line) is LineCount.Met)
         {
+            model.AddUndo(false);
             var delay = 0f;
             foreach (var cell in Board.CellsOf(line).Reverse())
                 if (MarkOf(model, cell) == Mark.Blank && SetMark(model, cell, Mark.Empty, delay + FillStep)) delay += FillStep;

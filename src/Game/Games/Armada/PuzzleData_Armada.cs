@@ -1,0 +1,104 @@
+using Gridwise.Rules.Armada;
+
+namespace Gridwise.Games.Armada;
+
+/// <summary>A sea with a hidden fleet, and what the player has marked on it.</summary>
+public sealed class PuzzleData_Armada : PuzzleData
+{
+    public Chart Chart { get; private set; } = new(new Sea(0, 0, [], []));
+
+    public Sea Sea => Chart.Sea;
+
+    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    public bool Create(int w, int h, byte[]? stored, byte[]? save, int completed)
+    {
+        if (ArmadaContent.Read(stored, w, h) is not { } sea) return false;
+        (width, height) = ((short)w, (short)h);
+        Chart = new(sea);
+        Difficulty = PuzzleDifficulty.NotSpecified;
+        TakeCompletion(completed);
+        RestoreProgress(save);
+        return true;
+    }
+
+    public override void Restart()
+    {
+        Chart.Clear();
+        ClearUndo();
+        DifficultyRevealAvailable = false;
+        // Medium shows no cells, only how far the lines are.
+        if (Difficulty == PuzzleDifficulty.Easy) PrepareReveal(RevealShore);
+        else DifficultyRevealAvailable = Difficulty == PuzzleDifficulty.Medium;
+        puzzleCompleted = 0;
+        needsSaving = Blank = true;
+    }
+
+    public override byte[] GetSave() => Chart.Write();
+
+    public override void restoreSave(byte[]? savedata)
+    {
+        if (savedata is null) return;
+        if (!Chart.TryRead(savedata)) World.CurrentOrNull?.Log.Warn($"The save of battleships {ID} is damaged; it starts afresh.");
+        ComputeBlank();
+        needsSaving = DifficultyRevealAvailable = false;
+    }
+
+    public override void ForceCompleted()
+    {
+        for (var cell = 0; cell < Sea.Count; cell++) Chart.Mark(cell, Sea.IsBoat(cell));
+        Completed = true;
+        Blank = false;
+        needsSaving = true;
+    }
+
+    protected override void ClearLastMove()
+    {
+        for (var cell = Sea.Count - 1; cell >= 0; cell--)
+            if (Chart.Mark(cell, null)) return;
+    }
+
+    public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
+    {
+        int open = 0, filled = 0, wrong = 0;
+        for (var cell = 0; cell < Sea.Count; cell++)
+        {
+            if (Sea.IsGiven(cell)) continue;
+            open++;
+            if (Chart[cell] != aCellState.Blank) filled++;
+            if (Chart.IsWrong(cell)) wrong++;
+        }
+        filledPercentage = open == 0 ? 0 : filled * 100f / open;
+        errorPercentage = open == 0 ? 0 : wrong * 100f / open;
+    }
+
+    /// <summary>Marks a cell as boat, as water or as blank again; false when that changes nothing.</summary>
+    public bool SetPlayerCell(int cell, bool? boat)
+    {
+        if (!Chart.Mark(cell, boat)) return false;
+        ComputeBlank();
+        needsSaving = true;
+        return true;
+    }
+
+    /// <summary>Notices the last mark. Only the stored fleet counts, which no other one equals.</summary>
+    public bool SetCompleted()
+    {
+        for (var cell = 0; cell < Sea.Count; cell++)
+            if (Chart[cell] == aCellState.Blank || Chart.IsWrong(cell)) return false;
+        Completed = true;
+        return true;
+    }
+
+    private void RevealShore()
+    {
+        for (var cell = 0; cell < Sea.Count; cell++)
+            if (cell % width == 0 || cell % width == width - 1 || cell / width == 0 || cell / width == height - 1) Chart.Reveal(cell);
+    }
+
+    private void ComputeBlank()
+    {
+        Blank = true;
+        for (var cell = 0; cell < Sea.Count; cell++)
+            if (Chart[cell] != aCellState.Blank && !Chart.IsLocked(cell)) Blank = false;
+    }
+}

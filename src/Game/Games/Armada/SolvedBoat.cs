@@ -1,0 +1,32 @@
+using Gridwise.Rules.Armada;
+
+namespace Gridwise.Games.Armada;
+
+/// <summary>A boat of the solved fleet: it gets its colours from one end to the other, and rocks a little on the waves.</summary>
+public sealed class SolvedBoat(Boat boat) : IBoardPart
+{
+    private const float CellTime = 0.08f, RockTime = 1.4f;
+
+    private Glide colors, rocking;
+
+    public Boat Boat => boat;
+
+    /// <summary>The share of it that has its colours.</summary>
+    public float Shown => colors.Value;
+
+    /// <summary>In degrees.</summary>
+    public float Tilt => 5 * MathF.Sin(3 * MathF.Tau * rocking.Value) * (1 - rocking.Value);
+
+    /// <summary>Gives the seconds it takes.</summary>
+    public float Show(float delay)
+    {
+        var time = CellTime * boat.Length;
+        colors.To(1, time, delay);
+        rocking.To(1, RockTime, delay + time / 2);
+        return time;
+    }
+
+    public void ShowAtOnce() => colors.Set(1);
+
+    public bool Step(float frameTime) => colors.Step(frameTime) | rocking.Step(frameTime);
+}

@@ -1,0 +1,71 @@
+namespace Gridwise.Rules.Armada;
+
+/// <summary>The next step a reader could take, found from the numbers and from the boats that are seen.</summary>
+/// <param name="Cells">The cells to mark, in the order in which they are shown.</param>
+/// <param name="Boat">Whether they are boat cells, or else water.</param>
+/// <param name="FromSolution">No reasoning led to it.</param>
+public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSolution = false)
+{
+    // The neighbors of a cell, round from the upper left.
+    private static readonly (int X, int Y)[] around = [(-1, -1), (0, -1), (1, -1), (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0)];
+
+    /// <summary>The next step on a chart without errors; null when all cells are marked.</summary>
+    public static ArmadaHint? Find(Chart chart) => FindByReason(chart) ?? TakeFromSolution(chart);
+
+    /// <summary>The next step that follows from what is seen, or null.</summary>
+    public static ArmadaHint? FindByReason(Chart chart)
+    {
+        var sea = chart.Sea;
+        var lines = sea.Numbers.Count;
+        for (var line = 0; line < lines; line++)
+            if (FillLine(chart, line, false) is { } water) return water;
+        for (var cell = 0; cell < sea.Count; cell++)
+            if (chart.IsBoat(cell) && WaterAround(chart, cell) is { Count: > 0 } water) return new(water, false);
+        for (var cell = 0; cell < sea.Count; cell++)
+            if (chart[cell] == aCellState.Blank && chart.BoatInto(cell) >= 0) return new([cell], true);
+        // Columns come first here.
+        for (var line = 0; line < lines; line++)
+            if (FillLine(chart, (line + sea.Height) % lines, true) is { } boats) return boats;
+        return null;
+    }
+
+    /// <summary>Water for a line that has all its boat cells, or boats for one that needs all its open cells.</summary>
+    public static ArmadaHint? FillLine(Chart chart, int line, bool boat)
+    {
+        var blanks = new List<int>();
+        var missing = chart.Sea.Numbers[line];
+        for (var place = chart.Sea.LengthOf(line) - 1; place >= 0; place--)
+        {
+            var cell = chart.Sea.CellOf(line, place);
+            if (chart[cell] == aCellState.Blank) blanks.Add(cell);
+            else if (chart.IsBoat(cell)) missing--;
+        }
+        return blanks.Count > 0 && missing == (boat ? blanks.Count : 0) ? new(blanks, boat) : null;
+    }
+
+    /// <summary>No boat touches another, not even at a corner. Beside a boat cell there is water unless the boat may go on there.</summary>
+    public static List<int> WaterAround(Chart chart, int cell)
+    {
+        var water = new List<int>();
+        foreach (var (x, y) in around)
+        {
+            var isWater = (x, y) switch
+            {
+                (0, -1) => chart[cell] == aCellState.Boat_Top || chart.IsBoatHorizontal(cell),
+                (0, 1) => chart[cell] == aCellState.Boat_Bottom || chart.IsBoatHorizontal(cell),
+                (-1, 0) => chart[cell] == aCellState.Boat_Left || chart.IsBoatVertical(cell),
+                (1, 0) => chart[cell] == aCellState.Boat_Right || chart.IsBoatVertical(cell),
+                _ => true,
+            };
+            if (isWater && chart.Sea.Beside(cell, x, y) is var beside and >= 0 && chart[beside] == aCellState.Blank) water.Add(beside);
+        }
+        return water;
+    }
+
+    private static ArmadaHint? TakeFromSolution(Chart chart)
+    {
+        var open = Enumerable.Range(0, chart.Sea.Count).Where(cell => chart[cell] == aCellState.Blank).ToArray();
+        var boat = Array.FindIndex(open, chart.Sea.IsBoat);
+        return open.Length == 0 ? null : boat >= 0 ? new([open[boat]], true, true) : new(open, false, true);
+    }
+}

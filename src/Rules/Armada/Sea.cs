@@ -1,0 +1,56 @@
+namespace Gridwise.Rules.Armada;
+
+/// <summary>The solved sea: its fleet, and the number of boat cells in each line. Cells are numbered row by row; lines are the rows and then the columns.</summary>
+public sealed class Sea
+{
+    private readonly aCellState[] cells;
+    private readonly bool[] given;
+    private readonly int[] numbers;
+
+    /// <param name="given">The cells that are printed, for all to see.</param>
+    public Sea(int width, int height, aCellState[] cells, bool[] given)
+    {
+        (Width, Height, this.cells, this.given) = (width, height, cells, given);
+        numbers = new int[width + height];
+        for (var cell = 0; cell < cells.Length; cell++)
+        {
+            if (!IsBoat(cell)) continue;
+            numbers[cell / width]++;
+            numbers[height + cell % width]++;
+        }
+        Boats = Boat.Find(cells, width);
+        foreach (var boat in Boats) Fleet[boat.Length]++;
+    }
+
+    public int Width { get; }
+
+    public int Height { get; }
+
+    public int Count => cells.Length;
+
+    public IReadOnlyList<Boat> Boats { get; }
+
+    /// <summary>How many boats there are of each length.</summary>
+    public int[] Fleet { get; } = new int[ArmadaContent.LongestBoat + 1];
+
+    /// <summary>How many boat cells each line holds.</summary>
+    public IReadOnlyList<int> Numbers => numbers;
+
+    public aCellState this[int cell] => cells[cell];
+
+    public bool IsBoat(int cell) => cells[cell] != aCellState.Water;
+
+    public bool IsGiven(int cell) => given[cell];
+
+    /// <summary>The cell so many columns and rows away; -1 beyond the shore.</summary>
+    public int Beside(int cell, int x, int y)
+    {
+        (x, y) = (cell % Width + x, cell / Width + y);
+        return x >= 0 && x < Width && y >= 0 && y < Height ? y * Width + x : -1;
+    }
+
+    /// <summary>A cell of a line, counted from the left or from above.</summary>
+    public int CellOf(int line, int place) => line < Height ? line * Width + place : place * Width + line - Height;
+
+    public int LengthOf(int line) => line < Height ? Width : Height;
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+using Gridwise.Engine;
+using Gridwise.Games.Armada;
+using Gridwise.Rules;
+using Gridwise.Rules.Armada;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class ArmadaPlayTests : IDisposable
+{
+    private const int Columns = 5;
+
+    // The left end in the second row is printed.
+    private const string Fleet = "~~~~O" + "~<>~~" + "~~~~~" + "O~~<>";
+
+    private readonly GameTable<PuzzleData_Armada> table = new(ArmadaScene.Build, PuzzleType.Armada, Puzzle(Fleet, Columns, 6));
+
+    private ArmadaGame Game => (ArmadaGame)table.Screen.Game;
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void Strokes_mark_boats_and_water_and_the_last_mark_solves_the_puzzle()
+    {
+        // A stroke marks open cells alone, and boats take the shape that is known.
+        Stroke(3, 3, 4, 3);
+        Assert.Equal("....." + ".<..." + "....." + "...=>", Shown());
+        // No water where the printed boat goes on; a boat ends at water.
+        table.Player.Press("Water");
+        Stroke(2, 1, 2, 1);
+        Stroke(2, 3, 0, 3);
+        Assert.Equal("....." + ".<..." + "....." + "~~~<>", Shown());
+        // A stroke that begins on water clears water.
+        Stroke(0, 3, 0, 3);
+        Stroke(4, 0, 4, 0, PointerButton.Right);
+        Stroke(0, 3, 0, 3, PointerButton.Right);
+        Stroke(2, 1, 2, 1, PointerButton.Right);
+        Assert.Equal("....o" + ".<=.." + "....." + "o~~<>", Shown());
+
+        // All numbers have their boats: pressing them fills in the water.
+        for (var row = 0; row < 3; row++)
+        {
+            Assert.False(Game.announcedCompleted);
+            table.Player.Press(Point(4, row) + new Vector2(Game.Board.CellSide / 2 + 49, 0));
+        }
+        Assert.Equal(Fleet, Shown());
+        Assert.True(Game.announcedCompleted);
+    }
+
+    [Fact]
+    public void Help_finds_errors_first_is_paid_for_reasons_and_free_without()
+    {
+        // Nothing tells which two corners the boats are in.
+        using var corners = new GameTable<PuzzleData_Armada>(ArmadaScene.Build, PuzzleType.Armada, Puzzle("O~~" + "~~~" + "~~O", 3));
+        var game = (ArmadaGame)corners.Screen.Game;
+        corners.Model.SetPlayerCell(1, true);
+        game.Clicked_HelpMe();
+        corners.Model.SetPlayerCell(1, null);
+        game.Clicked_HelpMe();
+        game.Clicked_HelpMe();
+        Assert.Equal(4, corners.Model.Chart.Cells.Count(aCellState.Blank));
+        game.Clicked_HelpMe();
+        Assert.Equal(aCellState.Buoy_Single, corners.Model.Chart[0]);
+        Assert.Equal([Transactions.Helper.CheckForErrors, Transactions.Helper.Help, Transactions.Helper.Help], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
+    }
+
+    private void Stroke(int fromX, int fromY, int toX, int toY, PointerButton button = PointerButton.Left)
+    {
+        if ((fromX, fromY) == (toX, toY)) table.Player.Press(Point(fromX, fromY), button);
+        else table.Player.DragWith(button, 8, Point(fromX, fromY), Point(toX, toY));
+        table.Player.StepSeconds(0.5);
+    }
+
+    private Vector2 Point(int x, int y) => Game.Board.Rect.FromDrawing(Game.Board.MiddleOf(y * Columns + x));
+
+    /// <summary>What the player sees: a dot is open, = goes on, o is a part whose ends aren't known.</summary>
+    private string Shown() => string.Concat(table.Model.Chart.Cells.ToArray().Select(static state => state switch
+    {
+        aCellState.Blank => '.',
+        aCellState.Water => '~',
+        aCellState.Buoy_Single => 'O',
+        aCellState.Boat_Left => '<',
+        aCellState.Boat_Right => '>',
+        aCellState.Boat_MiddleH => '=',
+        _ => 'o',
+    }));
+
+    private static PuzzleData_Armada Puzzle(string fleet, int columns, params int[] printed)
+    {
+        var cells = fleet.Select(static sign => sign switch { 'O' => aCellState.Buoy_Single, '<' => aCellState.Boat_Left, '>' => aCellState.Boat_Right, _ => aCellState.Water }).ToArray();
+        var sea = new Sea(columns, cells.Length / columns, cells, [.. cells.Select((_, cell) => printed.Contains(cell))]);
+        var model = new PuzzleData_Armada { ID = 5 };
+        Assert.True(model.Create(sea.Width, sea.Height, ArmadaContent.Write(sea), null, -(int)PuzzleDifficulty.Medium));
+        return model;
+    }
+}
