@@ -16,7 +16,7 @@ public static class Kinds
         new(PuzzleType.PictureCross, "Picture Cross", PuzzleCategory.Picture, "PictureCross") { Codes = ["picx", "pcxc"], InPrint = true, Sizes = ["Small", "Regular", "Large", "Color"] },
         new(PuzzleType.Kakuro, "Kakuro", PuzzleCategory.Logic, "Kakuro") { Codes = ["kaku"] },
         new(PuzzleType.KillerSudoku, "Killer Sudoku", PuzzleCategory.Logic, "KillerSudoku") { Codes = ["ksud"], InPrint = true, ShortName = "Killer", Sign = "killer", Sizes = Squares },
-        new(PuzzleType.Futoshiki, "Futoshiki", PuzzleCategory.Logic, "Futoshiki") { Codes = ["futo"] },
+        new(PuzzleType.Futoshiki, "Futoshiki", PuzzleCategory.Logic, "Futoshiki") { Codes = ["futo"], InPrint = true },
         new(PuzzleType.Bridges, "Bridges", PuzzleCategory.Logic, "Hashi") { Codes = ["brid"], InPrint = true, SaveName = "Bridges", Miniatures = TileShapes.Single | TileShapes.Tall | TileShapes.Big },
         new(PuzzleType.Armada, "Armada", PuzzleCategory.Logic, "Armada") { Codes = ["arma"], InPrint = true },
         new(PuzzleType.PicturePath, "Picture Path", PuzzleCategory.Picture, "PicturePath") { Codes = ["picp", "lpix"] },

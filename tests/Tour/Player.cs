@@ -129,22 +129,12 @@ internal sealed class Player : IDisposable
     {
         var board = Driver.Find<SudokuBoard>("Board");
         var model = Model<PuzzleData_Sudoku>();
-        var size = model.BlockWidth * model.BlockHeight;
-        var open = new List<(int X, int Y)>();
-        for (var y = 0; y < size; y++)
+        var open = Enumerable.Range(0, board.Count).Where(cell => model.Shown(cell) == 0).ToArray();
+        foreach (var cell in open.SkipLast(leaveOpen))
         {
-            for (var x = 0; x < size; x++)
-            {
-                var cell = new SudokuCell();
-                model.SetupCell(y, x, cell);
-                if (!cell.IsFixed() && !cell.IsPenned()) open.Add((x, y));
-            }
-        }
-        foreach (var (x, y) in open.SkipLast(leaveOpen))
-        {
-            Driver.Press(Middle(board, SudokuBoard.Frame, (board.Rect.Width - 2 * SudokuBoard.Frame) / size, x, y));
+            Driver.Press(board.Rect.FromDrawing(board.MiddleOf(cell)));
             Driver.StepSeconds(0.4);
-            Driver.Press($"Pen {model.GetSolutionValue(y, x)}");
+            Driver.Press($"Pen {model.GetSolutionValue(cell / model.Width, cell % model.Width)}");
             Driver.StepSeconds(0.1);
         }
     }

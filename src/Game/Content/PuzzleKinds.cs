@@ -2,6 +2,7 @@ using Gridwise.Games.Armada;
 using Gridwise.Games.Bridges;
 using Gridwise.Games.ChargeUp;
 using Gridwise.Games.Crossword;
+using Gridwise.Games.Futoshiki;
 using Gridwise.Games.NoughtsCrosses;
 using Gridwise.Games.PictureCross;
 using Gridwise.Games.Sudoku;
@@ -14,6 +15,7 @@ public static class PuzzleKinds
     public static IReadOnlyList<GameKind> All { get; } =
     [
         new SudokuKind(),
+        new FutoshikiKind(),
         new NoughtsKind(),
         new PictureCrossKind(),
         new CrosswordKind(),

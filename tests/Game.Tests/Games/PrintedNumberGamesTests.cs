@@ -1,4 +1,5 @@
 using Gridwise.Content;
+using Gridwise.Games.Digits;
 using Gridwise.Games.NoughtsCrosses;
 using Gridwise.Games.Sudoku;
 using Gridwise.Press.Kinds;
@@ -75,21 +76,20 @@ public sealed class PrintedNumberGamesTests
             noughts.isComplete(true);
             return;
         }
-        var sudoku = (PuzzleData_Sudoku)model;
-        var entry = new SudokuCell();
+        var digits = (DigitPuzzle)model;
+        var entry = new DigitCell();
         for (var cell = from; cell < to; cell++)
         {
-            var (y, x) = (cell / model.Width, cell % model.Width);
-            sudoku.SetupCell(y, x, entry);
+            digits.SetupCell(cell, entry);
             if (entry.IsFixed() || entry.IsPenned()) continue;
-            Assert.True(sudoku.CanPen(x, y, entry.Solution, out _, out _));
+            Assert.True((model as PuzzleData_Sudoku)?.CanPen(cell, entry.Solution, out _) != false);
             // What helps the player never hides the solution.
-            if (entry.pencil) Assert.Contains(entry.Solution, entry.numbers);
+            if (entry.pencil) Assert.True(entry.Contains(entry.Solution));
             entry.PenNumber(entry.Solution, false);
-            sudoku.StoreCell(y, x, entry);
-            sudoku.reduceKillerCagePencils();
+            digits.StoreCell(cell, entry);
+            digits.UpdatePencils(cell, entry.Solution);
         }
-        sudoku.computeNumbersUsed();
+        digits.computeNumbersUsed();
     }
 
     private sealed class Printed(string name, int side)

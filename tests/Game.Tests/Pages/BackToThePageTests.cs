@@ -3,6 +3,7 @@ using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.AppFrame;
+using Gridwise.Games.Digits;
 using Gridwise.Games.Sudoku;
 using Gridwise.Pages;
 using Gridwise.Rules;
@@ -64,9 +65,9 @@ public sealed class BackToThePageTests
         var sudokus = Magazine.Page.ActivePanels.Where(static tile => tile.PuzzleType == PuzzleType.Sudoku).OrderByDescending(static tile => tile.Size).ToArray();
         // A wrong digit, so that the puzzle stays open.
         var written = PuzzleDataManager.instance!.GetPuzzle<PuzzleData_Sudoku>(PuzzleType.Sudoku, sudokus[0].PuzzleID)!;
-        var cell = new SudokuCell();
+        var cell = new DigitCell();
         cell.PenNumber(2, false);
-        written.StoreCell(3, 3, cell);
+        written.StoreCell(15, cell);
         sudokus[0].UpdateTexture = true;
         driver.StepSeconds(3);
         var blue = Picture();

@@ -8,27 +8,11 @@ public sealed partial class PuzzleData_Sudoku
     private CageLayout? killerEasy, killerMedium, killerHard, shownLayout;
     private readonly Dictionary<byte, Cage> Cages = [];
 
-    /// <summary>The digits that a cage of so many cells and this sum can't hold, or null.</summary>
-    public static IReadOnlyList<int>? getInvalidValues(int largestDigit, int cells, int sum) => CageSums.Impossible(largestDigit, cells, sum);
-
     /// <summary>Every cage, after a look whether it is full and right.</summary>
     public IReadOnlyCollection<Cage> ValidateCages()
     {
         foreach (var cage in Cages.Values) updateCage(cage);
         return Cages.Values;
-    }
-
-    /// <summary>The digits that the rest of a cage can't hold any more once this one stands in the cell.</summary>
-    public void CageGetInvalidNumbers(int x, int y, int pen, out IReadOnlyList<int> cageCells, out IReadOnlyList<int>? invalid)
-    {
-        var cell = CellAt(y, x);
-        var cage = CageOf(cell)!;
-        var (sum, filled) = Count(cage);
-        // The digit takes the place of one that may still stand there.
-        sum += pen - Shown(cell);
-        if (Shown(cell) == 0) filled++;
-        cageCells = cage.Cells;
-        invalid = getInvalidValues(width, cage.Cells.Count - filled, cage.Total - sum);
     }
 
     /// <summary>Takes away the pencil marks that the cages rule out; true when there were any.</summary>
@@ -44,11 +28,15 @@ public sealed partial class PuzzleData_Sudoku
     }
 
     /// <summary>Gives a cell its piece of the cage's outline, and the sum where it is printed.</summary>
-    public void SetupKillerCage(int y, int x, SudokuCell_hand cell)
+    public void SetupKillerCage(int cell, SudokuCell_hand shown)
     {
-        if (CageOf(CellAt(y, x)) is not { } cage) return;
-        cage.ComputeCageCell(x, y, out var style, out var rotation, out var total);
-        cell.SetKillerCage(style, rotation, total);
+        if (CageOf(cell) is not { } cage)
+        {
+            shown.HideKillerCage();
+            return;
+        }
+        cage.ComputeCageCell(shape.ColumnOf(cell), shape.RowOf(cell), out var style, out var rotation, out var total);
+        shown.SetKillerCage(style, rotation, total);
     }
 
     private bool ReadCages(int size, byte[]? easy, byte[]? medium, byte[]? hard)
@@ -115,7 +103,7 @@ public sealed partial class PuzzleData_Sudoku
         if (shared is null || shared.Count != open || shared.Sum() != cage.Total) return false;
 
         var changed = false;
-        var first = CellAt(cage.TotalPosY, cage.TotalPosX);
+        var first = cage.Cells[0];
         if (cage.AxisAligned == Cage.axis.Row) Keep(shape.Houses[shape.RowOf(first)]);
         if (cage.AxisAligned == Cage.axis.Column) Keep(shape.Houses[width + shape.ColumnOf(first)]);
         if (cage.ContainedInBlock) Keep(BlockOf(first));

@@ -7,8 +7,8 @@ public sealed class SudokuKind : GameKind<PuzzleData_Sudoku>
 
     public override IEnumerable<Sample<PuzzleData_Sudoku>> Samples =>
     [
-        new("Sudoku", PuzzleType.Sudoku, SudokuSamples.Sudoku, static game => ((SudokuGame)game).Clicked_Cell(7 + 16 * 4)),
-        new("Killer Sudoku", PuzzleType.KillerSudoku, SudokuSamples.KillerSudoku, static game => ((SudokuGame)game).Clicked_Cell(2 + 16 * 4)),
+        new("Sudoku", PuzzleType.Sudoku, SudokuSamples.Sudoku, static game => ((SudokuGame)game).Clicked_Cell(43)),
+        new("Killer Sudoku", PuzzleType.KillerSudoku, SudokuSamples.KillerSudoku, static game => ((SudokuGame)game).Clicked_Cell(38)),
     ];
 
     protected override bool Read(PuzzleData_Sudoku model, PuzzleType type, ContentRow row, byte[]? save, int completion) => type == PuzzleType.Sudoku

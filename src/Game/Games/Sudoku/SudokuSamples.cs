@@ -1,3 +1,4 @@
+using Gridwise.Games.Digits;
 using Gridwise.Rules.KillerSudoku;
 using Gridwise.Rules.Sudoku;
 
@@ -38,12 +39,12 @@ public static class SudokuSamples
 
     private static void Fill(PuzzleData_Sudoku model, IEnumerable<int> cells)
     {
-        var entry = new SudokuCell();
+        var entry = new DigitCell();
         foreach (var cell in cells)
         {
-            model.SetupCell(cell / 9, cell % 9, entry);
+            model.SetupCell(cell, entry);
             entry.PenNumber(entry.Solution, false);
-            model.StoreCell(cell / 9, cell % 9, entry);
+            model.StoreCell(cell, entry);
         }
         model.computeAllPencilNumbers();
     }

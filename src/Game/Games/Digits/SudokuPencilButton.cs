@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.Sudoku;
+namespace Gridwise.Games.Digits;
 
 /// <summary>Notes a digit with the pencil.</summary>
 public sealed class SudokuPencilButton : DigitKey

@@ -1,8 +1,8 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.Sudoku;
+namespace Gridwise.Games.Digits;
 
-/// <summary>Writes a digit with the pen, and tells how many of it are placed.</summary>
+/// <summary>Writes a digit with the pen, and may tell how many of it are placed.</summary>
 public sealed class SudokuNumberButton : DigitKey
 {
     private string countText = "";
@@ -21,6 +21,6 @@ public sealed class SudokuNumberButton : DigitKey
             Block(painter, strip, 0, 6, (Chosen ? Color.Bytes(120, 60, 0, 51) : Color.Bytes(0, 30, 70, 66)) is var shade ? shade.Fade(shade.A * Opacity) : default);
             painter.Write(countText, new SKPoint(size.Width / 2, size.Height - 12), Theme.Caption, (Chosen ? Theme.Ink : Theme.OnColour).Fade(Opacity), Face.Figtree600);
         }
-        painter.Write(Numbers.Text(Digit), new SKPoint(size.Width / 2, 98), Theme.Figure, (Chosen ? Theme.Ink : Theme.OnColour).Fade(Opacity), Face.PatrickHand);
+        painter.Write(Numbers.Text(Digit), new SKPoint(size.Width / 2, CountText.Length > 0 ? 98 : 118), Theme.Figure, (Chosen ? Theme.Ink : Theme.OnColour).Fade(Opacity), Face.PatrickHand);
     }
 }

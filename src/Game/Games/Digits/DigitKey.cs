@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.Sudoku;
+namespace Gridwise.Games.Digits;
 
 /// <summary>A key that writes a digit.</summary>
 public abstract class DigitKey : Graphic, IRaised
@@ -25,7 +25,7 @@ public abstract class DigitKey : Graphic, IRaised
 
     protected override float Overhang => Edge;
 
-    protected Color Ground => (chosen ? SudokuGame.orangeColor : SudokuGame.blueColor).Fade(Opacity);
+    protected Color Ground => (chosen ? Theme.Chosen : Theme.Action).Fade(Opacity);
 
     protected float Opacity => greyed ? 0.45f : 1;
 

@@ -1,0 +1,29 @@
+namespace Gridwise.Games.Digits;
+
+/// <summary>Digits by mouse and keyboard: arrows lead from cell to cell, a typed digit presses its key, Space or P changes between pen and pencil.</summary>
+public abstract partial class DigitGame<TModel, TCell>
+{
+    protected override bool CursorShows => ByKeys || selected >= 0;
+
+    protected override void CellTapped(int cell, TouchData touch) => Clicked_Cell(cell);
+
+    protected override void CellDoubleTapped(int cell, TouchData touch) => DoubleClicked_Cell(cell);
+
+    protected override void CellHeld(int cell, TouchData touch) => LongPress_Cell(cell);
+
+    protected override void CursorMoved(int cell) => Clicked_Cell(cell);
+
+    protected override void TakeKeys(InputState input)
+    {
+        if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) Clicked_Erase();
+        if (input.WasPressed(Key.Space) || input.WasPressed(Key.P)) Keys!.Pencilling = !Keys.Pencilling;
+        for (var digit = 1; digit <= Model!.LargestDigit; digit++)
+        {
+            if (!input.WasPressed(Key.D0 + digit)) continue;
+            ByKeys |= selected >= 0;
+            if (input.WithControl) Keys!.Pencils[digit - 1].Button.PressLong();
+            else if (Keys!.Pencilling != input.WithShift) Keys!.Pencils[digit - 1].Button.OnSubmit();
+            else Keys!.Pens[digit - 1].Button.OnSubmit();
+        }
+    }
+}

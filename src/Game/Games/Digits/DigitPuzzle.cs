@@ -1,0 +1,186 @@
+namespace Gridwise.Games.Digits;
+
+/// <summary>A puzzle whose cells take digits: its solution, and what the player has in each cell. A game adds its rules, its start positions and its save.</summary>
+public abstract class DigitPuzzle : PuzzleData
+{
+    /// <summary>How many cells show each digit.</summary>
+    private readonly int[] numberCount = new int[10];
+
+    /// <summary>The digit of every cell; 0 where none is written.</summary>
+    protected byte[] completedGrid { get; private set; } = [];
+
+    /// <summary>What the player has in every cell, as <see cref="NumberCell"/> has it.</summary>
+    protected ushort[] playerGrid { get; private set; } = [];
+
+    public virtual int LargestDigit => 9;
+
+    /// <summary>Takes away the pencil marks that this digit rules out, now that it stands in the cell.</summary>
+    public abstract void UpdatePencils(int cell, int penNumber);
+
+    /// <summary>Gives every open cell the digits it could hold as pencil marks.</summary>
+    public abstract void computeAllPencilNumbers();
+
+    /// <summary>The digits that a cell can't hold because of those around it, as far as one sees at a glance.</summary>
+    public abstract IEnumerable<int> GetGroupNumbers(int cell);
+
+    /// <summary>The bare start position of the difficulty.</summary>
+    protected virtual void buildGrid() => Array.Clear(playerGrid);
+
+    /// <summary>Fills in what the chosen difficulty gives on top of it.</summary>
+    protected abstract void revealCells();
+
+    /// <summary>Reads a save onto the start position; false when it is damaged.</summary>
+    protected abstract bool ReadSave(ReadOnlySpan<byte> save);
+
+    // Questions of the game
+
+    /// <summary>The digit shown, 0 for none.</summary>
+    public int Shown(int cell) => NumberCell.Shown(playerGrid[cell], completedGrid[cell]);
+
+    public int getCellNumber(int y, int x) => Shown(y * width + x);
+
+    public List<int> getCellPencils(int y, int x) => Pencils(y * width + x);
+
+    public int GetSolutionValue(int y, int x) => completedGrid[y * width + x];
+
+    /// <summary>How many cells show a digit.</summary>
+    public int GetNumberUsed(int digit) => numberCount[digit];
+
+    /// <summary>Whether the player has written a digit there that isn't the cell's.</summary>
+    public bool IsWrong(int cell) => Shown(cell) is var shown and > 0 && shown != completedGrid[cell];
+
+    /// <summary>Whether some cell holds neither digit nor mark.</summary>
+    public bool canAddPencils()
+    {
+        for (var cell = 0; cell < playerGrid.Length; cell++)
+            if (IsPlayers(cell) && (playerGrid[cell] & NumberCell.AnyDigit) == 0) return true;
+        return false;
+    }
+
+    public int GetPennedCells() => playerGrid.Count(static word => (word & (NumberCell.Fixed | NumberCell.Pencil)) == 0 && (word & NumberCell.AnyDigit) != 0);
+
+    /// <summary>Counts the digits anew and sees whether the puzzle is solved.</summary>
+    public void computeNumbersUsed()
+    {
+        Array.Clear(numberCount);
+        var solved = true;
+        for (var cell = 0; cell < playerGrid.Length; cell++)
+        {
+            var shown = Shown(cell);
+            numberCount[shown]++;
+            solved &= shown == completedGrid[cell];
+        }
+        Completed = solved;
+    }
+
+    // Between the model and the cells on screen
+
+    public void SetupCell(int cell, DigitCell shown) => shown.Load(playerGrid[cell], completedGrid[cell]);
+
+    /// <summary>Takes over what the player has done in a cell.</summary>
+    public void StoreCell(int cell, DigitCell shown)
+    {
+        if (shown.IsPrinted || playerGrid[cell] == shown.Word) return;
+        playerGrid[cell] = shown.Word;
+        ComputeBlank();
+        needsSaving = true;
+    }
+
+    // The life of a puzzle
+
+    public override void Restart()
+    {
+        buildGrid();
+        ClearUndo();
+        DifficultyRevealAvailable = false;
+        if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(revealCells);
+        puzzleCompleted = 0;
+        needsSaving = true;
+        Blank = true;
+    }
+
+    public override void restoreSave(byte[]? bytes)
+    {
+        if (bytes is null) return;
+        buildGrid();
+        if (ReadSave(bytes))
+        {
+            ComputeBlank();
+            needsSaving = DifficultyRevealAvailable = false;
+            return;
+        }
+        World.CurrentOrNull?.Log.Warn($"The save of {GetType().Name} {ID} is damaged; it starts afresh.");
+        buildGrid();
+        Blank = true;
+    }
+
+    public override void ForceCompleted()
+    {
+        for (var cell = 0; cell < playerGrid.Length; cell++)
+            if (IsPlayers(cell)) playerGrid[cell] = NumberCell.Digit(completedGrid[cell]);
+        AddUndo(false);
+        Blank = false;
+        needsSaving = true;
+        Completed = true;
+    }
+
+    public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
+    {
+        int open = 0, filled = 0, wrong = 0;
+        for (var cell = 0; cell < playerGrid.Length; cell++)
+        {
+            if (!IsPlayers(cell)) continue;
+            open++;
+            if (Shown(cell) > 0) filled++;
+            if (IsWrong(cell)) wrong++;
+        }
+        filledPercentage = open == 0 ? 0 : filled * 100f / open;
+        errorPercentage = open == 0 ? 0 : wrong * 100f / open;
+    }
+
+    protected override void ClearLastMove() => playerGrid[Enumerable.Range(0, playerGrid.Length).Last(IsPlayers)] = 0;
+
+    /// <summary>Begins with a puzzle from its content, and with what the player has done on it.</summary>
+    protected void Begin(int columns, int rows, byte[] solution, byte[]? save, int completed)
+    {
+        (width, height) = ((short)columns, (short)rows);
+        completedGrid = solution;
+        playerGrid = new ushort[solution.Length];
+        Difficulty = PuzzleDifficulty.NotSpecified;
+        TakeCompletion(completed);
+        buildGrid();
+        RestoreProgress(save);
+        computeNumbersUsed();
+    }
+
+    /// <summary>Whether the player has to find this cell's digit.</summary>
+    protected bool IsPlayers(int cell) => completedGrid[cell] > 0 && (playerGrid[cell] & NumberCell.Fixed) == 0;
+
+    /// <summary>The only digit of a cell, be it a pencil mark; 0 for none or several.</summary>
+    protected int Only(int cell) => Shown(cell) is var shown and > 0 ? shown : Pencils(cell) is [var mark] ? mark : 0;
+
+    protected List<int> Pencils(int cell)
+    {
+        var word = playerGrid[cell];
+        return (word & (NumberCell.Fixed | NumberCell.Pencil)) == NumberCell.Pencil ? [.. Enumerable.Range(1, 9).Where(digit => (word & NumberCell.Digit(digit)) != 0)] : [];
+    }
+
+    /// <summary>Gives an open cell these pencil marks, if there are any.</summary>
+    protected void SetPencils(int cell, IEnumerable<int> digits)
+    {
+        if (!IsPlayers(cell) || Shown(cell) > 0) return;
+        var marks = digits.Aggregate(0, static (marks, digit) => marks | NumberCell.Digit(digit));
+        if (marks != 0) playerGrid[cell] = (ushort)(NumberCell.Pencil | marks);
+    }
+
+    /// <summary>Takes pencil marks away that have become impossible. A cell that loses its last one still counts as pencilled.</summary>
+    protected bool RemovePencils(int cell, params IEnumerable<int> digits)
+    {
+        var word = playerGrid[cell];
+        if ((word & (NumberCell.Fixed | NumberCell.Pencil)) != NumberCell.Pencil) return false;
+        foreach (var digit in digits) playerGrid[cell] &= (ushort)~NumberCell.Digit(digit);
+        return playerGrid[cell] != word;
+    }
+
+    private void ComputeBlank() => Blank = !Array.Exists(playerGrid, static word => word != 0 && (word & NumberCell.Fixed) == 0);
+}

@@ -1,0 +1,7 @@
+namespace Gridwise.Games.Futoshiki;
+
+/// <summary>The screen of Futoshiki.</summary>
+public sealed class Futoshiki : GameScreen<PuzzleData_Futoshiki>
+{
+    protected override PuzzleType Kind => PuzzleType.Futoshiki;
+}

@@ -1,0 +1,10 @@
+using Gridwise.Games.Digits;
+using Gridwise.Rules.Futoshiki;
+
+namespace Gridwise.Games.Futoshiki;
+
+/// <summary>A cell of Futoshiki with the signs towards its right and its lower neighbor.</summary>
+public sealed class FutoshikiCell_hand : DigitSquare
+{
+    public Symbol Signs { get; set; }
+}

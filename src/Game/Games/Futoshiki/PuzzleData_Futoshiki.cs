@@ -1,0 +1,111 @@
+using Gridwise.Games.Digits;
+using Gridwise.Rules.Futoshiki;
+
+namespace Gridwise.Games.Futoshiki;
+
+/// <summary>A Futoshiki of 4 to 7 cells a side: each digit once in every row and column, and signs between neighbors that must be true.</summary>
+public sealed class PuzzleData_Futoshiki : DigitPuzzle
+{
+    private byte[] grid = [];
+
+    public override int LargestDigit => width;
+
+    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    public bool Create(int size, byte[]? content, byte[]? save, int completed)
+    {
+        if (!FutoshikiContent.IsSound(content, size)) return false;
+        grid = content!;
+        Begin(size, size, [.. grid.Select(FutoshikiContent.Digit)], save, completed);
+        return true;
+    }
+
+    /// <summary>The signs of a cell towards its right and its lower neighbor.</summary>
+    public Symbol GetMathSymbols(int cell) => FutoshikiContent.Signs(grid[cell]);
+
+    /// <summary>Printed cells are 0 in a save, except for those that the difficulty has revealed.</summary>
+    public override byte[] GetSave()
+    {
+        ulong solved = 0;
+        var player = new byte[playerGrid.Length];
+        for (var cell = 0; cell < player.Length; cell++)
+        {
+            var word = playerGrid[cell];
+            player[cell] = (byte)(word & FutoshikiSave.AnyDigit | ((word & NumberCell.Pencil) != 0 ? FutoshikiSave.Pencil : 0));
+            if ((word & NumberCell.HumanFixed) != 0) solved |= FutoshikiSigns.Bit(cell, width);
+        }
+        return FutoshikiSave.Write(player, solved);
+    }
+
+    /// <summary>The digits of the cell's row and column.</summary>
+    public override IEnumerable<int> GetGroupNumbers(int cell) => Lines(cell).Select(Shown);
+
+    public override void UpdatePencils(int cell, int penNumber)
+    {
+        foreach (var other in Lines(cell)) RemovePencils(other, penNumber);
+        int[] upTo = [.. Enumerable.Range(1, penNumber)], from = [.. Enumerable.Range(penNumber, width + 1 - penNumber)];
+        var signs = GetMathSymbols(cell);
+        Compare(cell + 1, signs, Symbol.GreaterThan_Right, Symbol.LessThan_Right);
+        Compare(cell + width, signs, Symbol.GreaterThan_Below, Symbol.LessThan_Below);
+        if (cell % width > 0) Compare(cell - 1, GetMathSymbols(cell - 1), Symbol.LessThan_Right, Symbol.GreaterThan_Right);
+        if (cell >= width) Compare(cell - width, GetMathSymbols(cell - width), Symbol.LessThan_Below, Symbol.GreaterThan_Below);
+
+        void Compare(int neighbor, Symbol sign, Symbol isSmaller, Symbol isLarger)
+        {
+            if (sign.HasFlag(isSmaller)) RemovePencils(neighbor, from);
+            else if (sign.HasFlag(isLarger)) RemovePencils(neighbor, upTo);
+        }
+    }
+
+    public override void computeAllPencilNumbers()
+    {
+        var marks = new FutoshikiMarks(width, FutoshikiSigns.Of(grid, width), [.. Enumerable.Range(0, grid.Length).Select(cell => (byte)Shown(cell))]);
+        for (var cell = 0; cell < grid.Length; cell++) SetPencils(cell, Enumerable.Range(1, width).Where(digit => marks.Has(cell, digit)));
+    }
+
+    protected override void buildGrid()
+    {
+        for (var cell = 0; cell < grid.Length; cell++) playerGrid[cell] = FutoshikiContent.IsGiven(grid[cell]) ? NumberCell.Fixed : (ushort)0;
+    }
+
+    protected override void revealCells()
+    {
+        foreach (var cell in Revealed()) playerGrid[cell] = Printed(cell);
+        if (Difficulty == PuzzleDifficulty.Easy) computeAllPencilNumbers();
+    }
+
+    protected override bool ReadSave(ReadOnlySpan<byte> save)
+    {
+        ulong solved = 0;
+        var player = new byte[playerGrid.Length];
+        if (!FutoshikiSave.TryRead(save, player, ref solved)) return false;
+        for (var cell = 0; cell < player.Length; cell++)
+        {
+            if (playerGrid[cell] == NumberCell.Fixed) continue;
+            playerGrid[cell] = (ushort)(player[cell] & FutoshikiSave.AnyDigit | ((player[cell] & FutoshikiSave.Pencil) != 0 ? NumberCell.Pencil : 0));
+            if ((solved & FutoshikiSigns.Bit(cell, width)) != 0) playerGrid[cell] |= NumberCell.HumanFixed;
+        }
+        // A save doesn't tell which cells the difficulty has revealed. They were, once all of them are filled.
+        var revealed = Revealed();
+        if (revealed.All(cell => Shown(cell) == completedGrid[cell]))
+            foreach (var cell in revealed) playerGrid[cell] = Printed(cell);
+        return true;
+    }
+
+    private int[] Revealed()
+    {
+        var chosen = FutoshikiReveal.Choose(ID, width, Difficulty, grid);
+        return [.. Enumerable.Range(0, grid.Length).Where(cell => (chosen & FutoshikiSigns.Bit(cell, width)) != 0)];
+    }
+
+    private ushort Printed(int cell) => (ushort)(NumberCell.Fixed | NumberCell.Digit(completedGrid[cell]));
+
+    /// <summary>The cells of a cell's row and column.</summary>
+    private IEnumerable<int> Lines(int cell)
+    {
+        for (var i = 0; i < width; i++)
+        {
+            yield return cell / width * width + i;
+            yield return i * width + cell % width;
+        }
+    }
+}
