@@ -46,6 +46,38 @@ public sealed class BoardTests
         }
     }
 
+    /// <summary>And a demanding one has two solutions or more as soon as one of its signs or digits is gone.</summary>
+    [Theory]
+    [InlineData(4, 0, 40)]
+    [InlineData(4, 100, 40)]
+    [InlineData(5, 50, 40)]
+    [InlineData(5, 100, 20)]
+    [InlineData(6, 100, 5)]
+    [InlineData(7, 0, 10)]
+    [InlineData(7, 100, 1)]
+    public void EveryFutoshikiHasOneSolution(int side, int demand, int count)
+    {
+        foreach (var board in Boards("futoshiki", side, count, demand))
+        {
+            var (given, right, below) = ((string)board["given"]!, (string)board["right"]!, (string)board["below"]!);
+            Assert.Equal([(string)board["solution"]!], Solutions(given, right, below));
+            if ((string)board["difficulty"]! != "hard") continue;
+            for (var cell = 0; cell < given.Length; cell++)
+            {
+                if (given[cell] != '.') Assert.Equal(2, Solutions(Without(given, cell), right, below).Count);
+                if (right[cell] != '.') Assert.Equal(2, Solutions(given, Without(right, cell), below).Count);
+                if (below[cell] != '.') Assert.Equal(2, Solutions(given, right, Without(below, cell)).Count);
+            }
+        }
+
+        List<string> Solutions(string given, string right, string below) => new DigitSearch(side, given, [], [.. Signs(right, 1), .. Signs(below, side)]).Solutions();
+
+        static IEnumerable<(int, int)> Signs(string signs, int step) =>
+            Enumerable.Range(0, signs.Length).Where(cell => signs[cell] != '.').Select(cell => signs[cell] == '<' ? (cell, cell + step) : (cell + step, cell));
+
+        static string Without(string clues, int cell) => clues.Remove(cell, 1).Insert(cell, ".");
+    }
+
     [Theory]
     [InlineData(6)]
     [InlineData(8)]
@@ -104,6 +136,7 @@ public sealed class BoardTests
     [InlineData("sudoku")]
     [InlineData("killer")]
     [InlineData("noughts")]
+    [InlineData("futoshiki")]
     public void TheSameSeedPrintsTheSameBoards(string kind)
     {
         var boards = Lines(kind, 6, 8, 5);
@@ -154,16 +187,16 @@ public sealed class BoardTests
         where x + 2 * step.X >= 0 && x + 2 * step.X < side && y + 2 * step.Y < side
         select new[] { 0, 1, 2 }.Select(i => (y + i * step.Y) * side + x + i * step.X).ToArray();
 
-    private static string[] Lines(string kind, int side, int count, int seed)
+    private static string[] Lines(string kind, int side, int count, int seed, int demand = 50)
     {
         var output = new StringWriter();
-        BoardsCommand.Run(new([kind, "--size", $"{side}", "--count", $"{count}", "--seed", $"{seed}"]), output, TextWriter.Null);
+        BoardsCommand.Run(new([kind, "--size", $"{side}", "--count", $"{count}", "--seed", $"{seed}", "--demand", $"{demand}"]), output, TextWriter.Null);
         return output.ToString().Split(Environment.NewLine, StringSplitOptions.RemoveEmptyEntries);
     }
 
-    private static JsonNode[] Boards(string kind, int side, int count)
+    private static JsonNode[] Boards(string kind, int side, int count, int demand = 50)
     {
-        var boards = Lines(kind, side, count, 1).Select(line => JsonNode.Parse(line)!).ToArray();
+        var boards = Lines(kind, side, count, 1, demand).Select(line => JsonNode.Parse(line)!).ToArray();
         Assert.Equal(count, boards.Length);
         return boards;
     }

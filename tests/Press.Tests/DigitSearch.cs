@@ -1,16 +1,19 @@
 namespace Gridwise.Press.Tests;
 
-/// <summary>Finds the solutions of a Sudoku or Killer Sudoku by trying every digit, the tightest cell first. Shares nothing with the press, whose work it checks.</summary>
+/// <summary>Finds the solutions of a Sudoku, Killer Sudoku or Futoshiki by trying every digit, the tightest cell first. Shares nothing with the press, whose work it checks.</summary>
 internal sealed class DigitSearch
 {
     private readonly int side;
     private readonly int[] digits, cageOf, cageDigits, cageOpen, cageLeft;
     private readonly int[] rows, columns, blocks;
+    private readonly (int Less, int More)[]? signs;
     private readonly List<string> found = [];
 
-    public DigitSearch(int side, string given, IReadOnlyList<(int[] Cells, int Sum)> cages)
+    /// <param name="signs">Those of a Futoshiki, which has no blocks.</param>
+    public DigitSearch(int side, string given, IReadOnlyList<(int[] Cells, int Sum)> cages, (int Less, int More)[]? signs = null)
     {
         this.side = side;
+        this.signs = signs;
         digits = new int[side * side];
         (rows, columns, blocks) = (new int[side], new int[side], new int[side]);
         cageOf = [.. Enumerable.Repeat(-1, side * side)];
@@ -69,9 +72,19 @@ internal sealed class DigitSearch
         var free = 0;
         for (var digit = 1; digit <= side; digit++)
         {
-            if ((used >> digit & 1) == 0 && (cage < 0 || CanReach(cageLeft[cage] - digit, cageOpen[cage] - 1, cageDigits[cage] | 1 << digit, 1))) free |= 1 << digit;
+            if ((used >> digit & 1) == 0 && Obeys(cell, digit) && (cage < 0 || CanReach(cageLeft[cage] - digit, cageOpen[cage] - 1, cageDigits[cage] | 1 << digit, 1))) free |= 1 << digit;
         }
         return free;
+    }
+
+    private bool Obeys(int cell, int digit)
+    {
+        foreach (var (less, more) in signs ?? [])
+        {
+            if (less == cell && digit >= (digits[more] == 0 ? side : digits[more])) return false;
+            if (more == cell && digit <= (digits[less] == 0 ? 1 : digits[less])) return false;
+        }
+        return true;
     }
 
     private bool CanReach(int sum, int cells, int used, int from)
@@ -109,6 +122,7 @@ internal sealed class DigitSearch
 
     private int Block(int cell)
     {
+        if (signs is not null) return cell / side;
         var (width, height) = side switch { 4 => (2, 2), 6 => (3, 2), _ => (3, 3) };
         return cell / side / height * height + cell % side / width;
     }

@@ -15,7 +15,7 @@ public sealed class PrintedNumberGamesTests
         get
         {
             var boards = new TheoryData<string, int, PuzzleDifficulty>();
-            foreach (var name in (ReadOnlySpan<string>)["sudoku", "killer", "noughts"])
+            foreach (var name in (ReadOnlySpan<string>)["sudoku", "killer", "noughts", "futoshiki"])
                 foreach (var side in PrintedKinds.Find(name)!.Sizes.Select(static size => size.Side).Distinct())
                     foreach (var difficulty in (ReadOnlySpan<PuzzleDifficulty>)[PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard]) boards.Add(name, side, difficulty);
             return boards;
@@ -57,6 +57,7 @@ public sealed class PrintedNumberGamesTests
     [InlineData("sudoku")]
     [InlineData("killer")]
     [InlineData("noughts")]
+    [InlineData("futoshiki")]
     public void A_save_of_the_wrong_length_leaves_the_start_position(string name)
     {
         var board = new Printed(name, PrintedKinds.Find(name)!.Sizes[0].Side);
@@ -94,23 +95,9 @@ public sealed class PrintedNumberGamesTests
 
     private sealed class Printed(string name, int side)
     {
-        private readonly Dictionary<string, object?> columns = PrintedKinds.Find(name)!.Print(PrintedKinds.Find(name)!.Sizes.First(size => size.Side == side), PrintDesk.ForOne(11))
-            .Columns.ToDictionary(static column => column.Key, static column => column.Value);
+        private readonly PrintedKind kind = PrintedKinds.Find(name)!;
+        private readonly ContentRow row = new(PrintedKinds.Find(name)!.Print(PrintedKinds.Find(name)!.Sizes.First(size => size.Side == side), PrintDesk.ForOne(11)).Columns);
 
-        public PuzzleData Open(byte[]? save, int completion)
-        {
-            if (name == "noughts")
-            {
-                var noughts = new PuzzleData_NoughtX { ID = 5 };
-                Assert.True(noughts.Create(side, Bytes("Grid"), save, completion));
-                return noughts;
-            }
-            var sudoku = new PuzzleData_Sudoku { ID = 5 };
-            Assert.True(name == "sudoku" ? sudoku.Create(Bytes("Grid"), side, save, completion)
-                : sudoku.CreateKiller(Bytes("Solution"), side, Bytes("Easy"), Bytes("Medium"), Bytes("Hard"), save, completion));
-            return sudoku;
-        }
-
-        private byte[] Bytes(string column) => (byte[])columns[column]!;
+        public PuzzleData Open(byte[]? save, int completion) => PuzzleKinds.Find(kind.Type)!.Read(kind.Type, 5, row, save, completion)!;
     }
 }

@@ -41,4 +41,25 @@ public static class DigitDesk
         game.Board = node.Add(board);
         return node.Add(game);
     }
+
+    /// <summary>Shows a worked board of a help page as the game does, as large as there is room for.</summary>
+    public static void BuildHelp<TModel, TCell>(Node page, DigitBoard<TModel, TCell> board, TCell[] cells, int columns) where TModel : DigitPuzzle where TCell : DigitSquare
+    {
+        var node = Node.At("Worked board", page, (page.Rect.Width - BoardSide) / 2, (page.Rect.Height - BoardSide) / 2, BoardSide, BoardSide);
+        node.Rect.Scale = new(page.Rect.Width / BoardSide);
+        node.Add(board).Show(cells, columns, cells.Length / columns);
+    }
+
+    /// <summary>A cell of a help page: a printed digit, one that was written by the step that the caption explains, pencil marks, or nothing.</summary>
+    public static TCell ReadCell<TCell>(string signs) where TCell : DigitSquare, new()
+    {
+        var cell = new TCell();
+        var digits = signs.Where(char.IsAsciiDigit).Select(static digit => digit - '0').ToArray();
+        if (digits.Length == 0) return cell;
+        if (signs[0] == ':') cell.PencilNumbers(digits);
+        else if (signs[0] == '+') cell.PenNumber(digits[0], false);
+        else cell.Load(NumberCell.Fixed, digits[0]);
+        if (signs[0] == '+') cell.Hilight(digits[0]);
+        return cell;
+    }
 }

@@ -1,4 +1,5 @@
 using Gridwise.Games.Digits;
+using Gridwise.Rules.Futoshiki;
 
 namespace Gridwise.Games.Futoshiki;
 
@@ -20,6 +21,22 @@ public sealed class FutoshikiKind : GameKind<PuzzleData_Futoshiki>
     protected override GameScreen<PuzzleData_Futoshiki> BuildScreen(Node games) => FutoshikiScene.Build(games);
 
     protected override GameView<PuzzleData_Futoshiki> BuildMiniature(Node games) => FutoshikiScene.BuildMiniature(games);
+
+    /// <summary>Between the cells of a row and below them stand the signs: &lt; and >, ^ and v, each with its point at the smaller digit.</summary>
+    public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
+    {
+        var side = (rows.Count + 1) / 2;
+        var cells = new FutoshikiCell_hand[side * side];
+        for (var cell = 0; cell < cells.Length; cell++)
+        {
+            var (x, y) = (cell % side * 2, cell / side * 2);
+            cells[cell] = DigitDesk.ReadCell<FutoshikiCell_hand>(rows[y][x]);
+            if (x + 1 < rows[y].Length) cells[cell].Signs |= rows[y][x + 1] switch { "<" => Symbol.LessThan_Right, ">" => Symbol.GreaterThan_Right, _ => 0 };
+            if (y + 1 < rows.Count) cells[cell].Signs |= rows[y + 1][x] switch { "^" => Symbol.LessThan_Below, "v" => Symbol.GreaterThan_Below, _ => 0 };
+        }
+        DigitDesk.BuildHelp(board, new FutoshikiBoard(), cells, side);
+        return true;
+    }
 
     private PuzzleData_Futoshiki Begun(int side) => Printed(PuzzleType.Futoshiki, side, PuzzleDifficulty.Medium).Begun(2);
 }

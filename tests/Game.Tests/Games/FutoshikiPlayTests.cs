@@ -1,0 +1,82 @@
+using Gridwise.Engine;
+using Gridwise.Games.Futoshiki;
+using Gridwise.Rules;
+using Gridwise.Rules.Futoshiki;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class FutoshikiPlayTests : IDisposable
+{
+    // 2>1 4 3 / 3 4 1<2 / 1 3 2 4 / 4 2 3 1, with the 3 in the second row printed.
+    private static readonly byte[] grid = [2 | (byte)Symbol.GreaterThan_Right, 1, 4, 3, 3 | FutoshikiContent.Given, 4 | (byte)Symbol.GreaterThan_Below, 1 | (byte)Symbol.LessThan_Right, 2, 1, 3, 2, 4, 4, 2, 3, 1];
+
+    private readonly GameTable<PuzzleData_Futoshiki> table = new(FutoshikiScene.Build, PuzzleType.Futoshiki, Puzzle(PuzzleDifficulty.Hard));
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void A_written_digit_clears_the_marks_that_lines_and_signs_rule_out()
+    {
+        foreach (var cell in (ReadOnlySpan<int>)[1, 5, 9, 11])
+        {
+            Press(cell);
+            for (var digit = 1; digit <= 4; digit++) table.Player.Press($"Pencil {digit}");
+        }
+        Press(5);
+        table.Player.Press("Pen 3");
+        // Above it no 3, below it nothing from 3 on.
+        Assert.Equal([1, 2, 4], table.Model.getCellPencils(0, 1));
+        Assert.Equal([1, 2], table.Model.getCellPencils(2, 1));
+        Assert.Equal([1, 2, 3, 4], table.Model.getCellPencils(2, 3));
+        Assert.True(table.Model.Undo());
+        Assert.Equal([1, 2, 3, 4], table.Model.getCellPencils(2, 1));
+    }
+
+    [Fact]
+    public void All_marks_follow_from_lines_and_chains_of_signs()
+    {
+        table.Model.computeAllPencilNumbers();
+        Assert.Equal([2, 4], table.Model.getCellPencils(0, 0));
+        Assert.Equal([1, 2, 3], table.Model.getCellPencils(0, 1));
+        Assert.Equal([2, 4], table.Model.getCellPencils(1, 1));
+        Assert.Equal([1, 2], table.Model.getCellPencils(1, 2));
+        Assert.Equal([1, 2, 3], table.Model.getCellPencils(2, 1));
+    }
+
+    [Fact]
+    public void Revealed_cells_stay_printed_after_a_restart_of_the_game()
+    {
+        var model = Puzzle(PuzzleDifficulty.Medium);
+        model.SetDifficultyLevel(PuzzleDifficulty.Medium);
+        Assert.Equal(1, Printed(model));
+        model.PerformDifficultyReveal();
+        Assert.Equal(3, Printed(model));
+        var again = Puzzle(PuzzleDifficulty.Medium, model.GetSave());
+        Assert.Equal(3, Printed(again));
+        again.Restart();
+        Assert.Equal(1, Printed(again));
+
+        static int Printed(PuzzleData_Futoshiki model)
+        {
+            var cell = new FutoshikiCell_hand();
+            return Enumerable.Range(0, 16).Count(place =>
+            {
+                model.SetupCell(place, cell);
+                return cell.IsPrinted;
+            });
+        }
+    }
+
+    private void Press(int cell)
+    {
+        var board = table.Player.Find<FutoshikiBoard>();
+        table.Player.Press(board.Rect.FromDrawing(board.MiddleOf(cell)));
+    }
+
+    private static PuzzleData_Futoshiki Puzzle(PuzzleDifficulty difficulty, byte[]? save = null)
+    {
+        var model = new PuzzleData_Futoshiki { ID = 5 };
+        Assert.True(model.Create(4, grid, save, -(int)difficulty));
+        return model;
+    }
+}
