@@ -1,4 +1,3 @@
-using Gridwise.Engine;
 using Gridwise.Games.Futoshiki;
 using Gridwise.Rules;
 using Gridwise.Rules.Futoshiki;
