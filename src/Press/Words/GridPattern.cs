@@ -5,7 +5,7 @@ namespace Gridwise.Press.Words;
 /// <summary>The empty grid of a crossword: where letters, blocks and the edge of its shape are.</summary>
 public sealed class GridPattern
 {
-    private const char Letter = '.';
+    private const char Letter = '.', Outside = '~';
 
     public GridPattern(IReadOnlyList<string> rows)
     {
@@ -19,6 +19,9 @@ public sealed class GridPattern
 
     /// <summary>Row by row: '.' a letter, '#' a block, '~' outside the shape.</summary>
     public string Cells { get; }
+
+    /// <summary>It isn't square: some of its corners are missing.</summary>
+    public bool HasShape => Cells.Contains(Outside);
 
     public IReadOnlyList<WordRun> Runs { get; }
 

@@ -3,7 +3,7 @@ namespace Gridwise.Press.Words;
 /// <summary>Words laid out so that all with a given letter at a given place are found at once.</summary>
 public sealed class WordIndex
 {
-    private const int Letters = 26, Longest = 15;
+    private const int Alphabet = 26, Longest = 15;
     private readonly Shelf[] shelves = new Shelf[Longest + 1];
 
     /// <param name="words">In capitals, each once.</param>
@@ -21,21 +21,31 @@ public sealed class WordIndex
     /// <summary>The words of one length, and for each place and letter the set of those that have it there.</summary>
     internal sealed class Shelf
     {
-        private readonly ulong[] having;
+        private readonly ulong[] having, with;
 
         public Shelf(IReadOnlyList<string> words, int[] numbers, int length)
         {
             Numbers = numbers;
             Words = [.. numbers.Select(number => words[number])];
+            Letters = [.. Words.Select(word => word.Aggregate(0u, (letters, letter) => letters | 1u << letter - 'A'))];
             Size = (numbers.Length + 63) / 64;
-            having = new ulong[length * Letters * Size];
+            having = new ulong[length * Alphabet * Size];
+            with = new ulong[Alphabet * Size];
             for (var word = 0; word < numbers.Length; word++)
             {
-                for (var place = 0; place < length; place++) having[(place * Letters + Words[word][place] - 'A') * Size + word / 64] |= 1UL << word;
+                for (var place = 0; place < length; place++)
+                {
+                    var letter = Words[word][place] - 'A';
+                    having[(place * Alphabet + letter) * Size + word / 64] |= 1UL << word;
+                    with[letter * Size + word / 64] |= 1UL << word;
+                }
             }
         }
 
         public string[] Words { get; }
+
+        /// <summary>The letters of each, as a set: A is 1, B is 2, C is 4.</summary>
+        public uint[] Letters { get; }
 
         /// <summary>Their places among all words of the index.</summary>
         public int[] Numbers { get; }
@@ -43,7 +53,10 @@ public sealed class WordIndex
         /// <summary>How many numbers a set of these words takes.</summary>
         public int Size { get; }
 
-        public ReadOnlySpan<ulong> Having(int place, int letter) => having.AsSpan((place * Letters + letter) * Size, Size);
+        /// <summary>Those that have a letter anywhere.</summary>
+        public ReadOnlySpan<ulong> With(int letter) => with.AsSpan(letter * Size, Size);
+
+        public ReadOnlySpan<ulong> Having(int place, int letter) => having.AsSpan((place * Alphabet + letter) * Size, Size);
 
         public void Fill(Span<ulong> set)
         {

@@ -10,6 +10,12 @@ public sealed class WordWeave
     /// <summary>Every letter of the alphabet, as a set.</summary>
     public const uint AnyLetter = (1 << 26) - 1;
 
+    /// <summary>The alphabet from the letter that is hardest to find a place for.</summary>
+    private const string ByRarity = "QZJXVWKFYBGPHMDCULNOTSRIAE";
+
+    /// <summary>Outweighs all else that speaks for a word.</summary>
+    private const int Sure = 1 << 20;
+
     /// <summary>Up to so many words it is faster to look at each than to ask for each letter.</summary>
     private const int Few = 64;
 
@@ -34,21 +40,27 @@ public sealed class WordWeave
 
     /// <summary>A word for each run, all different, as places among the index's words; null when none was found in a reasonable time.</summary>
     /// <param name="unwelcome">For each of the index's words, how much others are to be preferred to it: 0 for the best.</param>
-    public int[]? Fill(SeededRandom random, int[]? unwelcome = null)
+    /// <param name="sought">Letters that the grid should have somewhere, as a set.</param>
+    public int[]? Fill(SeededRandom random, int[]? unwelcome = null, uint sought = 0)
     {
         var tries = MostTries;
-        var state = Begin(_ => AnyLetter, allDiffer: true);
-        return state is not null && Fill(state, random, unwelcome, ref tries) is { } full ? [.. runs.Select((_, run) => shelves[run].Numbers[Members(full, run)[0]])] : null;
+        var state = Begin(_ => AnyLetter, wordsDiffer: true);
+        return state is not null && Fill(state, random, unwelcome, sought, ref tries) is { } full ? [.. runs.Select((_, run) => shelves[run].Numbers[Members(full, run)[0]])] : null;
     }
 
     /// <summary>In how many ways words fit the runs, counted no further than the limit.</summary>
     /// <param name="letters">The letters each cell can have, as a set: A is 1, B is 2, C is 4.</param>
-    public int Count(Func<int, uint> letters, int limit = 2) => Begin(letters, allDiffer: false) is { } state ? Count(state, limit) : 0;
+    /// <param name="isCode">No two cells have the same letter, as when each stands for all cells of one number.</param>
+    public int Count(Func<int, uint> letters, int limit = 2, bool isCode = false) => Begin(letters, isCode: isCode) is { } state ? Count(state, limit) : 0;
 
-    private State? Begin(Func<int, uint> letters, bool allDiffer)
+    private State? Begin(Func<int, uint> letters, bool wordsDiffer = false, bool isCode = false)
     {
-        var state = new State(new ulong[starts[^1]], new uint[through.Length], allDiffer);
-        for (var run = 0; run < runs.Count; run++) shelves[run].Fill(Words(state, run));
+        var state = new State(new ulong[starts[^1]], new uint[through.Length], wordsDiffer, isCode);
+        for (var run = 0; run < runs.Count; run++)
+        {
+            shelves[run].Fill(Words(state, run));
+            if (isCode) KeepAlike(state, run);
+        }
         Array.Fill(state.Letters, AnyLetter);
         for (var cell = 0; cell < through.Length; cell++)
         {
@@ -61,24 +73,46 @@ public sealed class WordWeave
         return state;
     }
 
-    private State? Fill(State state, SeededRandom random, int[]? unwelcome, ref int tries)
+    private State? Fill(State state, SeededRandom random, int[]? unwelcome, uint sought, ref int tries)
     {
-        var run = Tightest(state);
+        foreach (var letters in state.Letters)
+        {
+            if (BitOperations.IsPow2(letters)) sought &= ~letters;
+        }
+        var (run, rarest) = FindPlaceFor(state, sought, random);
+        if (run < 0) run = Tightest(state);
         if (run < 0) return state;
         while (tries-- > 0)
         {
             var (best, word) = (int.MaxValue, -1);
             foreach (var candidate in Members(state, run))
             {
-                var rank = (unwelcome?[shelves[run].Numbers[candidate]] ?? 0) * 16 + random.Next(64);
+                var rank = (unwelcome?[shelves[run].Numbers[candidate]] ?? 0) * 16 + random.Next(64) - 32 * BitOperations.PopCount(shelves[run].Letters[candidate] & sought);
+                if ((shelves[run].Letters[candidate] & rarest) != 0) rank -= Sure;
                 if (rank < best) (best, word) = (rank, candidate);
             }
             if (word < 0) return null;
             var next = state.Copy();
-            if (Choose(next, run, word) && Fill(next, random, unwelcome, ref tries) is { } full) return full;
+            if (Choose(next, run, word) && Fill(next, random, unwelcome, sought, ref tries) is { } full) return full;
             Words(state, run)[word / 64] &= ~(1UL << word);
         }
         return null;
+    }
+
+    /// <summary>The rarest of the letters sought for which there is a run; -1 when there is none for any.</summary>
+    private (int Run, uint Letter) FindPlaceFor(State state, uint sought, SeededRandom random)
+    {
+        foreach (var letter in ByRarity)
+        {
+            if ((sought >> letter - 'A' & 1) == 0) continue;
+            var from = random.Next(runs.Count);
+            for (var i = 0; i < runs.Count; i++)
+            {
+                var run = (from + i) % runs.Count;
+                if (Meet(Words(state, run), shelves[run].With(letter - 'A'))) return (run, 1u << letter - 'A');
+            }
+        }
+        return (-1, 0);
     }
 
     private int Count(State state, int limit)
@@ -109,6 +143,7 @@ public sealed class WordWeave
         var gone = state.Letters[cell] & ~letters;
         if (gone == 0) return true;
         if ((state.Letters[cell] &= letters) == 0) return false;
+        if (state.IsCode && BitOperations.IsPow2(state.Letters[cell]) && !Reserve(state, cell)) return false;
         foreach (var (run, place) in through[cell])
         {
             var words = Words(state, run);
@@ -158,7 +193,45 @@ public sealed class WordWeave
         {
             if (!Narrow(state, cells[place], letters[place])) return false;
         }
-        return count > 1 || !state.AllDiffer || Spend(state, run);
+        return count > 1 || !state.WordsDiffer || Spend(state, run);
+    }
+
+    /// <summary>Takes a cell's only letter from all others.</summary>
+    private bool Reserve(State state, int cell)
+    {
+        var letter = state.Letters[cell];
+        for (var other = 0; other < through.Length; other++)
+        {
+            if (other != cell && !Narrow(state, other, ~letter & AnyLetter)) return false;
+        }
+        return true;
+    }
+
+    /// <summary>Leaves a run the words that repeat a letter just where it repeats a cell.</summary>
+    private void KeepAlike(State state, int run)
+    {
+        var cells = runs[run].Cells;
+        Span<int> first = stackalloc int[cells.Count];
+        for (var place = 0; place < first.Length; place++)
+        {
+            first[place] = place;
+            for (var earlier = 0; earlier < place; earlier++)
+            {
+                if (cells[earlier] == cells[place]) first[place] = Math.Min(first[place], earlier);
+            }
+        }
+        var all = shelves[run].Words;
+        var words = Words(state, run);
+        for (var word = 0; word < all.Length; word++)
+        {
+            var text = all[word];
+            for (var place = 1; place < first.Length; place++)
+            {
+                if (text.IndexOf(text[place]) == first[place]) continue;
+                words[word / 64] &= ~(1UL << word);
+                break;
+            }
+        }
     }
 
     /// <summary>Takes a run's only word from all others.</summary>
@@ -218,8 +291,8 @@ public sealed class WordWeave
     }
 
     /// <summary>The words each run can still have, and the letters each cell can.</summary>
-    private sealed record State(ulong[] Words, uint[] Letters, bool AllDiffer)
+    private sealed record State(ulong[] Words, uint[] Letters, bool WordsDiffer, bool IsCode)
     {
-        public State Copy() => new([.. Words], [.. Letters], AllDiffer);
+        public State Copy() => this with { Words = [.. Words], Letters = [.. Letters] };
     }
 }

@@ -89,8 +89,8 @@ public abstract class CrosswordPress(int sizeClass, int side) : PrintedKind
 
         public WordIndex Index { get; } = new(WordStock.Answers.Select(answer => answer.Letters));
 
-        /// <summary>By their width.</summary>
-        public Dictionary<int, Deck<GridPattern>> Patterns { get; } = WordStock.Patterns.GroupBy(pattern => pattern.Width)
+        /// <summary>By their width. The smallest stand on their corner.</summary>
+        public Dictionary<int, Deck<GridPattern>> Patterns { get; } = WordStock.Patterns.Where(pattern => pattern.HasShape == pattern.Width < 11).GroupBy(pattern => pattern.Width)
             .ToDictionary(patterns => patterns.Key, patterns => new Deck<GridPattern>(patterns, pattern => pattern.Cells, patterns.Count() / 2));
     }
 }

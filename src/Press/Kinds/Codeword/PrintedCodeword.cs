@@ -1,0 +1,126 @@
+using Gridwise.Press.Words;
+using Gridwise.Rules;
+using Gridwise.Rules.Codeword;
+using Gridwise.Rules.Words;
+
+namespace Gridwise.Press.Kinds.Codeword;
+
+/// <summary>A crossword without clues, whose numbers stand for letters. Two or three of them are given, and no other words of the dictionary fit.</summary>
+public sealed class PrintedCodeword : PrintedKind
+{
+    private const int Alphabet = CodewordContent.Letters;
+
+    /// <summary>From this side on, a grid holds the whole alphabet.</summary>
+    private const int WholeAlphabet = 11;
+
+    /// <summary>So many choices of given letters are tried before the grid is filled anew.</summary>
+    private const int Choices = 12;
+
+    /// <summary>A grid that lacks letters after so many fillings is put aside.</summary>
+    private const int Fillings = 60;
+
+    private static readonly Lazy<Stocks> stocks = new(() => new());
+
+    public override PuzzleType Type => PuzzleType.Codeword;
+
+    public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 9), new(1, 11), new(2, 13)];
+
+    /// <summary>Crosswords draw on the same words.</summary>
+    public override string Stock => "answers";
+
+    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    {
+        var random = desk.Random;
+        int[] unwelcome = [.. stocks.Value.Words.Words.Select(word => 20 * desk.TimesPrinted(word))];
+        while (true)
+        {
+            var pattern = desk.Take(stocks.Value.Patterns[size.Side]);
+            if (Fill(pattern, size.Side, unwelcome, random) is not { } letters) continue;
+            // Each letter gets a number; those that aren't there come last.
+            var order = Enumerable.Range(0, Alphabet).ToArray();
+            random.Mix<int>(order);
+            order = [.. order.OrderBy(letter => letters.Contains((char)('A' + letter)) ? 0 : 1)];
+            var used = order.Count(letter => letters.Contains((char)('A' + letter)));
+            for (var choice = 0; choice < Choices; choice++)
+            {
+                var given = Choose(letters, desk.Demand, random);
+                if (!IsProved(pattern, letters, order, used, given)) continue;
+                foreach (var run in pattern.Runs) desk.Note(string.Concat(run.Cells.Select(cell => letters[cell])));
+                return Set(pattern, letters, order, used, given);
+            }
+        }
+    }
+
+    /// <summary>Fills a grid with words; a large one until it has the whole alphabet.</summary>
+    private static string? Fill(GridPattern pattern, int side, int[] unwelcome, SeededRandom random)
+    {
+        var index = stocks.Value.Words;
+        var weave = new WordWeave(index, pattern.Runs, pattern.Cells.Length);
+        for (var tries = 0; tries < Fillings; tries++)
+        {
+            if (weave.Fill(random, unwelcome, side < WholeAlphabet ? 0 : WordWeave.AnyLetter) is not { } words) return null;
+            var letters = pattern.Fill(words.Select(word => index.Words[word]));
+            if (side < WholeAlphabet || letters.Where(char.IsAsciiLetterUpper).Distinct().Count() == Alphabet) return letters;
+        }
+        return null;
+    }
+
+    /// <summary>Three letters for a gentle page, which show often; two for a demanding one, which don't. One of them at least is no vowel.</summary>
+    private static char[] Choose(string letters, double demand, SeededRandom random)
+    {
+        var counted = letters.Where(char.IsAsciiLetterUpper).CountBy(letter => letter).OrderByDescending(letter => letter.Value).ThenBy(letter => letter.Key).Select(letter => letter.Key).ToArray();
+        var count = demand < 0.6 ? 3 : 2;
+        // They come from a part of the alphabet that slides from its most frequent letters to those in its middle.
+        var from = (int)(demand * counted.Length / 3);
+        while (true)
+        {
+            var chosen = counted.AsSpan(from, Math.Min(9, counted.Length - from)).ToArray();
+            random.Mix<char>(chosen);
+            if (chosen.Take(count).Any(letter => !"AEIOU".Contains(letter))) return chosen[..count];
+        }
+    }
+
+    private static bool IsProved(GridPattern pattern, string letters, int[] order, int used, char[] given)
+    {
+        var runs = pattern.Runs.Select(run => new WordRun(run.Across, [.. run.Cells.Select(cell => Array.IndexOf(order, letters[cell] - 'A'))])).ToArray();
+        return new WordWeave(stocks.Value.Dictionary, runs, used).Count(number => given.Contains((char)('A' + order[number])) ? 1u << order[number] : WordWeave.AnyLetter, isCode: true) == 1;
+    }
+
+    private PrintedPuzzle Set(GridPattern pattern, string letters, int[] order, int used, char[] given)
+    {
+        byte[] grid = [.. letters.Select(letter => char.IsAsciiLetterUpper(letter) ? (byte)(Array.IndexOf(order, letter - 'A') + 1) : CodewordContent.Block)];
+        byte[] solution = [.. order.Select((letter, number) => number >= used ? (byte)0 : given.Contains((char)('A' + letter)) ? (byte)(letter | CodewordContent.Given) : (byte)letter)];
+        var shown = (double)letters.Count(given.Contains) / letters.Count(char.IsAsciiLetterUpper);
+        var hardness = Math.Clamp((0.27 - shown) / 0.22, 0, 1);
+        return new([new("Width", (long)pattern.Width), new("Height", (long)pattern.Height), new("Solution", solution), new("Grid", grid)], "", hardness)
+        {
+            Describe = () => new()
+            {
+                ["kind"] = Facts.Sign,
+                ["size"] = pattern.Width,
+                ["difficulty"] = Difficulties.Name(hardness),
+                ["solution"] = letters,
+                ["numbers"] = string.Join(' ', grid.Select(number => number == CodewordContent.Block ? "#" : number.ToString(System.Globalization.CultureInfo.InvariantCulture))),
+                ["given"] = new string(given),
+            },
+        };
+    }
+
+    private sealed class Stocks
+    {
+        public Stocks()
+        {
+            Words = new(WordStock.Answers.Where(answer => !answer.IsPhrase && Lexicon.Contains(answer.Letters, WordRank.Common)).Select(answer => answer.Letters));
+            Dictionary = new(Enumerable.Range(3, 11).SelectMany(length => Lexicon.OfLength(length, WordRank.Known)).Union(Words.Words));
+        }
+
+        /// <summary>What a grid is filled with: words that everybody knows.</summary>
+        public WordIndex Words { get; }
+
+        /// <summary>What a player may think of.</summary>
+        public WordIndex Dictionary { get; }
+
+        public Dictionary<int, Deck<GridPattern>> Patterns { get; } = WordStock.Patterns.Where(pattern => !pattern.HasShape).GroupBy(pattern => pattern.Width)
+            .ToDictionary(patterns => patterns.Key, patterns => new Deck<GridPattern>(patterns, pattern => pattern.Cells, patterns.Count() / 2));
+    }
+}
