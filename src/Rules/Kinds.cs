@@ -10,7 +10,7 @@ public static class Kinds
         new(PuzzleType.Crossword, "Crossword", PuzzleCategory.Word, "Crossword") { Codes = ["xwrd", "cros"], InPrint = true, Miniatures = TileShapes.All },
         new(PuzzleType.Crossword_Challenger, "Challenger", PuzzleCategory.Word, "Crossword") { Codes = ["xwch"], InPrint = true, CountsAs = PuzzleType.Crossword, Sign = "challenger", PriceName = "challenger", Miniatures = TileShapes.All },
         new(PuzzleType.Crossword_Diamond, "Diamond", PuzzleCategory.Word, "Crossword") { Codes = ["xwdi"], InPrint = true, CountsAs = PuzzleType.Crossword, Sign = "diamond", PriceName = "diamond", Miniatures = TileShapes.All },
-        new(PuzzleType.Codeword, "Codeword", PuzzleCategory.Word, "Codeword") { Codes = ["code"] },
+        new(PuzzleType.Codeword, "Codeword", PuzzleCategory.Word, "Codeword") { Codes = ["code"], InPrint = true },
         new(PuzzleType.Sudoku, "Sudoku", PuzzleCategory.Logic, "Sudoku") { Codes = ["sudo"], InPrint = true, Sizes = Squares },
         new(PuzzleType.Wordsearch, "Word Search", PuzzleCategory.Word, "Wordsearch") { Codes = ["wsch"], SaveName = "WordSearch", Miniatures = TileShapes.All },
         new(PuzzleType.PictureCross, "Picture Cross", PuzzleCategory.Picture, "PictureCross") { Codes = ["picx", "pcxc"], InPrint = true, Sizes = ["Small", "Regular", "Large", "Color"] },

@@ -1,6 +1,7 @@
 using Gridwise.Games.Armada;
 using Gridwise.Games.Bridges;
 using Gridwise.Games.ChargeUp;
+using Gridwise.Games.Codeword;
 using Gridwise.Games.Crossword;
 using Gridwise.Games.Futoshiki;
 using Gridwise.Games.NoughtsCrosses;
@@ -19,6 +20,7 @@ public static class PuzzleKinds
         new NoughtsKind(),
         new PictureCrossKind(),
         new CrosswordKind(),
+        new CodewordKind(),
         new BridgesKind(),
         new ArmadaKind(),
         new ChargeUpKind(),

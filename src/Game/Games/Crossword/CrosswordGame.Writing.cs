@@ -28,7 +28,7 @@ public sealed partial class CrosswordGame
         var (cell, letter) = (entry.NextCell, Keys[key].SelectedLetter);
         if (given) model.Reveal(cell);
         entry.Put(letter, key);
-        letters[cell].SetLetterAnim(letter, given);
+        letters[cell].SetLetterAnim(letter, given ? LetterForm.Revealed : LetterForm.Written);
         Keys[key].ButtonInteraction(false);
         if (IsRight(model, entry)) WordFound(model, entry.Word);
         else
@@ -60,7 +60,7 @@ public sealed partial class CrosswordGame
         Sfx.Play("SelectWord");
         model.AddUndo(false);
         foreach (var cell in entry.Word.Cells) letters[cell].HideError();
-        letters[entry.Word.Cells[place]].SetPlayerLetterImage('\0', false);
+        letters[entry.Word.Cells[place]].SetPlayerLetterImage('\0');
         Keys[entry.KeyAt(place)].ButtonInteraction(true);
         entry.TakeBack(place);
         Light(model, true);

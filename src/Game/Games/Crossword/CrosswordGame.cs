@@ -54,7 +54,7 @@ public sealed partial class CrosswordGame : LetterGame<PuzzleData_Crossword>
     {
         for (var cell = 0; cell < letters.Length; cell++)
         {
-            letters[cell].SetPlayerLetterImage(model.letterFound(cell) ? model.GetSolutionLetter(cell) : '\0', model.letterFoundType(cell) == PuzzleData_Crossword.Revealed);
+            letters[cell].SetPlayerLetterImage(model.letterFound(cell) ? model.GetSolutionLetter(cell) : '\0', model.letterFoundType(cell) == PuzzleData_Crossword.Revealed ? LetterForm.Revealed : LetterForm.Written);
             letters[cell].HideError();
         }
         Board.Repaint();
@@ -87,7 +87,7 @@ public sealed partial class CrosswordGame : LetterGame<PuzzleData_Crossword>
             return;
         }
         for (var place = 0; place < entry.Length; place++)
-            if (!entry.IsDone(place)) letters[entry.Word.Cells[place]].SetPlayerLetterImage(entry[place], false);
+            if (!entry.IsDone(place)) letters[entry.Word.Cells[place]].SetPlayerLetterImage(entry[place]);
         Light(model, animate);
         ShowKeys(model, entry);
         var clue = model.ClueOf(entry.Word);
@@ -185,7 +185,7 @@ public sealed partial class CrosswordGame : LetterGame<PuzzleData_Crossword>
         for (var place = 0; place < entry.Length; place++)
         {
             var letter = letters[entry.Word.Cells[place]];
-            if (!entry.IsDone(place)) letter.SetPlayerLetterImage('\0', false);
+            if (!entry.IsDone(place)) letter.SetPlayerLetterImage('\0');
             letter.HideError();
         }
     }

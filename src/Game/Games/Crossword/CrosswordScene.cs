@@ -17,7 +17,7 @@ public static class CrosswordScene
         var screen = desk.Add<Crossword>(screen => screen.Game = game);
         game.Board = Board(desk, game);
         game.Clue = Clue(desk);
-        game.Keys = LetterKeys.Build(desk, KeysTop, KeysHeight, MostLetters, game.SelectLetterClicked);
+        game.Keys = LetterKeys.Build<CrosswordSelectionLetter>(desk, KeysTop, KeysHeight, MostLetters, game.SelectLetterClicked);
         game.Helpers =
         [
             game.helpButton_RevealNextLetter = GameDesk.Helper(desk, 0, 2, StringTable.Get("Crossword_solve.cell"), "wand", "RevealNextLetterCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_RevealLetter),

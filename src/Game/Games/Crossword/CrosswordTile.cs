@@ -1,4 +1,5 @@
 using System.Numerics;
+using Gridwise.Games.Letters;
 
 namespace Gridwise.Games.Crossword;
 

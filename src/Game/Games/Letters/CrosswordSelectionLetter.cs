@@ -3,9 +3,9 @@ using SkiaSharp;
 namespace Gridwise.Games.Letters;
 
 /// <summary>A key that writes a letter.</summary>
-public sealed class CrosswordSelectionLetter : Graphic, IRaised
+public class CrosswordSelectionLetter : Graphic, IRaised
 {
-    private const float Radius = 24, LetterShare = 0.7f;
+    protected const float Radius = 24, LetterShare = 0.7f;
 
     private char selectedLetter;
     private float sunk;
@@ -39,9 +39,13 @@ public sealed class CrosswordSelectionLetter : Graphic, IRaised
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        var canvas = painter.Canvas;
-        if (sunk < Edge) canvas.DrawRoundRect(0, Edge - sunk, size.Width, size.Height, Radius, Radius, painter.Fill(Theme.ButtonEdge));
-        canvas.DrawRoundRect(0, 0, size.Width, size.Height, Radius, Radius, painter.Fill(Theme.Action));
-        if (selectedLetter != 0) LetterPaint.Written(painter, selectedLetter, new(size.Width / 2, size.Height / 2), size.Height * LetterShare, Theme.OnColour);
+        PaintGround(painter, size, Theme.Action);
+        LetterPaint.Written(painter, selectedLetter, new(size.Width / 2, size.Height / 2), size.Height * LetterShare, Theme.OnColour);
+    }
+
+    protected void PaintGround(Painter painter, SKSize size, Color color)
+    {
+        if (sunk < Edge) painter.Canvas.DrawRoundRect(0, Edge - sunk, size.Width, size.Height, Radius, Radius, painter.Fill(Theme.ButtonEdge));
+        painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Radius, Radius, painter.Fill(color));
     }
 }

@@ -16,7 +16,7 @@ public sealed class LetterKeys : Component
     public CrosswordSelectionLetter this[int key] => Keys[key];
 
     /// <summary>Makes the keys for a scene, in the middle of the desk.</summary>
-    public static LetterKeys Build(Node desk, float top, float height, int most, Action<int> pressed)
+    public static LetterKeys Build<TKey>(Node desk, float top, float height, int most, Action<int> pressed) where TKey : CrosswordSelectionLetter, new()
     {
         const float keyWidth = 134;
         var row = Node.At("Letters", desk, 0, top, World.Width, height);
@@ -25,7 +25,7 @@ public sealed class LetterKeys : Component
         {
             var (node, key) = (Node.At($"Letter {i + 1}", row, 0, 0, keyWidth, height), i);
             node.Active = false;
-            keys[i] = node.Add<CrosswordSelectionLetter>();
+            keys[i] = node.Add<TKey>();
             keys[i].Button = node.Add<Button>(button => button.TakesFocus = false);
             keys[i].Button.Clicked += () => pressed(key);
         }

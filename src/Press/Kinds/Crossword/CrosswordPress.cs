@@ -8,7 +8,7 @@ namespace Gridwise.Press.Kinds.Crossword;
 public abstract class CrosswordPress(int sizeClass, int side) : PrintedKind
 {
     /// <summary>About how many answers a month takes.</summary>
-    private const int PerMonth = 900;
+    private const int PerMonth = 700;
 
     /// <summary>A grid of this size has two phrases or names, since they are what one talks about.</summary>
     private const int LargeSide = 13, Talked = 2;

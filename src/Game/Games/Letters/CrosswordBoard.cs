@@ -1,9 +1,8 @@
-using Gridwise.Games.Letters;
 using SkiaSharp;
 
-namespace Gridwise.Games.Crossword;
+namespace Gridwise.Games.Letters;
 
-/// <summary>The printed grid of a crossword with all its cells, painted as one. Its frame follows the shape of the grid.</summary>
+/// <summary>The printed grid of a crossword or codeword with all its cells, painted as one. Its frame follows the shape of the grid.</summary>
 public sealed class CrosswordBoard : CellBoard<CrosswordLetter>
 {
     private const float Line = 2, Corner = 18, ShadowBlur = 28, ShadowDrop = 10, PaperEdge = 6, ErrorInset = 8, ErrorCorner = 14;
@@ -20,6 +19,9 @@ public sealed class CrosswordBoard : CellBoard<CrosswordLetter>
 
     /// <summary>Drawn small for a tile.</summary>
     public bool Miniature { get; init; }
+
+    /// <summary>The numbers are the puzzle: a small one shows them where there is no letter yet.</summary>
+    public bool IsCode { get; init; }
 
     public override float CellSide => MathF.Floor(base.CellSide);
 
@@ -115,15 +117,20 @@ public sealed class CrosswordBoard : CellBoard<CrosswordLetter>
         var cell = Cells[place];
         var (area, canvas) = (AreaOf(place), painter.Canvas);
         if (cell.ErrorAlpha > 0) PaintError(painter, area, cell.ErrorAlpha);
-        if (cell.Number > 0 && !Miniature) painter.Write(Numbers.Text(cell.Number), new SKPoint(area.Left + 7, area.Top + 27), Theme.Caption, Theme.Ink.Fade(1 - cell.ErrorAlpha), Face.Figtree600, TextAlign.Left);
-        if (!cell.IsActive) return;
+        if (cell.Number > 0 && !Miniature) painter.Write(Numbers.Text(cell.Number), new SKPoint(area.Left + 7, area.Top + 27), Theme.Caption, (cell.IsSettled ? Theme.InkSoft : Theme.Ink).Fade(1 - cell.ErrorAlpha), Face.Figtree600, TextAlign.Left);
+        if (place == Cursor) PaintCursor(painter, area, ErrorCorner);
+        if (!cell.IsActive)
+        {
+            if (IsCode && Miniature && cell.Number > 0) painter.Write(Numbers.Text(cell.Number), area, area.Height * 0.53f, Theme.Ink, Face.Figtree600);
+            return;
+        }
         var middle = new SKPoint(area.MidX, area.Top + area.Height * (Miniature ? 0.5f : area.Height < RoomyCell ? 0.62f : 0.56f));
-        var ink = Color.Lerp(GameSaveManager.InkColor, Color.White, cell.ErrorAlpha).Fade(Math.Min(1, 0.4f + 2 * cell.Arrived));
+        var ink = Color.Lerp(cell.Form == LetterForm.Printed ? Theme.Ink : GameSaveManager.InkColor, Color.White, cell.ErrorAlpha).Fade(Math.Min(1, 0.4f + 2 * cell.Arrived));
         canvas.Save();
         canvas.Translate(middle.X, middle.Y);
         canvas.Scale((2 - cell.Arrived + cell.Swelling) * (Miniature ? MiniatureScale : 1));
-        if (cell.IsGiven) LetterPaint.Printed(painter, cell.PlayerLetter, default, area.Height * 0.58f, ink);
-        else LetterPaint.Written(painter, cell.PlayerLetter, default, area.Height * 0.77f, ink);
+        if (cell.Form == LetterForm.Written) LetterPaint.Written(painter, cell.PlayerLetter, default, area.Height * 0.77f, ink);
+        else LetterPaint.Printed(painter, cell.PlayerLetter, default, area.Height * 0.58f, ink);
         canvas.Restore();
     }
 

@@ -1,12 +1,14 @@
-namespace Gridwise.Games.Crossword;
+namespace Gridwise.Games.Letters;
 
-/// <summary>A cell of a crossword as it is seen. The board paints it.</summary>
+/// <summary>A cell with a letter, as crosswords and their kin have it. The board paints it.</summary>
 public sealed class CrosswordLetter : IGridCell
 {
     /// <summary>How a cell is lit: not at all, as a part of the chosen word, or as the one that takes the next letter.</summary>
     public const int Unlit = 0, InWord = 1, Next = 2;
 
     public static readonly Color orangeColor = Theme.Chosen, orangeWhiteColor = Color.Bytes(255, 232, 190);
+
+    private static readonly Color SettledColor = Color.Bytes(222, 232, 249);
 
     private const float Comes = 0.4f, Goes = 0.3f, PulseTime = 0.5f;
 
@@ -27,8 +29,10 @@ public sealed class CrosswordLetter : IGridCell
 
     public bool IsActive { get; private set; }
 
-    /// <summary>Set in type, since it was given away; otherwise the player wrote it.</summary>
-    public bool IsGiven { get; private set; }
+    public LetterForm Form { get; private set; }
+
+    /// <summary>Nothing is left to do in it, and it can't be chosen: it lies on a ground of its own.</summary>
+    public bool IsSettled { get; private set; }
 
     public Color Ground => ground;
 
@@ -45,24 +49,30 @@ public sealed class CrosswordLetter : IGridCell
 
     public void SetNumber(int number) => Number = number;
 
-    /// <summary>Shows a letter, or none, at once.</summary>
-    public void SetPlayerLetterImage(char letter, bool given)
+    public void Settle(bool settled)
     {
-        (playerLetter, IsGiven, IsActive) = (letter, given, letter != 0);
+        IsSettled = settled;
+        Hilight(Unlit, false);
+    }
+
+    /// <summary>Shows a letter, or none, at once.</summary>
+    public void SetPlayerLetterImage(char letter, LetterForm form = LetterForm.Written)
+    {
+        (playerLetter, Form, IsActive) = (letter, form, letter != 0);
         arrival.Set(1);
     }
 
     /// <summary>A letter is written or given, before the player's eyes.</summary>
-    public void SetLetterAnim(char letter, bool given)
+    public void SetLetterAnim(char letter, LetterForm form = LetterForm.Written)
     {
-        SetPlayerLetterImage(letter, given);
+        SetPlayerLetterImage(letter, form);
         arrival.Set(0);
         arrival.To(1, Comes);
     }
 
     public void Hilight(int level, bool animate)
     {
-        var color = level switch { Unlit => Color.White, Next => orangeColor, _ => orangeWhiteColor };
+        var color = level switch { Unlit => IsSettled ? SettledColor : Color.White, Next => orangeColor, _ => orangeWhiteColor };
         if (color == to) return;
         (from, to) = (ground, color);
         highlight.Set(0);

@@ -1,0 +1,9 @@
+namespace Gridwise.Games.Letters;
+
+/// <summary>Whose letter stands in a cell: the player's, one that a difficulty or a helper gave away, or one that the puzzle prints.</summary>
+public enum LetterForm
+{
+    Written,
+    Revealed,
+    Printed,
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+using Gridwise.Engine;
+using Gridwise.Games.Codeword;
+using Gridwise.Games.Letters;
+using Gridwise.Rules;
+using Gridwise.Rules.Codeword;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class CodewordPlayTests : IDisposable
+{
+    private const byte _ = CodewordContent.Block;
+
+    // TOT over ONE and TEN: 1 is T, as it says; 2 O, 3 N, 4 E.
+    private static readonly byte[] Grid = [1, 2, 1, 2, _, 4, 1, 4, 3];
+
+    private readonly GameTable<PuzzleData_Codeword> table = new(CodewordScene.Build, PuzzleType.Codeword, Puzzle());
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void Keys_write_to_all_cells_of_a_number_and_the_last_letter_solves_it()
+    {
+        table.Player.Press(Key.Tab);
+        table.Player.Type("e");
+        Assert.Equal((2, true), (table.Model.IsAssigned('E'), table.Model.IsWrong(1)));
+        // A letter in use leads to its number, wherever the player is.
+        table.Player.Press(Key.Tab);
+        table.Player.Type("e");
+        table.Player.Type("o");
+        Assert.Equal((2, 0), (table.Model.IsAssigned('O'), table.Model.IsAssigned('E')));
+        table.Player.Press(Key.Backspace);
+        Assert.False(table.Model.IsSolved(1));
+        Assert.True(table.Model.Undo());
+        table.Screen.Game.RedoUndoDone();
+        Assert.True(table.Model.IsSolved(1));
+        // What the puzzle prints can't be written again.
+        table.Player.Press(Key.Tab);
+        table.Player.Type("te");
+        table.Player.Press(Key.Tab);
+        table.Player.Type("n");
+        Assert.True(table.Screen.Game.announcedCompleted);
+    }
+
+    [Fact]
+    public void The_mouse_plays_it_and_help_shows_errors_before_it_solves()
+    {
+        var game = (CodewordGame)table.Screen.Game;
+        table.Player.Press(Middle(0));
+        game.Clicked_SolveCell();
+        Assert.Empty(Transactions.local_transaction_list);
+        table.Player.Press(Middle(1));
+        table.Player.Press(game.Keys[game.Keys.FindFree('N')]);
+        game.Clicked_SolveCell();
+        // The first press leads to the number that has the letter, the second takes it away.
+        table.Player.Press(game.Keys[game.Keys.FindFree('N')]);
+        table.Player.Press(game.Keys[game.Keys.FindFree('N')]);
+        Assert.False(table.Model.IsAnyAssigned());
+        game.Clicked_SolveCell();
+        Assert.Equal((2, true), (table.Model.IsAssigned('O'), table.Model.IsSettled(1)));
+        Assert.Equal([Transactions.Helper.CheckForErrors, Transactions.Helper.SolveCell], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
+    }
+
+    private Vector2 Middle(int cell)
+    {
+        var board = table.Player.Find<CrosswordBoard>();
+        return board.Rect.FromDrawing(board.MiddleOf(cell));
+    }
+
+    private static PuzzleData_Codeword Puzzle()
+    {
+        var solution = new byte[CodewordContent.Letters];
+        foreach (var (index, letter) in "TONE".Index()) solution[index] = (byte)(letter - 'A' | (index == 0 ? CodewordContent.Given : 0));
+        var model = new PuzzleData_Codeword { ID = 5 };
+        Assert.True(model.Create(3, 3, Grid, solution, null, -(int)PuzzleDifficulty.Hard));
+        return model;
+    }
+}

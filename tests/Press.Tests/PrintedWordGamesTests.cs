@@ -1,0 +1,91 @@
+using Gridwise.Press.Kinds;
+using Gridwise.Press.Kinds.Codeword;
+using Gridwise.Press.Kinds.Crossword;
+using Gridwise.Press.Words;
+using Gridwise.Rules.Words;
+
+namespace Gridwise.Press.Tests;
+
+public class PrintedWordGamesTests
+{
+    /// <summary>So many words are never tried for one run.</summary>
+    private const int Most = 400;
+
+    public static TheoryData<PrintedKind> Crosswords => [new PrintedDiamond(), new PrintedCrossword(), new PrintedChallenger()];
+
+    [Theory, MemberData(nameof(Crosswords))]
+    public void A_month_of_crosswords_repeats_no_answer_and_grows_sharper_towards_Sunday(PrintedKind kind)
+    {
+        var desk = new PrintDesk(3);
+        var answers = WordStock.Answers.ToDictionary(static answer => answer.Letters);
+        var seen = new HashSet<string>();
+        var (repeated, sharp) = (0, new int[2]);
+        for (var puzzle = 0; puzzle < 20; puzzle++)
+        {
+            (desk.Random, desk.Demand) = (new(puzzle), puzzle % 2);
+            var board = kind.Print(kind.Sizes[0], desk).Describe();
+            var (side, letters) = ((int)board["size"]!, (string)board["solution"]!);
+            var clues = $"{board["across"]}|{board["down"]}".Split('|');
+            foreach (var (place, run) in WordRun.Find(side, side, cell => char.IsAsciiLetterUpper(letters[cell])).Index())
+            {
+                // Every run is an answer, with its length and one of its clues.
+                var answer = answers[string.Concat(run.Cells.Select(cell => letters[cell]))];
+                Assert.Equal(answer.LengthText, clues[place * 3 + 1]);
+                Assert.Contains(clues[place * 3 + 2], new[] { answer.Plain, answer.Sharp });
+                if (clues[place * 3 + 2] == answer.Sharp) sharp[puzzle % 2]++;
+                if (!seen.Add(answer.Letters)) repeated++;
+            }
+        }
+        Assert.InRange(repeated, 0, seen.Count / 50);
+        Assert.True(sharp[1] > 4 * sharp[0], $"{sharp[0]} sharp clues on Mondays, {sharp[1]} on Sundays");
+    }
+
+    [Theory]
+    [InlineData(9)]
+    [InlineData(11)]
+    [InlineData(13)]
+    public void A_codeword_fits_one_set_of_words_alone(int side)
+    {
+        var kind = new PrintedCodeword();
+        for (var seed = 0; seed < 4; seed++)
+        {
+            var board = kind.Print(kind.Sizes.First(size => size.Side == side), PrintDesk.ForOne(seed, seed / 3.0)).Describe();
+            var (solution, numbers) = ((string)board["solution"]!, ((string)board["numbers"]!).Split(' '));
+            Assert.True(side == 9 || solution.Where(char.IsAsciiLetterUpper).Distinct().Count() == 26);
+            var words = WordRun.Find(side, side, cell => solution[cell] != '#').Select(run => run.Cells.Select(cell => int.Parse(numbers[cell])).ToArray()).ToList();
+            var code = new char[27];
+            foreach (var letter in (string)board["given"]!) code[int.Parse(numbers[solution.IndexOf(letter)])] = letter;
+            Assert.Equal(1, Solutions(words, code));
+        }
+    }
+
+    /// <summary>Tries all words on the run that has the fewest left, again and again.</summary>
+    private static int Solutions(List<int[]> words, char[] code)
+    {
+        if (words.Count == 0) return 1;
+        var (word, fits) = words.Select(word => (word, Fits: Lexicon.OfLength(word.Length, WordRank.Known).Where(text => Fits(word, text, code)).Take(Most).ToArray())).MinBy(entry => entry.Fits.Length);
+        Assert.InRange(fits.Length, 0, Most - 1);
+        List<int[]> others = [.. words.Where(other => other != word)];
+        var count = 0;
+        foreach (var text in fits)
+        {
+            var next = (char[])code.Clone();
+            for (var place = 0; place < word.Length; place++) next[word[place]] = text[place];
+            count += Solutions(others, next);
+            if (count > 1) break;
+        }
+        return count;
+    }
+
+    private static bool Fits(int[] word, string text, char[] code)
+    {
+        for (var place = 0; place < word.Length; place++)
+        {
+            var known = code[word[place]];
+            if (known != 0 ? known != text[place] : Array.IndexOf(code, text[place]) >= 0) return false;
+            for (var other = 0; other < place; other++)
+                if (word[other] == word[place] != (text[other] == text[place])) return false;
+        }
+        return true;
+    }
+}
