@@ -43,7 +43,7 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
     /// <summary>Marks what is open in a line as empty once all its pieces are placed.</summary>
     public void Clicked_Number(int line)
     {
-        if (Model is not { } model || announcedCompleted || !FillsLines(model)) return;
+        if (Model is not { DifficultyRevealAvailable: false } model || announcedCompleted || !FillsLines(model)) return;
         if (CountOf(model, line) is LineCount.Met)
         {
             model.AddUndo(false);
@@ -91,7 +91,7 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
     private void ShowCounts(TModel model)
     {
         // Only those who chose an easier start are told of a line that is right before it is full, and of one that is wrong.
-        var told = model.Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium;
+        var told = model is { DifficultyRevealAvailable: false, Difficulty: PuzzleDifficulty.Easy or PuzzleDifficulty.Medium };
         for (var line = 0; line < Board.Rows + Board.Columns; line++)
         {
             var count = CountOf(model, line);

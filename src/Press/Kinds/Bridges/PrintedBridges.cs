@@ -17,7 +17,8 @@ public sealed class PrintedBridges : PrintedKind
         var grower = new IslandGrower(width, size.Side, islands, desk.Random);
         Draft? best = null;
         // Demanding ones are rare.
-        for (int found = 0, choice = 2 + (int)(4 * desk.Demand); found < choice;)
+        var choice = desk.Demand > 0.5 ? 5 : 3;
+        for (var found = 0; found < choice;)
         {
             // The more bridges are double, the more their numbers say.
             var (map, solution) = grower.Grow(60 - (int)(50 * desk.Demand));
