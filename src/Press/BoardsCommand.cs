@@ -15,11 +15,12 @@ public static class BoardsCommand
         if (arguments.Words.Count != 1) throw new CommandException($"Name one kind of puzzle: {names}.");
         var kind = PrintedKinds.Find(arguments.Words[0]) ?? throw new CommandException($"There is no kind \"{arguments.Words[0]}\". There are: {names}.");
 
+        PrintedSize[] sizes = [.. kind.Sizes.Union(kind.FirstSizes)];
         var side = arguments.Number("size", kind.Sizes[^1].Side);
-        if (!kind.Sizes.Any(known => known.Side == side)) throw new CommandException($"{kind.Facts.Name} comes in the sizes {string.Join(", ", kind.Sizes.Select(known => known.Side).Distinct())}.");
-        var sizeClass = arguments.Number("class", kind.Sizes.First(known => known.Side == side).Class);
+        if (!sizes.Any(known => known.Side == side)) throw new CommandException($"{kind.Facts.Name} comes in the sizes {string.Join(", ", sizes.Select(known => known.Side).Distinct())}.");
+        var sizeClass = arguments.Number("class", sizes.First(known => known.Side == side).Class);
         var size = new PrintedSize(sizeClass, side);
-        if (!kind.Sizes.Contains(size)) throw new CommandException($"{kind.Facts.Name} has no boards of class {sizeClass} with {side} cells a side.");
+        if (!sizes.Contains(size)) throw new CommandException($"{kind.Facts.Name} has no boards of class {sizeClass} with {side} cells a side.");
 
         var count = arguments.Number("count", 1);
         if (count < 0) throw new CommandException("--count can't be negative.");

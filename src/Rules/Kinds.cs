@@ -20,7 +20,7 @@ public static class Kinds
         new(PuzzleType.Bridges, "Bridges", PuzzleCategory.Logic, "Hashi") { Codes = ["brid"], InPrint = true, SaveName = "Bridges", Miniatures = TileShapes.Single | TileShapes.Tall | TileShapes.Big },
         new(PuzzleType.Armada, "Armada", PuzzleCategory.Logic, "Armada") { Codes = ["arma"], InPrint = true },
         new(PuzzleType.PicturePath, "Picture Path", PuzzleCategory.Picture, "PicturePath") { Codes = ["picp", "lpix"] },
-        new(PuzzleType.PictureSweep, "Picture Sweep", PuzzleCategory.Picture, "PictureSweep") { Codes = ["pics"], ShortName = "Sweep" },
+        new(PuzzleType.PictureSweep, "Picture Sweep", PuzzleCategory.Picture, "PictureSweep") { Codes = ["pics"], InPrint = true, ShortName = "Sweep" },
         new(PuzzleType.PictureBlock, "Picture Block", PuzzleCategory.Picture, "PictureBlock") { Codes = ["picb"], ShortName = "Blocks" },
         new(PuzzleType.NoughtsCrosses, "Os and Xs", PuzzleCategory.Logic, "NoughtX") { Codes = ["noux"], InPrint = true, Sign = "noughts", PriceName = "osandxs" },
         new(PuzzleType.WordSearch_Snake, "Word Snake", PuzzleCategory.Word, "WordsearchSnake") { Codes = ["wsnk"], SaveName = "WordSearchSnake", Sign = "wordsnake", PriceName = "wordsnake" },

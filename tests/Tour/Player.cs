@@ -89,10 +89,18 @@ internal sealed class Player : IDisposable
         Driver.StepSeconds(0.8);
     }
 
-    /// <summary>Opens the first unsolved tile of a kind, pays if it costs something, and plays it at Easy if asked.</summary>
+    /// <summary>Opens the first unsolved tile of a kind, on this page or the nearest one before it, pays if it costs something, and plays it at Easy if asked.</summary>
     public void Open(PuzzleType type)
     {
-        Driver.Press(Driver.FindAll<Puzzle_Panel>().First(tile => tile.PuzzleType == type && !PuzzleDataManager.instance!.IsPuzzleAwarded2(type, tile.PuzzleID)));
+        Puzzle_Panel? wanted;
+        while ((wanted = Driver.FindAll<Puzzle_Panel>().FirstOrDefault(tile => tile.PuzzleType == type && !PuzzleDataManager.instance!.IsPuzzleAwarded2(type, tile.PuzzleID))) is null)
+        {
+            var page = DailyPageScreen.ActivePage;
+            Driver.Press(Key.PageUp);
+            Driver.StepSeconds(2);
+            Assert.NotEqual(page, DailyPageScreen.ActivePage);
+        }
+        Driver.Press(wanted);
         Driver.StepSeconds(1);
         if (Driver.TryFind("Play for") is not null) Press("Play for");
         if (Driver.TryFind("Easy") is not null) Press("Easy");

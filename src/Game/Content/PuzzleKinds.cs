@@ -6,6 +6,7 @@ using Gridwise.Games.Crossword;
 using Gridwise.Games.Futoshiki;
 using Gridwise.Games.NoughtsCrosses;
 using Gridwise.Games.PictureCross;
+using Gridwise.Games.PictureSweep;
 using Gridwise.Games.Sudoku;
 
 namespace Gridwise.Content;
@@ -19,6 +20,7 @@ public static class PuzzleKinds
         new FutoshikiKind(),
         new NoughtsKind(),
         new PictureCrossKind(),
+        new PictureSweepKind(),
         new CrosswordKind(),
         new CodewordKind(),
         new BridgesKind(),

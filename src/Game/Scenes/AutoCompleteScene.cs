@@ -1,26 +1,37 @@
 namespace Gridwise.Scenes;
 
-/// <summary>The button that says how many lives are left for automatic completion.</summary>
+/// <summary>The heart that says how many lives are left for automatic completion. Pressed, it explains itself on a card above it, and sells new ones when they are spent.</summary>
 public static class AutoCompleteScene
 {
-    public const float Width = 1326, Height = 220;
+    public const float Width = 190, Height = 112;
 
-    public static AutoCompleteButton Build(Node parent, float left, float top, PuzzleType type)
+    private const float CardWidth = 700, CardHeight = 330, Gap = 20;
+
+    public static AutoCompleteButton Build(Node desk, float left, float top, PuzzleType type, Action? recharge = null)
     {
-        const float heart = 132, price = 250;
-        var card = Lay.Card(parent, "Auto complete", left, top, Width, Height).Node;
-        var icon = Lay.Glyph(card, "heart", 40, (Height - heart) / 2, heart, Theme.Ink);
-        var lives = Lay.Words(card, "", 40 + heart, 0, 96, Height, Theme.Title, Theme.Ink, Face.Figtree700, TextAlign.Centre);
-        var message = Lay.Words(card, "", 290, 12, Width - 290 - price - 24, Height - 24, 30, Theme.Ink, Face.Figtree500);
-        (message.Wrap, message.ShrinkTo) = (true, 26);
-        var cost = Node.At("Price", card, Width - price, 0, price - 140, Height);
-        Lay.Glyph(cost, "coin", 0, (Height - 44) / 2, 44);
-        Lay.Words(cost, "100", 50, 0, 80, Height, Theme.Label, Theme.Ink, Face.Figtree700);
-        var recharge = PushButton.Build(card, "", Width - 136, (Height - 104) / 2, 104, Theme.Collect, "tick", 104);
-        return card.Add<AutoCompleteButton>(button =>
+        const float heart = 68, tick = 104, padding = 36;
+        var key = Lay.Area(desk, "Lives", left, top, Width, Height, Theme.Paper, Theme.RadiusMedium);
+        key.Edge = 8;
+        key.EdgeColor = Theme.ButtonEdge;
+        var icon = Lay.Glyph(key.Node, "heart", 28, (Height - heart) / 2, heart, AutoCompleteButton.AtRest);
+        var lives = Lay.Words(key.Node, "", 28 + heart, 0, Width - heart - 48, Height, 48, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+
+        var card = Lay.Card(desk, "About the lives", left + Width - CardWidth, top - CardHeight - Gap, CardWidth, CardHeight).Node;
+        card.Active = false;
+        var message = Lay.Words(card, "", padding, 0, CardWidth - 2 * padding, CardHeight, Theme.Label, Theme.Ink, Face.Figtree500);
+        (message.Wrap, message.ShrinkTo) = (true, 28);
+        var price = Node.At("Price", card, CardWidth - padding - tick - 140, CardHeight - padding - tick, 130, tick);
+        Lay.Glyph(price, "coin", 0, (tick - 44) / 2, 44);
+        Lay.Words(price, Numbers.Text(AutoCompleteButton.RechargeCost), 50, 0, 80, tick, Theme.Label, Theme.Ink, Face.Figtree700);
+        var ok = PushButton.Build(card, "", CardWidth - padding - tick, CardHeight - padding - tick, tick, Theme.Collect, "tick", tick);
+        ok.Clicked += () => recharge?.Invoke();
+
+        var button = key.Node.Add<AutoCompleteButton>(button =>
         {
-            (button.Icon, button.LivesRemaining, button.Message) = (icon, lives, message);
-            (button.TokensTextAndIcon, button.OKButton, button.puzzleType) = (cost, recharge.Node, type);
+            (button.Icon, button.LivesRemaining, button.Message, button.MessageCard) = (icon, lives, message, card);
+            (button.TokensTextAndIcon, button.OKButton, button.puzzleType) = (price, ok.Node, type);
         });
+        key.Node.Add<Button>(press => press.Target = key).Clicked += button.Clicked;
+        return button;
     }
 }

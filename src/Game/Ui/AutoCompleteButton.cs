@@ -5,9 +5,14 @@ namespace Gridwise.Ui;
 /// <summary>Shows how many lives the player has for letting a game complete what is certain, and offers new ones when they are spent.</summary>
 public sealed class AutoCompleteButton : Component
 {
+    /// <summary>What all lives together cost.</summary>
+    public const int RechargeCost = 100;
+
     private const float Rise = 0.15f, Fall = 0.25f, Swell = 0.2f;
 
-    private static readonly Color AtRest = Theme.Ink, Used = Theme.Right, Lost = Theme.Wrong;
+    public static readonly Color AtRest = Color.Bytes(77, 77, 77);
+
+    private static readonly Color Used = Theme.Right, Lost = Theme.Wrong;
 
     private Routine? pulse;
 
@@ -16,6 +21,9 @@ public sealed class AutoCompleteButton : Component
     public Icon Icon { get; set; } = null!;
     public Node OKButton { get; set; } = null!;
     public Text Message { get; set; } = null!;
+
+    /// <summary>The card that the message stands on.</summary>
+    public Node MessageCard { get; set; } = null!;
 
     /// <summary>The price of new lives.</summary>
     public Node TokensTextAndIcon { get; set; } = null!;
@@ -40,6 +48,15 @@ public sealed class AutoCompleteButton : Component
         Lives = lives;
         Pulse(Lost);
     }
+
+    /// <summary>Shows what the lives are for, or puts that away again.</summary>
+    public void Clicked()
+    {
+        Sfx.Play(MessageCard.Active ? "ButtonBack" : "ButtonForward");
+        MessageCard.Active = !MessageCard.Active;
+    }
+
+    public void HideMessage() => MessageCard.Active = false;
 
     private void Pulse(Color flash)
     {
@@ -66,8 +83,6 @@ public sealed class AutoCompleteButton : Component
         Icon.Rect.Scale = new(1);
         LivesRemaining.Value = Numbers.Text(Lives);
         TokensTextAndIcon.Active = OKButton.Active = Lives < 1;
-        Message.Value = Lives < 1
-            ? StringTable.Get("Puzzle_autocomplete.empty")
-            : puzzleType is PuzzleType.PictureSweep or PuzzleType.PictureBlock ? StringTable.Of(puzzleType, "autocomplete") : Message.Value;
+        Message.Value = Lives < 1 ? StringTable.Get("Puzzle_autocomplete.empty", RechargeCost) : StringTable.Of(puzzleType, "autocomplete");
     }
 }

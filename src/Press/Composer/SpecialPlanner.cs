@@ -32,16 +32,17 @@ public static class SpecialPlanner
     }
 
     private static IssuePlan PlanIntroduction(IReadOnlyList<PrintedKind> kinds) =>
-        Plan(Introduction, "#1.Welcome to Gridwise", "#TAG:intro;#FREE", CoverPainter.Paint("Welcome", CoverTheme.Welcome, CoverBoard.Mixed), 2, kinds, PageTemplates.Introduction, kind => [kind.Sizes.MinBy(size => size.Side)]) with { Draws = 4 };
+        Plan(Introduction, "#1.Welcome to Gridwise", "#TAG:intro;#FREE", CoverPainter.Paint("Welcome", CoverTheme.Welcome, CoverBoard.Mixed), 2, kinds, PageTemplates.Introduction, kind => kind.FirstSizes, opener: kinds.FirstOrDefault(kind => kind.Type == PuzzleType.Sudoku)) with { Draws = 4 };
 
-    private static IssuePlan Plan(int number, string name, string description, byte[] cover, int pages, IReadOnlyList<PrintedKind> kinds, IReadOnlyList<PageTemplate> templates, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes)
+    /// <param name="opener">A kind that the first page holds in any case, so that everybody finds something they know.</param>
+    private static IssuePlan Plan(int number, string name, string description, byte[] cover, int pages, IReadOnlyList<PrintedKind> kinds, IReadOnlyList<PageTemplate> templates, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes, PrintedKind? opener = null)
     {
         var run = number * 2 + 1;
         var desk = new PageDesk(kinds, templates, new SeededRandom(run));
         return new(number, run, name, description, firstPublished, Month: null, cover, [.. Enumerable.Range(1, pages).Select(page =>
         {
             var demand = (page - 1.0) / (pages - 1);
-            var (tiles, slots) = desk.LayOut(demand, sizes);
+            var (tiles, slots) = desk.LayOut(demand, sizes, opener is not null && page == 1 ? [new(opener, sizes(opener)[0])] : []);
             return new PagePlan(number * 100 + page, page, null, demand, tiles, slots);
         })])
         {

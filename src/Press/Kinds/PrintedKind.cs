@@ -13,6 +13,9 @@ public abstract class PrintedKind
     /// <summary>The size classes a catalogue row can ask for, with the side lengths each may have.</summary>
     public abstract IReadOnlyList<PrintedSize> Sizes { get; }
 
+    /// <summary>What the first puzzles of a newcomer measure; they may be smaller than any other.</summary>
+    public virtual IReadOnlyList<PrintedSize> FirstSizes => [Sizes.MinBy(size => size.Side)];
+
     /// <summary>The stock it draws on together with other kinds, such as "pictures"; null when it needs none. What draws on one stock is printed one after another, so that nothing comes twice in an issue.</summary>
     public virtual string? Stock => null;
 

@@ -25,6 +25,23 @@ public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colo
     /// <summary>What the finished picture stands on: the ground that stands out most from its own colours.</summary>
     public PaletteColor Ground => grounds.MaxBy(ground => Colors.Min(color => Math.Abs(ground.Red - color.Red) + Math.Abs(ground.Green - color.Green) + Math.Abs(ground.Blue - color.Blue)));
 
+    /// <summary>The finished picture on its ground, a pixel for each square.</summary>
+    public byte[] ToPng() => PixelPng.Write(Cells, [Ground, .. Colors]);
+
+    /// <summary>The same, looking the other way.</summary>
+    public StockPicture Mirrored()
+    {
+        return this with { Cells = Turn(Cells), Ink = Turn(Ink) };
+
+        T[,] Turn<T>(T[,] cells)
+        {
+            var turned = new T[Side, Side];
+            for (var row = 0; row < Side; row++)
+                for (var column = 0; column < Side; column++) turned[row, column] = cells[row, Side - 1 - column];
+            return turned;
+        }
+    }
+
     /// <summary>Reads the lines below a title: side, fitness ("ink", "colours" or both; "full" for a painting) and palette, then the rows.</summary>
     public static StockPicture Read(string title, string head, ReadOnlySpan<string> rows)
     {

@@ -10,7 +10,7 @@ public sealed class EveryKindTests
     public static TheoryData<PuzzleType, int, int, PuzzleDifficulty> Boards =>
     [
         .. from kind in PrintedKinds.InPrint
-           from size in kind.Sizes
+           from size in kind.Sizes.Union(kind.FirstSizes)
            from difficulty in new[] { PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard }
            select (kind.Type, size.Class, size.Side, difficulty),
     ];

@@ -49,6 +49,9 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     /// <summary>Whether the player has entered anything wrong.</summary>
     protected virtual bool AnyErrors(TModel model) => false;
 
+    /// <summary>A paid look has found nothing wrong: what the player has done so far is right.</summary>
+    protected virtual void FoundNoErrors(TModel model) { }
+
     /// <summary>Whether a helper could do anything now.</summary>
     protected virtual bool CanHelp(HelpButton helper) => true;
 
@@ -247,6 +250,12 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     protected bool CanPay(HelpButton helper, out int cost)
     {
         cost = PuzzleDataManager.instance?.GetHelperCost(PriceKind, puzzleID, helper.CostKey) ?? 0;
+        return CanPay(cost);
+    }
+
+    /// <summary>Whether the player has so many coins; if not, some are offered.</summary>
+    protected bool CanPay(int cost)
+    {
         if (GameSaveManager.canUse_Coins(cost)) return true;
         PopupController.Instance?.ShowOutOfCoins(Node, cost);
         return false;
@@ -286,7 +295,11 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     {
         ClearSelection();
         if (AnyErrors(model)) PopupController.Instance?.ShowPuzzleErrors(PriceKind, Node);
-        else NoErrors?.Show();
+        else
+        {
+            NoErrors?.Show();
+            FoundNoErrors(model);
+        }
     }
 
     /// <summary>Writes the puzzle now, so that it is saved together with what the player gains or pays for it.</summary>

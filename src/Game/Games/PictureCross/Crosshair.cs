@@ -1,4 +1,5 @@
 using System.Numerics;
+using Gridwise.Games.Pictures;
 using SkiaSharp;
 
 namespace Gridwise.Games.PictureCross;
@@ -79,6 +80,6 @@ public sealed class Crosshair : Graphic
     {
         painter.Canvas.DrawCircle(x, y, BadgeRadius, painter.Fill(badge));
         painter.Canvas.DrawCircle(x, y, BadgeRadius, painter.Stroke(Color.White, 5));
-        painter.Write(count, new SKPoint(x, y + 15), 42, PCValue.ShouldTextBeBlack(badge) ? Theme.Ink : Color.White, Face.Figtree700);
+        painter.Write(count, new SKPoint(x, y + 15), 42, PictureColors.ShouldTextBeBlack(badge) ? Theme.Ink : Color.White, Face.Figtree700);
     }
 }

@@ -1,3 +1,4 @@
+using Gridwise.Games.Pictures;
 using Gridwise.Rules.PictureCross;
 using SkiaSharp;
 
@@ -6,7 +7,7 @@ namespace Gridwise.Games.PictureCross;
 /// <summary>A clue: the length of a run, on a swatch of its colour where the board has several. It strikes itself through once its run is drawn.</summary>
 public sealed class PCValue : IBoardPart
 {
-    private const float Swatch = 58, SizingTime = 0.2f, Shrunk = 0.8f, blackTextThreshold = 0.35f;
+    private const float Swatch = 58, SizingTime = 0.2f, Shrunk = 0.8f;
 
     private static readonly SKPath[] strokes =
     [
@@ -25,7 +26,7 @@ public sealed class PCValue : IBoardPart
         ColorIndex = colorIndex;
         text = Numbers.Text(number);
         swatch = colorIndex >= PictureCrossCell.FirstColor ? color : null;
-        ink = swatch is { } ground && ShouldTextBeBlack(ground) ? Theme.Ink : Color.White;
+        ink = swatch is { } ground && PictureColors.ShouldTextBeBlack(ground) ? Theme.Ink : Color.White;
     }
 
     /// <summary>The palette index of the clue's colour, or ink.</summary>
@@ -79,13 +80,5 @@ public sealed class PCValue : IBoardPart
     private void Resize()
     {
         if (swatch is not null) size.To(Striked || drawnColor != -1 && drawnColor != ColorIndex ? Shrunk : 1, SizingTime);
-    }
-
-    /// <summary>Whether black is read better than white on this ground.</summary>
-    public static bool ShouldTextBeBlack(Color ground)
-    {
-        return 0.2126f * Linear(ground.R) + 0.7152f * Linear(ground.G) + 0.0722f * Linear(ground.B) > blackTextThreshold;
-
-        static float Linear(float part) => part <= 0.03928f ? part / 12.92f : MathF.Pow((part + 0.055f) / 1.055f, 2.4f);
     }
 }

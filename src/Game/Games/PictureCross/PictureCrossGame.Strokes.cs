@@ -1,4 +1,5 @@
 using System.Numerics;
+using Gridwise.Games.Pictures;
 using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Games.PictureCross;

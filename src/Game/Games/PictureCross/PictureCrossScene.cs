@@ -1,4 +1,5 @@
 using System.Numerics;
+using Gridwise.Games.Pictures;
 using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Games.PictureCross;
@@ -7,7 +8,7 @@ namespace Gridwise.Games.PictureCross;
 public static class PictureCrossScene
 {
     private const float Left = 37, Top = 226, Side = 1462, GridLeft = 402, GridSide = 1060, MiniSide = 390, MiniInset = 15;
-    private const float ToolsTop = 1716, ToolHeight = 154, HelpersTop = 1894;
+    private const float ToolsTop = 1716, HelpersTop = 1894;
 
     public static PictureCross Build(Node parent)
     {
@@ -122,7 +123,7 @@ public static class PictureCrossScene
     /// <summary>One tool for crosses and one for each colour a puzzle can have; a puzzle shows those it needs.</summary>
     private static List<PlotTool> Tools(Node desk, PictureCrossGame game)
     {
-        var row = Node.At("Tools", desk, Left, ToolsTop, Side, ToolHeight);
+        var row = Node.At("Tools", desk, Left, ToolsTop, Side, PlotTool.Height);
         row.Add<HorizontalGroup>(group =>
         {
             group.GivesWidth = true;
@@ -130,32 +131,11 @@ public static class PictureCrossScene
             group.Spacing = Theme.Gap;
         });
         var tools = new List<PlotTool>();
-        for (var color = 1; color < PictureCrossCell.FirstColor + PictureCrossContent.MostColors; color++) tools.Add(Tool(row, color, game));
-        return tools;
-    }
-
-    private static PlotTool Tool(Node row, int color, PictureCrossGame game)
-    {
-        const float border = 12, signSide = 72;
-        var crosses = color < PictureCrossCell.FirstColor;
-        var frame = Lay.Area(row, crosses ? "Cross" : $"Colour {color - 1}", 0, 0, 200, ToolHeight, Theme.Action, Theme.RadiusMedium);
-        frame.Edge = 8;
-        frame.EdgeColor = Theme.ButtonEdge;
-        var swatch = Node.Filling("Swatch", frame.Node).Add<Panel>(panel =>
+        for (var index = PlotTool.Cross; index < PictureCrossCell.FirstColor + PictureCrossContent.MostColors; index++)
         {
-            panel.Color = Theme.Paper;
-            panel.Radius = 14;
-            panel.Border = Theme.Paper;
-            panel.BorderWidth = 5;
-            panel.TakesHits = false;
-        });
-        swatch.Rect.Fill(border, border, border, border);
-        var sign = Lay.Glyph(frame.Node, crosses ? "close" : "pencil", 0, 0, signSide);
-        sign.Rect.Hang(new(0.5f), new(0.5f), default, new(signSide));
-        frame.Node.Add<Button>(button => button.Target = frame).Clicked += () => game.Clicked_FingerPlot(color);
-        // 1 is the first colour; crosses lie on 0 and on X.
-        if (color <= 10) frame.Node.Add<Shortcut>(key => key.Character = (char)('0' + color - 1));
-        if (crosses) frame.Node.Add<Shortcut>(key => key.Character = 'x');
-        return frame.Node.Add(new PlotTool { ColorIndex = color, Frame = frame, Swatch = swatch, Sign = sign });
+            var color = index;
+            tools.Add(PlotTool.Build(row, color, () => game.Clicked_FingerPlot(color)));
+        }
+        return tools;
     }
 }

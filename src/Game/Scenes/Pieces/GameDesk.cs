@@ -18,10 +18,11 @@ public static class GameDesk
     }
 
     /// <summary>One of a row of helpers, counted from the left.</summary>
-    public static HelpButton Helper(Node desk, int place, int count, string words, string sign, string costKey, Transactions.Helper kind, string analyticsName, Action pressed, float top = HelpersTop, float rowWidth = HelpersWidth)
+    /// <param name="spared">Room at the right end of the row for something else.</param>
+    public static HelpButton Helper(Node desk, int place, int count, string words, string sign, string costKey, Transactions.Helper kind, string analyticsName, Action pressed, float top = HelpersTop, float rowWidth = HelpersWidth, float spared = 0)
     {
-        var width = Math.Min(rowWidth / 2, (rowWidth - (count - 1) * HelperGap) / count);
-        var left = (World.Width - count * width - (count - 1) * HelperGap) / 2 + place * (width + HelperGap);
+        var width = Math.Min(rowWidth / 2, (rowWidth - spared - (count - 1) * HelperGap) / count);
+        var left = (World.Width - spared - count * width - (count - 1) * HelperGap) / 2 + place * (width + HelperGap);
         var key = Lay.Area(desk, words, left, top, width, HelperHeight, Theme.Paper, Theme.RadiusMedium);
         key.Edge = 8;
         key.EdgeColor = Theme.ButtonEdge;

@@ -29,58 +29,50 @@ public sealed class PrintedPictureCross : PrintedKind
         {
             var picture = desk.Take(PictureStock.Deck(size.Side), picture => Suits(picture, size.Class == Colored));
             // Some pictures look to the left, and then to the right when they come again.
-            var puzzle = desk.Random.Next(2) == 0 ? null : Print(picture, size, mirrored: true);
-            if ((puzzle ?? Print(picture, size, mirrored: false)) is { } printed) return printed;
+            var puzzle = desk.Random.Next(2) == 0 ? null : Print(picture.Mirrored(), size);
+            if ((puzzle ?? Print(picture, size)) is { } printed) return printed;
         }
     }
 
     /// <summary>The puzzle, or null when it isn't proved to have one solution that the game's own hints lead to.</summary>
-    private static PrintedPuzzle? Print(StockPicture stock, PrintedSize size, bool mirrored)
+    private static PrintedPuzzle? Print(StockPicture picture, PrintedSize size)
     {
         var isColored = size.Class == Colored;
-        var solution = new byte[size.Side, size.Side];
-        var picture = new byte[size.Side, size.Side];
-        for (var row = 0; row < size.Side; row++)
-        {
-            for (var column = 0; column < size.Side; column++)
-            {
-                var from = mirrored ? size.Side - 1 - column : column;
-                picture[row, column] = stock.Cells[row, from];
-                solution[row, column] = isColored ? stock.Cells[row, from] : stock.Ink[row, from] ? (byte)1 : (byte)0;
-            }
-        }
+        var solution = isColored ? picture.Cells : Inked(picture);
         if (new BoardProof(solution).OpenCells().Any()) return null;
         var play = new BoardPlay(solution, isColored);
         if (!play.IsSolved) return null;
 
-        var pixels = isColored ? PictureCrossContent.Write(solution, stock.Colors) : PictureCrossContent.Write(solution);
+        var pixels = isColored ? PictureCrossContent.Write(solution, picture.Colors) : PictureCrossContent.Write(solution);
         KeyValuePair<string, object?>[] columns =
         [
-            new("Title", stock.Title),
+            new("Title", picture.Title),
             new("Width", (long)size.Side),
             new("Height", (long)size.Side),
             new("Pixels", pixels),
-            new("Color", PixelPng.Write(picture, [stock.Ground, .. stock.Colors])),
+            new("Color", picture.ToPng()),
             new("ColorPuzzle", isColored ? 1L : 0L),
         ];
         var hardness = 0.6 * Math.Min(1, (play.Rounds - 2) / 6.0) + 0.4 * Math.Min(1, play.DemandingShare / 0.6);
-        return new(columns, stock.Title, hardness) { Describe = () => Describe(solution, isColored, hardness) };
+        return new(columns, picture.Title, hardness) { Describe = () => Describe(solution, isColored, hardness) };
     }
 
     private static bool Suits(StockPicture picture, bool colored)
     {
         if (!(colored ? picture.HasColors : picture.HasInk)) return false;
-        var line = new byte[picture.Side];
-        for (var place = 0; place < 2 * picture.Side; place++)
-        {
-            for (var i = 0; i < line.Length; i++)
-            {
-                var (row, column) = place < picture.Side ? (place, i) : (i, place - picture.Side);
-                line[i] = colored ? picture.Cells[row, column] : picture.Ink[row, column] ? (byte)1 : (byte)0;
-            }
-            if (PictureCrossClues.Runs(line, byColor: true).Count > MostClues) return false;
-        }
-        return true;
+        var solution = colored ? picture.Cells : Inked(picture);
+        var places = Enumerable.Range(0, picture.Side).ToArray();
+        return places.All(line => Fits(places.Select(place => solution[line, place])) && Fits(places.Select(place => solution[place, line])));
+
+        static bool Fits(IEnumerable<byte> line) => PictureCrossClues.Runs(line.ToArray(), byColor: true).Count <= MostClues;
+    }
+
+    private static byte[,] Inked(StockPicture picture)
+    {
+        var solution = new byte[picture.Side, picture.Side];
+        for (var row = 0; row < picture.Side; row++)
+            for (var column = 0; column < picture.Side; column++) solution[row, column] = picture.Ink[row, column] ? (byte)1 : (byte)0;
+        return solution;
     }
 
     private static JsonObject Describe(byte[,] solution, bool isColored, double hardness)

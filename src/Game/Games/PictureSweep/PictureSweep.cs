@@ -1,0 +1,7 @@
+namespace Gridwise.Games.PictureSweep;
+
+/// <summary>The screen of picture sweep.</summary>
+public sealed class PictureSweep : GameScreen<PuzzleData_PictureSweep>
+{
+    protected override PuzzleType Kind => PuzzleType.PictureSweep;
+}

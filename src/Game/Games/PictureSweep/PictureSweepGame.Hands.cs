@@ -1,0 +1,45 @@
+namespace Gridwise.Games.PictureSweep;
+
+/// <summary>Picture sweep by mouse, finger and keyboard: arrows lead from square to square, Space marks, Enter is a long press, Backspace clears.</summary>
+public sealed partial class PictureSweepGame
+{
+    protected override void CellTapped(int cell, TouchData touch)
+    {
+        pressed = Nothing;
+        if (cell < 0) return;
+        // A number may be meant for a long press.
+        if (pixels[cell].Number > 0 && pixels[cell].NumberShown > 0) pressed = cell;
+        else Clicked_Pixel(cell);
+    }
+
+    protected override void CellHeld(int cell, TouchData touch)
+    {
+        if (cell < 0 || touch.button == PointerButton.Left && cell != pressed) return;
+        pressed = Nothing;
+        ClickedLong_Pixel(cell);
+    }
+
+    protected override void TouchEnded(TouchData touch)
+    {
+        var tapped = pressed;
+        pressed = Nothing;
+        if (tapped >= 0 && Board.CellAt(touch.localPosition) == tapped) Clicked_Pixel(tapped);
+    }
+
+    protected override void TouchAborted(TouchData touch) => pressed = Nothing;
+
+    protected override void CursorMoved(int cell) => Zoom?.Reveal(Board.Rect.FromDrawing(Board.MiddleOf(cell)), Board.CellSide);
+
+    protected override void TakeKeys(InputState input)
+    {
+        if (!ByKeys) return;
+        if (input.WasPressed(Key.Space)) Clicked_Pixel(LastCell);
+        else if (input.WasPressed(Key.Enter)) ClickedLong_Pixel(LastCell);
+        else if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && Model is { } model && !model.IsPermanent(LastCell) && model.RetreivePlayerPixel(LastCell) != 0)
+        {
+            model.AddUndo(false);
+            Mark(model, LastCell, 0);
+            Moved(model, LastCell);
+        }
+    }
+}

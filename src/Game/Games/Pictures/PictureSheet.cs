@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Gridwise.Games.Pictures;
+
+/// <summary>The sheet that a picture is uncovered on: it fills the width of the desk, and can be zoomed.</summary>
+public static class PictureSheet
+{
+    public const float Left = 37, Side = 1462, HelpersTop = 1894;
+
+    private const float Inset = 5, MostZoom = 4;
+
+    /// <summary>Where the sheet stands when there are no tools below it.</summary>
+    public const float MiddleTop = 317;
+
+    public static (ScrollRectPinchZoom Zoom, TouchBox Touch) Build(Node desk, float top, Graphic board)
+    {
+        var sheet = Lay.Card(desk, "Sheet", Left, top, Side, Side, 18).Node;
+        var view = Node.At("View", sheet, Inset, Inset, Side - 2 * Inset, Side - 2 * Inset);
+        var paper = new Node("Board", view);
+        paper.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, view.Rect.Size);
+        paper.Add(board);
+        var touch = paper.Add<TouchBox>();
+        return (view.Add<ScrollRectPinchZoom>(zoom => (zoom.Content, zoom.maxZoom) = (paper, MostZoom)), touch);
+    }
+
+    /// <summary>The view that draws tiles: the board alone.</summary>
+    public static Node Miniature(Node parent, string name, Graphic board)
+    {
+        var node = Node.At(name, parent, 0, 0, Side - 2 * Inset, Side - 2 * Inset);
+        node.Active = false;
+        node.Add(board);
+        return node;
+    }
+}

@@ -1,0 +1,159 @@
+using Gridwise.Rules;
+using Gridwise.Rules.PictureSweep;
+
+namespace Gridwise.Press.Kinds.PictureSweep;
+
+/// <summary>A picture in numbers, solved as a player does it: one number at a time tells that its open squares are all filled or all empty.</summary>
+public sealed class SweepBoard
+{
+    private const int Around = 9;
+
+    // A rim of empty squares spares all looks beyond the edge.
+    private readonly int side, rowLength;
+    private readonly int[] around;
+    private readonly bool[] picture, given;
+    private readonly byte[] numbers, printed;
+    private readonly int toFill;
+
+    // What a player knows, and how much of it lies around each square.
+    private readonly bool[] known, knownAtFirst;
+    private readonly byte[] filled, empty, emptyAtFirst;
+    private List<int> now = [], next = [];
+
+    /// <summary>The numbers that the last solution needed, and the one before it.</summary>
+    private bool[] needed, neededBefore;
+
+    public SweepBoard(bool[,] ink)
+    {
+        side = ink.GetLength(0);
+        rowLength = side + 2;
+        around = [-rowLength - 1, -rowLength, -rowLength + 1, -1, 0, 1, rowLength - 1, rowLength, rowLength + 1];
+        var size = rowLength * rowLength;
+        (picture, given, known, knownAtFirst) = (new bool[size], new bool[size], new bool[size], new bool[size]);
+        (needed, neededBefore) = (new bool[size], new bool[size]);
+        (numbers, printed, filled, empty, emptyAtFirst) = (new byte[size], new byte[size], new byte[size], new byte[size], new byte[size]);
+        foreach (var cell in Cells()) picture[cell] = ink[cell / rowLength - 1, cell % rowLength - 1];
+        foreach (var cell in Cells())
+        {
+            foreach (var step in around) numbers[cell] += picture[cell + step] ? (byte)1 : (byte)0;
+            toFill += picture[cell] ? 1 : 0;
+        }
+        numbers.CopyTo(printed, 0);
+        for (var cell = 0; cell < size; cell++)
+        {
+            if (IsInside(cell)) continue;
+            knownAtFirst[cell] = true;
+            foreach (var step in around)
+                if ((uint)(cell + step) < (uint)size) emptyAtFirst[cell + step]++;
+        }
+        GiveWhatNumbersHide();
+    }
+
+    /// <summary>How many squares are filled from the start.</summary>
+    public int Given { get; private set; }
+
+    /// <summary>How many numbers are printed.</summary>
+    public int Numbers => printed.Count(static number => number > 0);
+
+    /// <summary>In how many rounds, each taking all that is certain at once, a player finds the picture.</summary>
+    public int Rounds => Solve();
+
+    /// <summary>Takes numbers away for as long as the picture can still be found, until only so many are left. Some that tell all of their squares at once stay, for the player to begin with.</summary>
+    public void Thin(int wanted, int beginnings, SeededRandom random)
+    {
+        var order = Cells().Where(cell => printed[cell] > 0).ToArray();
+        random.Mix<int>(order);
+        var left = order.Length;
+        var begins = order.Count(IsBeginning);
+        Solve();
+        foreach (var cell in order)
+        {
+            if (left <= wanted) return;
+            var begin = IsBeginning(cell);
+            if (begin && begins <= beginnings) continue;
+            printed[cell] = 0;
+            if (needed[cell] && Solve() == 0)
+            {
+                printed[cell] = numbers[cell];
+                (needed, neededBefore) = (neededBefore, needed);
+                continue;
+            }
+            left--;
+            if (begin) begins--;
+        }
+    }
+
+    /// <summary>The board as it is stored.</summary>
+    public byte[] Write() =>
+        [.. Cells().Select(cell => (byte)(printed[cell] | (picture[cell] ? SweepCell.Filled : 0) | (given[cell] ? SweepCell.Given : 0)))];
+
+    private IEnumerable<int> Cells() => Enumerable.Range(0, side * side).Select(cell => (cell / side + 1) * rowLength + cell % side + 1);
+
+    /// <summary>The number says that every square around it is filled.</summary>
+    private bool IsBeginning(int cell) => numbers[cell] == around.Count(step => IsInside(cell + step));
+
+    private bool IsInside(int cell) => cell / rowLength is var row && cell % rowLength is var column && row > 0 && row <= side && column > 0 && column <= side;
+
+    /// <summary>Not even all numbers together tell every picture: what they leave open is given, square by square, where it tells the most.</summary>
+    private void GiveWhatNumbersHide()
+    {
+        while (Solve() == 0)
+        {
+            var best = (Cell: 0, Hidden: 0);
+            foreach (var cell in Cells())
+            {
+                if (!picture[cell] || known[cell]) continue;
+                var hidden = around.Count(step => !known[cell + step]);
+                if (hidden > best.Hidden) best = (cell, hidden);
+            }
+            given[best.Cell] = true;
+            Given++;
+        }
+    }
+
+    /// <summary>The rounds it takes, or 0 when the numbers don't lead to the whole picture.</summary>
+    private int Solve()
+    {
+        (needed, neededBefore) = (neededBefore, needed);
+        Array.Clear(needed);
+        knownAtFirst.CopyTo(known, 0);
+        emptyAtFirst.CopyTo(empty, 0);
+        Array.Clear(filled);
+        now.Clear();
+        var found = 0;
+        for (var cell = 0; cell < printed.Length; cell++)
+        {
+            if (given[cell]) Know(cell, ref found);
+            if (printed[cell] > 0) now.Add(cell);
+        }
+        next.Clear();
+        for (var rounds = 1; now.Count > 0; rounds++)
+        {
+            foreach (var cell in now)
+            {
+                var number = printed[cell];
+                if (filled[cell] + empty[cell] == Around || filled[cell] != number && Around - empty[cell] != number) continue;
+                needed[cell] = true;
+                foreach (var step in around)
+                    if (!known[cell + step]) Know(cell + step, ref found);
+            }
+            if (found == toFill) return rounds;
+            (now, next) = (next, now);
+            next.Clear();
+        }
+        return 0;
+    }
+
+    private void Know(int cell, ref int found)
+    {
+        known[cell] = true;
+        if (picture[cell]) found++;
+        var counts = picture[cell] ? filled : empty;
+        foreach (var step in around)
+        {
+            var near = cell + step;
+            counts[near]++;
+            if (printed[near] > 0) next.Add(near);
+        }
+    }
+}

@@ -1,0 +1,112 @@
+using System.Numerics;
+using Gridwise.AppFrame;
+using Gridwise.Engine;
+using Gridwise.Games.PictureSweep;
+using Gridwise.Rules;
+using Gridwise.Rules.PictureSweep;
+using Gridwise.Save;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class PictureSweepPlayTests : IDisposable
+{
+    // Numbers as printed; what belongs to the picture has 16 more. The 4 in the corner and the 6 at the edge are certain, the 2 isn't yet.
+    private static readonly byte[] Cells =
+    [
+        16 + 4, 16 + 6, 16, 0,
+        16, 16 + 8, 16, 2,
+        16, 16, 0, 0,
+        0, 0, 0, 0,
+    ];
+
+    private readonly GameTable<PuzzleData_PictureSweep> table = new(PictureSweepScene.Build, PuzzleType.PictureSweep, Puzzle());
+
+    private PictureSweepGame Game => (PictureSweepGame)table.Screen.Game;
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void Squares_are_marked_by_mouse_and_keys_and_the_last_one_shows_the_picture()
+    {
+        table.Player.Press(Middle(0));
+        table.Player.Press(Middle(1));
+        table.Player.Press("Cross");
+        table.Player.Press(Middle(3));
+        table.Player.Press(Middle(1));
+        Assert.Equal([pixelstate.filled, pixelstate.crossed, pixelstate.blank, pixelstate.crossed], Row(0));
+        table.Player.Press(Middle(1));
+        Assert.Equal(pixelstate.blank, Row(0)[1]);
+
+        table.Player.Press("Colour 1");
+        foreach (var cell in (int[])[1, 2, 4, 5, 6, 8]) table.Player.Press(Middle(cell));
+        Assert.False(Game.announcedCompleted);
+        // The first arrow shows where the last mark was made.
+        table.Player.Press(Key.Right);
+        table.Player.Press(Key.Right);
+        table.Player.Press(Key.Space);
+        Assert.True(Game.announcedCompleted);
+        Assert.Equal(pixelstate.permcrossed, Row(3)[3]);
+        table.Player.StepSeconds(4);
+        Assert.All(Enumerable.Range(0, 16), cell => Assert.Equal(1, ((PictureSweepPixel)Game.Board[cell]).Turned));
+    }
+
+    [Fact]
+    public void A_long_press_completes_what_is_certain_and_costs_a_life_when_nothing_is()
+    {
+        Hold(7);
+        Assert.Equal((3, pixelstate.blank), (table.Model.AutoCompleteLives, Row(1)[3]));
+        Hold(0);
+        Assert.Equal((3, pixelstate.filled, pixelstate.filled), (table.Model.AutoCompleteLives, Row(0)[0], Row(1)[1]));
+        table.Player.Press(Middle(7), PointerButton.Right);
+        Assert.Equal(2, table.Model.AutoCompleteLives);
+
+        table.Model.AutoCompleteLives = 0;
+        Hold(5);
+        Assert.Equal(pixelstate.blank, Row(2)[0]);
+        var coins = GameSaveManager.Coins;
+        Game.Clicked_RechargeAutoComplete();
+        Game.Clicked_RechargeAutoComplete();
+        Assert.Equal((4, coins - 100), (table.Model.AutoCompleteLives, GameSaveManager.Coins));
+    }
+
+    [Fact]
+    public void Help_leads_to_the_end_and_a_look_settles_what_is_right()
+    {
+        table.Player.Press(Middle(0));
+        table.Player.Press(Middle(15));
+        Game.Clicked_HelpMe();
+        // There is an error, so it is shown in place of help.
+        Assert.Equal(pixelstate.blank, Row(0)[1]);
+        Game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors);
+        Assert.Equal((pixelstate.permfilled, pixelstate.filled), (Row(0)[0], Row(3)[3]));
+
+        table.Player.Press(Middle(0));
+        table.Player.Press(Middle(15));
+        Assert.Equal((pixelstate.permfilled, pixelstate.blank), (Row(0)[0], Row(3)[3]));
+        for (var helps = 0; !table.Model.Completed; helps++)
+        {
+            Assert.True(helps < 16);
+            Game.Clicked_HelpMe();
+            table.Player.StepSeconds(1);
+        }
+    }
+
+    private static PuzzleData_PictureSweep Puzzle()
+    {
+        var model = new PuzzleData_PictureSweep { ID = 5 };
+        Assert.True(model.Create("Steps", 4, 4, [.. Cells], null, null, -(int)PuzzleDifficulty.Hard));
+        return model;
+    }
+
+    private pixelstate[] Row(int row) => [.. Enumerable.Range(row * 4, 4).Select(table.Model.RetreivePlayerPixel)];
+
+    private void Hold(int cell)
+    {
+        table.Player.World.Input.PointerPressed(Middle(cell));
+        table.Player.StepSeconds(0.7);
+        table.Player.World.Input.PointerReleased(Middle(cell));
+        table.Player.Step();
+    }
+
+    private Vector2 Middle(int cell) => Game.Board.Rect.FromDrawing(Game.Board.MiddleOf(cell));
+}
