@@ -78,6 +78,33 @@ public sealed class BoardTests
         static string Without(string clues, int cell) => clues.Remove(cell, 1).Insert(cell, ".");
     }
 
+    /// <summary>Over all ways to place the digits, fractions on the way allowed; and the solution itself needs none.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(100)]
+    public void EveryCrossSumHasOneSolution(int demand)
+    {
+        foreach (var board in Boards("crosssum", 3, 8, demand))
+        {
+            var (solution, lines) = ((string)board["solution"]!, board["lines"]!.AsArray().Select(line => (string)line!).ToArray());
+            Assert.Contains(lines, line => line[..2].IndexOfAny(['x', '/']) >= 0);
+            Assert.True(lines.SelectMany(line => line[..2]).Distinct().Count() > 1);
+            Assert.Equal([solution], Fill("", "123456789"));
+
+            IEnumerable<string> Fill(string placed, string left)
+            {
+                if (placed.Length is 3 or 6 or 9 && !IsRight(lines[placed.Length / 3 - 1], placed[^3..])) return [];
+                if (placed.Length < 9) return left.SelectMany(digit => Fill(placed + digit, left.Replace($"{digit}", "")));
+                return Enumerable.Range(0, 3).All(column => IsRight(lines[3 + column], $"{placed[column]}{placed[3 + column]}{placed[6 + column]}")) ? [placed] : [];
+            }
+        }
+
+        static bool IsRight(string line, string digits) =>
+            Math.Abs(Work(Work(digits[0] - '0', line[0], digits[1] - '0'), line[1], digits[2] - '0') - int.Parse(line[3..])) < 1e-9;
+
+        static double Work(double value, char sign, int digit) => sign switch { '+' => value + digit, '-' => value - digit, 'x' => value * digit, _ => value / digit };
+    }
+
     [Theory]
     [InlineData(6)]
     [InlineData(8)]
@@ -137,12 +164,13 @@ public sealed class BoardTests
     [InlineData("killer")]
     [InlineData("noughts")]
     [InlineData("futoshiki")]
-    public void TheSameSeedPrintsTheSameBoards(string kind)
+    [InlineData("crosssum", 3)]
+    public void TheSameSeedPrintsTheSameBoards(string kind, int side = 6)
     {
-        var boards = Lines(kind, 6, 8, 5);
-        Assert.Equal(boards, Lines(kind, 6, 8, 5));
+        var boards = Lines(kind, side, 8, 5);
+        Assert.Equal(boards, Lines(kind, side, 8, 5));
         Assert.Equal(8, boards.Distinct().Count());
-        Assert.Empty(boards.Intersect(Lines(kind, 6, 8, 6)));
+        Assert.Empty(boards.Intersect(Lines(kind, side, 8, 6)));
     }
 
     private static int OpenDigits(Dictionary<string, object?> row, int side, PuzzleDifficulty difficulty)

@@ -3,6 +3,7 @@ using Gridwise.Games.Bridges;
 using Gridwise.Games.ChargeUp;
 using Gridwise.Games.Codeword;
 using Gridwise.Games.Crossword;
+using Gridwise.Games.CrossSum;
 using Gridwise.Games.Futoshiki;
 using Gridwise.Games.NoughtsCrosses;
 using Gridwise.Games.PictureCross;
@@ -18,6 +19,7 @@ public static class PuzzleKinds
     [
         new SudokuKind(),
         new FutoshikiKind(),
+        new CrossSumKind(),
         new NoughtsKind(),
         new PictureCrossKind(),
         new PictureSweepKind(),

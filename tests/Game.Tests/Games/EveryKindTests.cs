@@ -42,7 +42,13 @@ public sealed class EveryKindTests
         // A damaged save means a fresh start, and a damaged row no puzzle at all.
         var fresh = Open(null, -(int)difficulty).GetSave();
         foreach (var save in new byte[][] { [], [3], [.. fresh ?? [], 0, 7] }) Assert.False(Open(save, -(int)difficulty).Completed);
-        var broken = printed.Columns.Select(column => KeyValuePair.Create<string, object?>(column.Key, column.Value is byte[] bytes ? bytes[..(bytes.Length / 2)] : column.Value is string text ? text[..(text.Length / 2)] : column.Value));
+        var broken = printed.Columns.Select(column => KeyValuePair.Create<string, object?>(column.Key, column.Value switch
+        {
+            byte[] bytes => bytes[..(bytes.Length / 2)],
+            string text => text[..(text.Length / 2)],
+            long number => printed.Columns.All(static column => column.Value is long) ? 0 : number,
+            var other => other,
+        }));
         Assert.Null(PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow([.. broken]), null, 0));
 
         PuzzleData Open(byte[]? save, int completion) => PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow(printed.Columns), save, completion)!;

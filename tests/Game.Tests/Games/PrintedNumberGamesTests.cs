@@ -15,7 +15,7 @@ public sealed class PrintedNumberGamesTests
         get
         {
             var boards = new TheoryData<string, int, PuzzleDifficulty>();
-            foreach (var name in (ReadOnlySpan<string>)["sudoku", "killer", "noughts", "futoshiki"])
+            foreach (var name in (ReadOnlySpan<string>)["sudoku", "killer", "noughts", "futoshiki", "crosssum"])
                 foreach (var side in PrintedKinds.Find(name)!.Sizes.Select(static size => size.Side).Distinct())
                     foreach (var difficulty in (ReadOnlySpan<PuzzleDifficulty>)[PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard]) boards.Add(name, side, difficulty);
             return boards;
@@ -58,6 +58,7 @@ public sealed class PrintedNumberGamesTests
     [InlineData("killer")]
     [InlineData("noughts")]
     [InlineData("futoshiki")]
+    [InlineData("crosssum")]
     public void A_save_of_the_wrong_length_leaves_the_start_position(string name)
     {
         var board = new Printed(name, PrintedKinds.Find(name)!.Sizes[0].Side);

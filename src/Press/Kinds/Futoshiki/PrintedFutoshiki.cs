@@ -10,8 +10,6 @@ public sealed class PrintedFutoshiki : PrintedKind
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 4), new(0, 5), new(1, 6), new(2, 7)];
 
-    public override bool Graded => true;
-
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
         var counts = SignCounts.For(size.Side);

@@ -1,0 +1,19 @@
+using Gridwise.Games.Digits;
+
+namespace Gridwise.Games.CrossSum;
+
+/// <summary>Plays cross sums: each digit is there once, and totals tell whether their line is right.</summary>
+public sealed class CrossSumGame : DigitGame<PuzzleData_CrossSum, DigitSquare>
+{
+    protected override float SelectionStays => 0;
+
+    protected override bool HoldsPrinted => true;
+
+    protected override int AfterPrinted(int before) => before;
+
+    protected override string CountOf(int digit) => "";
+
+    protected override bool IsUsedUp(int digit) => Model!.GetNumberUsed(digit) > 0;
+
+    protected override void ShowSums(PuzzleData_CrossSum model, bool animate) => ((CrossSumBoard)Board).ShowTotals(model, animate);
+}

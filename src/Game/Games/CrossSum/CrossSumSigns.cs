@@ -1,0 +1,31 @@
+using SkiaSharp;
+
+namespace Gridwise.Games.CrossSum;
+
+/// <summary>The drawn signs of a cross sum, each around its own middle.</summary>
+public static class CrossSumSigns
+{
+    /// <summary>The sign before a total; those before it are the operators.</summary>
+    public const int Gives = 4;
+
+    private const float Thickness = 11, Dot = 8.5f, DotHeight = 23;
+
+    private static readonly SKPath[] signs =
+    [
+        SKPath.ParseSvgPathData("M-25 0H25M0 -25V25"),
+        SKPath.ParseSvgPathData("M-25 0H25"),
+        SKPath.ParseSvgPathData("M-19 -19L19 19M-19 19L19 -19"),
+        SKPath.ParseSvgPathData("M-27 0H27"),
+        SKPath.ParseSvgPathData("M-23 -12H23M-23 12H23"),
+    ];
+
+    public static void Paint(Painter painter, int sign)
+    {
+        var line = painter.Stroke(Theme.Ink, Thickness);
+        line.StrokeCap = SKStrokeCap.Round;
+        painter.Canvas.DrawPath(signs[sign], line);
+        if (sign != (int)Gridwise.Rules.CrossSum.Operator.divide) return;
+        painter.Canvas.DrawCircle(0, -DotHeight, Dot, painter.Fill(Theme.Ink));
+        painter.Canvas.DrawCircle(0, DotHeight, Dot, painter.Fill(Theme.Ink));
+    }
+}

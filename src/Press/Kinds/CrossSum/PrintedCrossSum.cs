@@ -1,0 +1,63 @@
+using System.Text.Json.Nodes;
+using Gridwise.Rules;
+using Gridwise.Rules.CrossSum;
+
+namespace Gridwise.Press.Kinds.CrossSum;
+
+/// <summary>Cross sums, which stay whole at every step and are solved without guessing.</summary>
+public sealed class PrintedCrossSum : PrintedKind
+{
+    /// <summary>How far a board's hardness may be from what the page wants, and how many are drawn for one that is closer.</summary>
+    private const double Near = 0.12;
+    private const int Draws = 8;
+
+    private const string Signs = "+-x/";
+
+    public override PuzzleType Type => PuzzleType.CrossSum;
+
+    public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, CrossSumContent.Side)];
+
+    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    {
+        var (packed, hardness) = Draw(desk.Random);
+        for (var draw = 1; draw < Draws && Math.Abs(hardness - desk.Demand) > Near; draw++)
+        {
+            var other = Draw(desk.Random);
+            if (Math.Abs(other.Hardness - desk.Demand) < Math.Abs(hardness - desk.Demand)) (packed, hardness) = other;
+        }
+        return new([new("PuzzleA", (long)(packed >> 32)), new("PuzzleB", (long)(packed & uint.MaxValue))], "", hardness)
+        {
+            Describe = () =>
+            {
+                CrossSumContent.TryRead(packed, out var digits);
+                return new()
+                {
+                    ["kind"] = Facts.Sign,
+                    ["size"] = size.Side,
+                    ["difficulty"] = Difficulties.Name(hardness),
+                    ["solution"] = string.Concat(digits),
+                    ["lines"] = new JsonArray([.. CrossSumContent.Lines(packed, digits).Select(static line => (JsonNode)$"{Signs[(int)line.FirstSign]}{Signs[(int)line.SecondSign]}={line.Total}")]),
+                };
+            },
+        };
+    }
+
+    private static (ulong Packed, double Hardness) Draw(SeededRandom random)
+    {
+        byte[] digits = [1, 2, 3, 4, 5, 6, 7, 8, 9];
+        var signs = new Operator[CrossSumContent.Signs];
+        while (true)
+        {
+            random.Mix<byte>(digits);
+            for (var sign = 0; sign < signs.Length; sign++) signs[sign] = (Operator)random.Next(Signs.Length);
+            if (signs.Distinct().Count() < 2 || !signs.Any(static sign => sign is Operator.multiply or Operator.divide)) continue;
+
+            var packed = CrossSumContent.Write(digits, signs);
+            var lines = CrossSumContent.Lines(packed, digits);
+            if (!lines.All(line => line.Total > 0 && SumLine.IsWhole(digits[line.First], line.FirstSign, digits[line.Second], line.SecondSign, digits[line.Last]))) continue;
+
+            var reader = new SumReader(lines);
+            if (reader.Solve()) return (packed, reader.Hardness);
+        }
+    }
+}

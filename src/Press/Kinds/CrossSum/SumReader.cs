@@ -1,0 +1,80 @@
+using Gridwise.Rules.CrossSum;
+
+namespace Gridwise.Press.Kinds.CrossSum;
+
+/// <summary>Solves a cross sum without guessing: lists what each row and column could hold, and crosses out what the others rule out.</summary>
+internal sealed class SumReader
+{
+    private const int AllDigits = 511;
+
+    private readonly SumLine[] lines;
+    private readonly List<(int First, int Second, int Last)>[] ways;
+    private readonly int[] marks = new int[CrossSumContent.Cells];
+    private readonly int openness;
+    private int rounds;
+
+    public SumReader(SumLine[] lines)
+    {
+        this.lines = lines;
+        ways = [.. lines.Select(Ways)];
+        Array.Fill(marks, AllDigits);
+        openness = Left;
+    }
+
+    /// <summary>How much is still open. It shrinks with every step.</summary>
+    private int Left => ways.Sum(static line => line.Count) + marks.Sum(int.PopCount);
+
+    /// <summary>0 (gentle) to 1 (demanding): many ways to fill the lines, and many looks through all of them.</summary>
+    public double Hardness => (Math.Clamp((openness - 120) / 100.0, 0, 1) + Math.Clamp((rounds - 3) / 3.0, 0, 1)) / 2;
+
+    /// <summary>True when reasoning leads to every digit.</summary>
+    public bool Solve()
+    {
+        for (var before = int.MaxValue; Left < before; rounds++)
+        {
+            before = Left;
+            for (var line = 0; line < lines.Length; line++) Look(lines[line], ways[line]);
+            Singles();
+        }
+        return marks.All(int.IsPow2);
+    }
+
+    /// <summary>The digits of one line, as bits, that give its total.</summary>
+    private static List<(int, int, int)> Ways(SumLine line)
+    {
+        var found = new List<(int, int, int)>();
+        for (var first = 1; first <= 9; first++)
+            for (var second = 1; second <= 9; second++)
+                for (var last = 1; last <= 9; last++)
+                    if (first != second && first != last && second != last && line.IsRight(first, second, last)) found.Add((1 << first - 1, 1 << second - 1, 1 << last - 1));
+        return found;
+    }
+
+    private void Look(SumLine line, List<(int First, int Second, int Last)> left)
+    {
+        left.RemoveAll(way => (way.First & marks[line.First]) == 0 || (way.Second & marks[line.Second]) == 0 || (way.Last & marks[line.Last]) == 0);
+        int first = 0, second = 0, last = 0;
+        foreach (var way in left) (first, second, last) = (first | way.First, second | way.Second, last | way.Last);
+        marks[line.First] &= first;
+        marks[line.Second] &= second;
+        marks[line.Last] &= last;
+    }
+
+    /// <summary>A digit that is settled stands nowhere else, and one with a single place left stands there.</summary>
+    private void Singles()
+    {
+        int once = 0, twice = 0, settled = 0;
+        foreach (var mark in marks)
+        {
+            twice |= once & mark;
+            once |= mark;
+            if (int.IsPow2(mark)) settled |= mark;
+        }
+        for (var cell = 0; cell < marks.Length; cell++)
+        {
+            if (int.IsPow2(marks[cell])) continue;
+            marks[cell] &= ~settled;
+            if ((marks[cell] & once & ~twice) is var only and not 0) marks[cell] = only;
+        }
+    }
+}

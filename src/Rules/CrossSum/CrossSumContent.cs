@@ -1,0 +1,42 @@
+namespace Gridwise.Rules.CrossSum;
+
+/// <summary>The stored grid of a cross sum, packed into one number: four bits for each of the nine digits, less one, then two bits for each of the twelve signs.</summary>
+public static class CrossSumContent
+{
+    public const int Side = 3, Cells = Side * Side, Signs = 2 * Side * (Side - 1);
+
+    private const int DigitBits = 4, SignBits = 2;
+
+    public static ulong Write(ReadOnlySpan<byte> digits, ReadOnlySpan<Operator> signs)
+    {
+        ulong packed = 0;
+        for (var cell = 0; cell < Cells; cell++) packed |= (ulong)(digits[cell] - 1) << DigitBits * cell;
+        for (var sign = 0; sign < Signs; sign++) packed |= (ulong)signs[sign] << DigitBits * Cells + SignBits * sign;
+        return packed;
+    }
+
+    /// <summary>The digits row by row; false unless they are 1 to 9, each once.</summary>
+    public static bool TryRead(ulong packed, out byte[] digits)
+    {
+        digits = new byte[Cells];
+        for (var cell = 0; cell < Cells; cell++) digits[cell] = (byte)((packed >> DigitBits * cell & 15) + 1);
+        return digits.Order().SequenceEqual(Enumerable.Range(1, 9).Select(static digit => (byte)digit));
+    }
+
+    /// <summary>The three rows, then the three columns. Rows keep their two signs side by side, columns theirs three apart.</summary>
+    public static SumLine[] Lines(ulong packed, byte[] digits)
+    {
+        var lines = new SumLine[2 * Side];
+        for (var line = 0; line < Side; line++)
+        {
+            lines[line] = Line(Side * line, 1, Sign(2 * line), Sign(2 * line + 1));
+            lines[Side + line] = Line(line, Side, Sign(2 * Side + line), Sign(3 * Side + line));
+        }
+        return lines;
+
+        Operator Sign(int sign) => (Operator)(packed >> DigitBits * Cells + SignBits * sign & 3);
+
+        SumLine Line(int first, int step, Operator firstSign, Operator secondSign) => new(first, first + step, first + 2 * step, firstSign, secondSign,
+            SumLine.TotalOf(digits[first], firstSign, digits[first + step], secondSign, digits[first + 2 * step]));
+    }
+}

@@ -1,0 +1,75 @@
+using Gridwise.Engine;
+using Gridwise.Games.CrossSum;
+using Gridwise.Rules;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class CrossSumPlayTests : IDisposable
+{
+    // 2 7 6 / 9 5 1 / 4 3 8.
+    private const ulong Packed = 0x0360618723048561;
+
+    private readonly GameTable<PuzzleData_CrossSum> table = new(CrossSumScene.Build, PuzzleType.CrossSum, Puzzle(PuzzleDifficulty.Hard));
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void A_full_line_tells_whether_it_is_right()
+    {
+        Write(0, 2);
+        Write(1, 7);
+        Assert.Equal(0, Row());
+        Write(2, 8);
+        Assert.Equal(-1, Row());
+        Write(2, 6);
+        Assert.Equal(1, Row());
+        Write(2, 6);
+        Assert.Equal(0, Row());
+
+        int Row() => table.Model.IsCorrect(table.Model.Lines[0]);
+    }
+
+    [Fact]
+    public void A_placed_digit_is_used_up_and_leaves_all_marks()
+    {
+        Press(8);
+        table.Player.Press("Pencil 2");
+        table.Player.Press("Pencil 8");
+        Write(0, 2);
+        Assert.Equal([8], table.Model.getCellPencils(2, 2));
+        Write(4, 2);
+        Assert.Equal(0, table.Model.getCellNumber(1, 1));
+    }
+
+    [Fact]
+    public void A_printed_cell_leaves_the_selection_where_it_was()
+    {
+        var model = Puzzle(PuzzleDifficulty.Easy);
+        using var easy = new GameTable<PuzzleData_CrossSum>(CrossSumScene.Build, PuzzleType.CrossSum, model);
+        var game = (CrossSumGame)easy.Screen.Game;
+        game.Clicked_Cell(0);
+        game.Clicked_Cell(8);
+        game.Clicked_Pen(2);
+        Assert.Equal((2, 8), (model.getCellNumber(0, 0), model.getCellNumber(2, 2)));
+    }
+
+    private void Write(int cell, int digit)
+    {
+        Press(cell);
+        table.Player.Press($"Pen {digit}");
+    }
+
+    private void Press(int cell)
+    {
+        var board = table.Player.Find<CrossSumBoard>();
+        table.Player.Step(30);
+        table.Player.Press(board.Rect.FromDrawing(board.MiddleOf(cell)));
+    }
+
+    private static PuzzleData_CrossSum Puzzle(PuzzleDifficulty difficulty)
+    {
+        var model = new PuzzleData_CrossSum { ID = 5 };
+        Assert.True(model.Create(Packed, null, -(int)difficulty));
+        return model;
+    }
+}
