@@ -75,6 +75,19 @@ public sealed class BridgesPlayTests : IDisposable
         Assert.InRange(paid.Length, 5, 8);
     }
 
+    [Fact]
+    public void A_new_start_at_Easy_gives_its_bridges_whatever_stood_in_their_way()
+    {
+        table.Model.SetDifficultyLevel(PuzzleDifficulty.Easy);
+        Game.DoDifficultyReveal();
+        var given = table.Model.GetSave();
+        table.Model.Board.Place([]);
+        Draw(D, E);
+        Game.Clicked_Restart();
+        Assert.Equal(given, table.Model.GetSave());
+        Assert.True(table.Model.Board.Count >= 2 && !table.Model.AnyErrors() && !table.Model.CanUndo());
+    }
+
     private void Tap(params int[] cells)
     {
         foreach (var cell in cells)

@@ -113,6 +113,8 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
     /// <summary>Builds bridges, or takes them away, as far as the rules allow it.</summary>
     private void Join(PuzzleData_Bridges model, int lane, int change)
     {
+        // A move now would cost the player the bridges that an easier start is about to give.
+        if (announcedCompleted || model.DifficultyRevealAvailable) return;
         var (board, ends) = (model.Board, model.Board.Map[lane]);
         if (change > 0)
         {
