@@ -9,6 +9,7 @@ using Gridwise.Games.NoughtsCrosses;
 using Gridwise.Games.PictureCross;
 using Gridwise.Games.PictureSweep;
 using Gridwise.Games.Sudoku;
+using Gridwise.Games.WordGuess;
 
 namespace Gridwise.Content;
 
@@ -23,6 +24,7 @@ public static class PuzzleKinds
         new NoughtsKind(),
         new PictureCrossKind(),
         new PictureSweepKind(),
+        new WordGuessKind(),
         new CrosswordKind(),
         new CodewordKind(),
         new BridgesKind(),

@@ -57,9 +57,11 @@ public sealed class Header : Component
     public void SetGameScreen(PuzzleScreen screen) => gameScreen = screen;
 
     /// <summary>Binds undo, redo and restart to a model; null switches them off.</summary>
-    public void EnableUndo(PuzzleData? model)
+    public void EnableUndo(PuzzleData? model, bool showsUndo = true)
     {
         puzzleData = model;
+        foreach (var button in new[] { undoButton, redoButton })
+            if (button is not null) button.Node.Active = showsUndo;
         updateUndoButtons();
     }
 

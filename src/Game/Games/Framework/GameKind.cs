@@ -79,8 +79,8 @@ public abstract class GameKind<TModel> : GameKind where TModel : PuzzleData, new
             game.puzzleType = sample.Type;
             game.PlayGame(SampleID, model);
             header.SetGameScreen(screen);
-            header.SetTitle(game.TitleOf(model), SampleID, model.Difficulty);
-            header.EnableUndo(model);
+            screen.PuzzleID = SampleID;
+            screen.ShowIn(header, model);
             sample.Play?.Invoke(game);
         });
         return scene;

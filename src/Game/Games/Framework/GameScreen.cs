@@ -10,6 +10,9 @@ public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleDat
         set => puzzleRenderer = value;
     }
 
+    /// <summary>False for games in which a move tells the player something.</summary>
+    protected virtual bool CanUndo => true;
+
     /// <summary>The kind of puzzle played now.</summary>
     protected abstract PuzzleType Kind { get; }
 
@@ -22,8 +25,14 @@ public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleDat
         if (model is null) World.Log.Error($"{Kind} {PuzzleID} can't be opened.");
         Game.puzzleType = Kind;
         Game.PlayGame(PuzzleID, model);
-        ScreenHeader?.SetTitle(model is null ? PuzzleDataManager.GetPuzzleName(Kind) : Game.TitleOf(model), PuzzleID, model?.Difficulty ?? puzzleDifficulty);
-        ScreenHeader?.EnableUndo(model);
+        if (ScreenHeader is { } header) ShowIn(header, model);
+    }
+
+    /// <summary>Has the header name a puzzle, undo it and restart it.</summary>
+    public void ShowIn(Header header, TModel? model)
+    {
+        header.SetTitle(model is null ? PuzzleDataManager.GetPuzzleName(Kind) : Game.TitleOf(model), PuzzleID, model?.Difficulty ?? puzzleDifficulty);
+        header.EnableUndo(model, CanUndo);
     }
 
     public override void OnEntered()

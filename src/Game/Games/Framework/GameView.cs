@@ -26,6 +26,9 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     /// <summary>How long the finished board stays in view before the reward.</summary>
     protected virtual float CompletionDelay => 1.5f;
 
+    /// <summary>How long the finished board shows alone, before "Puzzle complete!" lies over it.</summary>
+    protected virtual float PlaqueDelay => 0;
+
     /// <summary>The kind whose helper prices hold for this game.</summary>
     protected virtual PuzzleType PriceKind => puzzleType;
 
@@ -116,6 +119,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     {
         Save();
         ClearSelection();
+        StopTimer(ShowPlaque);
         ScreenTransitions.instance?.DisplayPuzzleCompletePlaque(false);
         Tournaments.Record_PuzzleExiting(puzzleID, puzzleType);
     }
@@ -228,9 +232,11 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         Save();
         Tournaments.Record_PuzzleCompleted(puzzleID, puzzleType);
         OnCompleted(model);
-        ScreenTransitions.instance?.DisplayPuzzleCompletePlaque(true);
+        CallLater(ShowPlaque, PlaqueDelay);
         ScreenTransitions.instance?.ExitGame_ShowPuzzleCompleted(puzzleType, puzzleID, model, CompletionTitle(model), null, CompletionDelay, SubType);
     }
+
+    private void ShowPlaque() => ScreenTransitions.instance?.DisplayPuzzleCompletePlaque(true);
 
     /// <summary>The last move was made: the moment for the board's own celebration.</summary>
     protected virtual void OnCompleted(TModel model) { }

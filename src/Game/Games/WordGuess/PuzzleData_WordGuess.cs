@@ -1,0 +1,137 @@
+using Gridwise.Rules.WordGuess;
+
+namespace Gridwise.Games.WordGuess;
+
+/// <summary>A hidden word, and all that the player has found out about it.</summary>
+public sealed class PuzzleData_WordGuess : PuzzleData
+{
+    private readonly List<string> player_words = [];
+    private char[] current_word = [];
+    private GuessMark[] letterStatus = new GuessMark[26];
+    private bool[] lettersCorrect = [];
+
+    /// <summary>The hidden word, in capitals.</summary>
+    public string Solution { get; private set; } = "";
+
+    public int PuzzleLength => Solution.Length;
+
+    /// <summary>The line being typed: small letters were given away, capitals are the player's, blanks are open.</summary>
+    public string CurrentWord => new(current_word);
+
+    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    public bool Create(string word, int length, byte[]? savedata, int completed)
+    {
+        if (word.Length != length || length is < Guess.Shortest or > Guess.Longest || !word.All(char.IsAsciiLetterUpper)) return false;
+        Solution = word;
+        width = (short)length;
+        height = 1;
+        Difficulty = PuzzleDifficulty.NotSpecified;
+        TakeCompletion(completed);
+        Clear();
+        RestoreProgress(savedata);
+        return true;
+    }
+
+    public int GetTurns() => player_words.Count;
+
+    public string? GetLineEntered(int line) => line >= 0 && line < player_words.Count ? player_words[line] : null;
+
+    public GuessMark GetLetterStatus(char letter) => char.IsAsciiLetter(letter) ? letterStatus[char.ToUpperInvariant(letter) - 'A'] : GuessMark.Untried;
+
+    public bool HasPreviouslyFound(int letterPos) => letterPos >= 0 && letterPos < lettersCorrect.Length && lettersCorrect[letterPos];
+
+    /// <summary>Writes a letter, for good when it is locked.</summary>
+    public void EnterLetter(int position, char letter, bool locked)
+    {
+        if (position < 0 || position >= current_word.Length) return;
+        current_word[position] = locked ? char.ToLowerInvariant(letter) : letter;
+        ComputeBlank();
+        needsSaving = true;
+    }
+
+    /// <summary>Wipes out what the player has typed.</summary>
+    public void BlankCurrentWord()
+    {
+        for (var place = 0; place < current_word.Length; place++)
+            if (char.IsAsciiLetterUpper(current_word[place])) EnterLetter(place, ' ', false);
+    }
+
+    /// <summary>Takes the full line as a guess; true when it is the word.</summary>
+    public bool Submit()
+    {
+        var guess = CurrentWord.ToUpperInvariant();
+        var marks = Guess.Mark(guess, Solution);
+        for (var place = 0; place < marks.Length; place++)
+        {
+            ref var best = ref letterStatus[guess[place] - 'A'];
+            if (marks[place] > best) best = marks[place];
+            lettersCorrect[place] |= marks[place] == GuessMark.Right;
+        }
+        player_words.Add(guess);
+        Array.Fill(current_word, ' ');
+        ComputeBlank();
+        needsSaving = true;
+        if (guess == Solution) Completed = true;
+        return Completed;
+    }
+
+    public override void Restart()
+    {
+        Clear();
+        ClearUndo();
+        DifficultyRevealAvailable = false;
+        if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(Reveal);
+        puzzleCompleted = 0;
+        needsSaving = Blank = true;
+    }
+
+    public override byte[] GetSave() => new WordGuessSave(Solution, letterStatus, lettersCorrect, player_words, CurrentWord).Write();
+
+    public override void restoreSave(byte[]? bytes)
+    {
+        if (bytes is null) return;
+        Clear();
+        if (WordGuessSave.Read(bytes, Solution) is { } save)
+        {
+            player_words.AddRange(save.Guesses);
+            (letterStatus, lettersCorrect, current_word) = (save.Letters, save.Found, save.Line.ToCharArray());
+        }
+        else World.CurrentOrNull?.Log.Warn($"The save of word guess {ID} is damaged; it starts afresh.");
+        ComputeBlank();
+        needsSaving = DifficultyRevealAvailable = false;
+    }
+
+    public override void ForceCompleted()
+    {
+        Completed = true;
+        Blank = false;
+        needsSaving = true;
+    }
+
+    /// <summary>Types the word; only its guess is left.</summary>
+    protected override void ClearLastMove() => current_word = Solution.ToCharArray();
+
+    public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
+    {
+        filledPercentage = Completed ? 100 : lettersCorrect.Count(static found => found) * 100f / PuzzleLength;
+        errorPercentage = 0;
+    }
+
+    private void Reveal()
+    {
+        var easy = Difficulty == PuzzleDifficulty.Easy;
+        foreach (var letter in Guess.AbsentLetters(ID, Solution, easy ? 12 : 7)) letterStatus[letter - 'A'] = GuessMark.Absent;
+        if (easy) EnterLetter(0, Solution[0], true);
+        EnterLetter(2, Solution[2], true);
+    }
+
+    private void Clear()
+    {
+        player_words.Clear();
+        letterStatus = new GuessMark[26];
+        lettersCorrect = new bool[PuzzleLength];
+        current_word = new string(' ', PuzzleLength).ToCharArray();
+    }
+
+    private void ComputeBlank() => Blank = player_words.Count == 0 && !Array.Exists(current_word, char.IsAsciiLetterUpper);
+}

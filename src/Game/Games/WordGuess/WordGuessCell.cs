@@ -1,0 +1,70 @@
+using Gridwise.Rules.WordGuess;
+
+namespace Gridwise.Games.WordGuess;
+
+/// <summary>One square of a line: its letter, and what a guess has told of it.</summary>
+public sealed class WordGuessCell : IBoardPart
+{
+    private const float FlipTime = 0.4f, PulseTime = 0.3f, CursorTime = 0.1f;
+
+    private Glide flip, pulse, cursor;
+    private GuessMark mark;
+
+    /// <summary>In capitals; 0 for none.</summary>
+    public char Letter { get; private set; }
+
+    /// <summary>It was given away, and stays.</summary>
+    public bool Locked { get; set; }
+
+    public bool Selected { get; private set; }
+
+    public bool IsBlank => Letter == 0;
+
+    /// <summary>The mark as far as it has turned up.</summary>
+    public GuessMark Mark => flip.Value >= 0.5f ? mark : GuessMark.Untried;
+
+    /// <summary>The height of a square that turns over, as a share.</summary>
+    public float Height => Math.Max(0.01f, MathF.Abs(1 - 2 * flip.Value));
+
+    /// <summary>How much larger it stands, as a share.</summary>
+    public float Swelling => 0.15f * MathF.Sin(MathF.PI * pulse.Value);
+
+    public float CursorAlpha => cursor.Value;
+
+    public void Setup()
+    {
+        Locked = Selected = false;
+        flip.Set(0);
+        pulse.Set(0);
+        cursor.Set(0);
+        (Letter, mark) = ('\0', GuessMark.Untried);
+    }
+
+    public void SetBlank()
+    {
+        if (!Locked) Letter = '\0';
+    }
+
+    public void ShowCursor(bool show, bool animate)
+    {
+        Selected = show;
+        cursor.To(show ? 1 : 0, animate ? CursorTime : 0);
+    }
+
+    public void EnteredLetter(char letter, bool animate)
+    {
+        Letter = char.ToUpperInvariant(letter);
+        pulse.Set(0);
+        if (animate) pulse.To(1, PulseTime);
+    }
+
+    /// <summary>Turns over to its mark, after a wait.</summary>
+    public void Show(GuessMark shown, bool animate, float delay)
+    {
+        mark = shown;
+        flip.Set(0);
+        flip.To(1, animate ? FlipTime : 0, delay);
+    }
+
+    public bool Step(float frameTime) => flip.Step(frameTime) | pulse.Step(frameTime) | cursor.Step(frameTime);
+}

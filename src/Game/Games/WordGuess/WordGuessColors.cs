@@ -1,0 +1,30 @@
+using Gridwise.Rules.WordGuess;
+using SkiaSharp;
+
+namespace Gridwise.Games.WordGuess;
+
+/// <summary>How marks look on squares, keys and in the legend: a color, and a sign for those who don't see it.</summary>
+public static class WordGuessColors
+{
+    private static readonly SKPath Tick = SKPath.ParseSvgPathData("M-10 0L-3 8L11 -8"), BothWays = SKPath.ParseSvgPathData("M-11 0H11M-5 -7L-12 0L-5 7M5 -7L12 0L5 7");
+
+    public static Color Of(GuessMark mark) => mark switch
+    {
+        GuessMark.Absent => Color.Bytes(116, 137, 150),
+        GuessMark.Elsewhere => Color.Bytes(204, 114, 215),
+        GuessMark.Right => Color.Bytes(99, 173, 84),
+        _ => Color.Bytes(190, 190, 190),
+    };
+
+    public static void PaintSign(Painter painter, GuessMark mark, float x, float y, float scale)
+    {
+        if (mark < GuessMark.Elsewhere) return;
+        var line = painter.Stroke(Color.White, 5);
+        (line.StrokeCap, line.StrokeJoin) = (SKStrokeCap.Round, SKStrokeJoin.Round);
+        painter.Canvas.Save();
+        painter.Canvas.Translate(x, y);
+        painter.Canvas.Scale(scale);
+        painter.Canvas.DrawPath(mark == GuessMark.Right ? Tick : BothWays, line);
+        painter.Canvas.Restore();
+    }
+}

@@ -1,0 +1,40 @@
+using Gridwise.Games.Letters;
+using Gridwise.Rules.WordGuess;
+using SkiaSharp;
+
+namespace Gridwise.Games.WordGuess;
+
+/// <summary>A key of the keyboard, in the color of the best that is known of its letter.</summary>
+public sealed class WordGuessLetterButton : Graphic, IRaised
+{
+    private const float Radius = 20;
+
+    private static readonly Color DarkGrey = Color.Bytes(64, 64, 64);
+
+    private float sunk;
+
+    // Set by the scene.
+    public char AssignedLetter { get; init; }
+    public Button Button { get; set; } = null!;
+
+    public GuessMark LetterStatus { get; private set; }
+
+    public float Edge => 8;
+
+    public float Sunk { get => sunk; set => Set(ref sunk, value); }
+
+    protected override float Overhang => Edge;
+
+    public void SetLetterStatus(GuessMark status)
+    {
+        LetterStatus = status;
+        Repaint();
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        if (sunk < Edge) painter.Canvas.DrawRoundRect(0, Edge - sunk, size.Width, size.Height, Radius, Radius, painter.Fill(Theme.ButtonEdge));
+        painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Radius, Radius, painter.Fill(WordGuessColors.Of(LetterStatus)));
+        LetterPaint.Printed(painter, AssignedLetter, new(size.Width / 2, size.Height / 2), 60, LetterStatus == GuessMark.Untried ? DarkGrey : Color.White);
+    }
+}

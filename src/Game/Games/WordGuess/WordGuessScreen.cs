@@ -1,0 +1,9 @@
+namespace Gridwise.Games.WordGuess;
+
+/// <summary>The screen of the word-guessing game.</summary>
+public sealed class WordGuessScreen : GameScreen<PuzzleData_WordGuess>
+{
+    protected override PuzzleType Kind => PuzzleType.WordGuess;
+
+    protected override bool CanUndo => false;
+}

@@ -1,0 +1,52 @@
+using Gridwise.Press.Words;
+using Gridwise.Rules;
+using Gridwise.Rules.Words;
+
+namespace Gridwise.Press.Kinds.WordGuess;
+
+/// <summary>A hidden word that everybody knows, from the answers of the crosswords.</summary>
+public sealed class PrintedWordGuess : PrintedKind
+{
+    /// <summary>About how many words of one length a month takes.</summary>
+    private const int PerMonth = 5;
+
+    /// <summary>How many of the next words are compared for the one that fits the page's demand.</summary>
+    private const int Choice = 4;
+
+    private const string Common = "ETAOINSRLDHCU", Odd = "JQXZVKWY";
+
+    private static readonly Lazy<Dictionary<int, Deck<string>>> decks = new(() => WordStock.Answers
+        .Where(answer => !answer.IsPhrase && IsGuessable(answer.Letters))
+        .GroupBy(answer => answer.Letters.Length, answer => answer.Letters)
+        .ToDictionary(words => words.Key, words => new Deck<string>(words, word => word, PerMonth * Choice, words.Key)));
+
+    public override PuzzleType Type => PuzzleType.WordGuess;
+
+    public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 4), new(0, 5), new(1, 6), new(2, 7), new(2, 8)];
+
+    public override string Stock => "answers";
+
+    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    {
+        var deck = decks.Value[size.Side];
+        var word = desk.From(deck).Select(card => deck[card]).Where(card => desk.TimesPrinted(card) == 0).Take(Choice)
+            .DefaultIfEmpty(deck[desk.Random.Next(deck.Count)]).MinBy(card => Math.Abs(Hardness(card) - desk.Demand))!;
+        desk.Note(word);
+        return new([new("Word", word), new("Length", (long)word.Length)], "", Hardness(word))
+        {
+            Describe = () => new() { ["kind"] = Facts.Sign, ["size"] = word.Length, ["difficulty"] = Difficulties.Name(Hardness(word)), ["solution"] = word },
+        };
+    }
+
+    /// <summary>An everyday word, but no plural and no form of a verb: nobody tries those first.</summary>
+    private static bool IsGuessable(string word) =>
+        Lexicon.Contains(word, WordRank.Everyday) && !(word.EndsWith('S') && !word.EndsWith("SS")) && !word.EndsWith("ED") && !word.EndsWith("ING") && !word.EndsWith("ER");
+
+    /// <summary>Odd letters, and those that come twice, are found last.</summary>
+    private static double Hardness(string word)
+    {
+        var odd = word.Count(Odd.Contains) * 0.25;
+        var twice = (word.Length - word.Distinct().Count()) * 0.2;
+        return Math.Clamp(0.55 + odd + twice - 0.12 * word.Distinct().Count(Common.Contains), 0, 1);
+    }
+}

@@ -1,0 +1,66 @@
+using Gridwise.Engine;
+using Gridwise.Games.WordGuess;
+using Gridwise.Rules;
+using Gridwise.Rules.WordGuess;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class WordGuessPlayTests : IDisposable
+{
+    private readonly GameTable<PuzzleData_WordGuess> table = new(WordGuessScene.Build, PuzzleType.WordGuess, Puzzle());
+
+    public void Dispose() => table.Dispose();
+
+    [Theory]
+    [InlineData("LEVEL", "EERIE", "ER..-")]
+    [InlineData("LEVEL", "HELLO", ".RE--")]
+    [InlineData("PLANT", "LLAMA", ".RR..")]
+    public void A_letter_is_found_as_often_as_the_word_has_it(string solution, string guess, string marks)
+    {
+        // R is right, E stands elsewhere; a dash and a point are not in the word, or not once more.
+        var expected = marks.Select(static mark => mark switch { 'R' => GuessMark.Right, 'E' => GuessMark.Elsewhere, _ => GuessMark.Absent });
+        Assert.Equal(expected, Guess.Mark(guess, solution));
+    }
+
+    [Fact]
+    public void Guesses_are_typed_or_pressed_until_the_word_is_found()
+    {
+        var player = table.Player;
+        player.Type("xqzzy");
+        player.Press(Key.Enter);
+        Assert.Equal(0, table.Model.GetTurns());
+        player.Press("INVALID WORD! ERASE?");
+        player.Type("tr");
+        player.Press(Key.Backspace);
+        foreach (var letter in "RAIN") player.Press($"Key {letter}");
+        player.Press("SUBMIT");
+        Assert.Equal("TRAIN", table.Model.GetLineEntered(0));
+
+        // Who knows the word doesn't wait for the squares to turn over.
+        player.Type("plant");
+        player.Press(Key.Enter);
+        Assert.True(table.Screen.Game.announcedCompleted);
+        player.StepSeconds(2);
+        player.Find("You found the word in 2 attempts!");
+    }
+
+    [Fact]
+    public void A_revealed_letter_stays_when_the_line_is_erased()
+    {
+        var game = (WordGuessGame)table.Screen.Game;
+        table.Player.Type("zz");
+        game.Clicked_HelpMe();
+        table.Player.Type("zz");
+        game.Clicked_Submit();
+        game.Clicked_Submit();
+        Assert.Equal("  a  ", table.Model.CurrentWord);
+        Assert.Equal(0, table.Model.GetTurns());
+    }
+
+    private static PuzzleData_WordGuess Puzzle()
+    {
+        var model = new PuzzleData_WordGuess { ID = 3 };
+        Assert.True(model.Create("PLANT", 5, null, -(int)PuzzleDifficulty.Hard));
+        return model;
+    }
+}
