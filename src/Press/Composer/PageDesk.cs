@@ -18,9 +18,10 @@ internal sealed class PageDesk(IReadOnlyList<PrintedKind> kinds, IReadOnlyList<P
         var tiles = NextTemplate().Tiles;
         var places = tiles.Where(tile => !tile.IsSnippet).ToArray();
         // The tiles that fewest kinds fill are thought of first.
-        var dealt = new List<PrintedKind>();
-        foreach (var shape in places.Select(tile => tile.Usual.Shape).OrderDescending().Skip(given.Count)) dealt.Add(deck.Deal(shape, dealt));
-        PuzzleOrder[] orders = [.. given, .. dealt.GroupBy(kind => kind).SelectMany(group => Choose(group.Key, sizes(group.Key), group.Count(), demand))];
+        var onPage = given.Where(order => sizes(order.Kind).Contains(order.Size)).Select(order => order.Kind).ToList();
+        var before = onPage.Count;
+        foreach (var shape in places.Select(tile => tile.Usual.Shape).OrderDescending().Skip(given.Count)) onPage.Add(deck.Deal(shape, onPage));
+        PuzzleOrder[] orders = [.. given, .. onPage.Skip(before).GroupBy(kind => kind).SelectMany(group => Choose(group.Key, sizes(group.Key), group.Count(), demand))];
         Arrange(orders, places);
         lastLead = orders[Lead(places)].Kind;
         return (tiles, [.. places.Select((tile, i) => new PageSlot(tile, orders[i]))]);

@@ -11,6 +11,14 @@ public static class SpecialPlanner
     public const int Introduction = 1;
 
     private const int PagesPerIssue = 4;
+
+    /// <summary>What newcomers meet on each page: what can be understood at a glance comes first.</summary>
+    private static readonly PuzzleType[][] introduction =
+    [
+        [PuzzleType.Sudoku, PuzzleType.PictureCross, PuzzleType.Wordsearch, PuzzleType.WordGuess, PuzzleType.PictureBlock, PuzzleType.Crossword_Diamond, PuzzleType.NoughtsCrosses],
+        [PuzzleType.Bridges, PuzzleType.PicturePath, PuzzleType.Futoshiki, PuzzleType.LinkWords, PuzzleType.PictureSweep, PuzzleType.OneClue, PuzzleType.CrossSum],
+    ];
+
     private static readonly DateOnly firstPublished = new(2026, 10, 1);
 
     /// <summary>The introduction, then the special issues of every shelf in turn until there are enough.</summary>
@@ -32,17 +40,17 @@ public static class SpecialPlanner
     }
 
     private static IssuePlan PlanIntroduction(IReadOnlyList<PrintedKind> kinds) =>
-        Plan(Introduction, "#1.Welcome to Gridwise", "#TAG:intro;#FREE", CoverPainter.Paint("Welcome", CoverTheme.Welcome, CoverBoard.Mixed), 2, kinds, PageTemplates.Introduction, kind => kind.FirstSizes, opener: kinds.FirstOrDefault(kind => kind.Type == PuzzleType.Sudoku)) with { Draws = 4 };
+        Plan(Introduction, "#1.Welcome to Gridwise", "#TAG:intro;#FREE", CoverPainter.Paint("Welcome", CoverTheme.Welcome, CoverBoard.Mixed), introduction.Length, kinds, PageTemplates.Introduction, kind => kind.FirstSizes,
+            page => [.. introduction[page - 1].SelectMany(type => kinds.Where(kind => kind.Type == type)).Select(kind => new PuzzleOrder(kind, kind.FirstSizes[0]))]) with { Draws = 4 };
 
-    /// <param name="opener">A kind that the first page holds in any case, so that everybody finds something they know.</param>
-    private static IssuePlan Plan(int number, string name, string description, byte[] cover, int pages, IReadOnlyList<PrintedKind> kinds, IReadOnlyList<PageTemplate> templates, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes, PrintedKind? opener = null)
+    private static IssuePlan Plan(int number, string name, string description, byte[] cover, int pages, IReadOnlyList<PrintedKind> kinds, IReadOnlyList<PageTemplate> templates, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes, Func<int, IReadOnlyList<PuzzleOrder>>? given = null)
     {
         var run = number * 2 + 1;
         var desk = new PageDesk(kinds, templates, new SeededRandom(run));
         return new(number, run, name, description, firstPublished, Month: null, cover, [.. Enumerable.Range(1, pages).Select(page =>
         {
             var demand = (page - 1.0) / (pages - 1);
-            var (tiles, slots) = desk.LayOut(demand, sizes, opener is not null && page == 1 ? [new(opener, sizes(opener)[0])] : []);
+            var (tiles, slots) = desk.LayOut(demand, sizes, given?.Invoke(page) ?? []);
             return new PagePlan(number * 100 + page, page, null, demand, tiles, slots);
         })])
         {

@@ -13,7 +13,7 @@ public sealed class WordGuessPlayTests : IDisposable
 
     [Theory]
     [InlineData("LEVEL", "EERIE", "ER..-")]
-    [InlineData("LEVEL", "HELLO", ".RE--")]
+    [InlineData("LEVEL", "HELLO", ".REE-")]
     [InlineData("PLANT", "LLAMA", ".RR..")]
     public void A_letter_is_found_as_often_as_the_word_has_it(string solution, string guess, string marks)
     {
