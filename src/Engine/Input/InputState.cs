@@ -6,7 +6,7 @@ namespace Gridwise.Engine;
 public sealed class InputState
 {
     /// <summary>Two presses of a double click begin at most this far apart, in seconds and in canvas units.</summary>
-    private const float DoubleClickTime = 0.4f, DoubleClickDistance = 30;
+    private const float DoubleClickTime = 0.3f, DoubleClickDistance = 30;
 
     /// <summary>Nobody should keep the input shut for so many seconds.</summary>
     private const int LongClosed = 30;

@@ -82,6 +82,7 @@ public sealed class HUBScreen : PuzzleScreen
     {
         if (!pendingOnEntered || PopupController.AnyVisible) return;
         pendingOnEntered = false;
+        Analytics.Record_CurrentScreen("HUB");
         if (ActivePanel is null) Progress?.OpenMini();
         if (defaultMode == HUBMode.Specials && defaultPage is { } shown && specialIssues.IsStillActive(shown.Issue)) specialIssues.ShowPage(shown.Issue, shown.Page);
         defaultMode = HUBMode.Default;
@@ -247,6 +248,7 @@ public sealed class HUBScreen : PuzzleScreen
         ScreenHeader?.AdjustBarColor(panel.BarColor);
         ScreenHeader?.EnableHUBButton(true);
         background.GlideTo(panel.Surroundings, Theme.ScreenTime);
+        Analytics.Record_CurrentScreen(panel == panel_Monthly ? "HUB.Monthly" : panel == panel_Specials ? "HUB.Specials" : "HUB.Suggestions");
         Tutorial.PanelOpened();
     }
 

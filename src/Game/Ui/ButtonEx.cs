@@ -24,6 +24,13 @@ public sealed class ButtonEx : Button, IAnyButton
         base.OnPointerUp(pointer);
     }
 
+    /// <summary>Who slides off the button doesn't mean it any more.</summary>
+    public override void OnPointerExit(PointerEvent pointer)
+    {
+        StopTimer(PressLong);
+        base.OnPointerExit(pointer);
+    }
+
     public override void OnPointerClick(PointerEvent pointer)
     {
         if (!heldLong && pointer.Button == PointerButton.Left) base.OnPointerClick(pointer);

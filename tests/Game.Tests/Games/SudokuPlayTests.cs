@@ -131,6 +131,13 @@ public sealed class SudokuPlayTests : IDisposable
         Press(1, 1);
         table.Player.Press(table.Player.Find("Pencil 4"), PointerButton.Right);
         Assert.Equal([2, 3, 4], table.Model.getCellPencils(1, 1));
+        // A key that the hand slides off while it holds it does nothing.
+        table.Player.World.Input.PointerPressed(table.Player.Find("Pencil 4").Centre);
+        table.Player.Step();
+        table.Player.MoveTo(table.Player.Find("Pencil 4").Centre - new Vector2(0, 400));
+        table.Player.StepSeconds(1);
+        table.Player.World.Input.PointerReleased(table.Player.Find("Pencil 4").Centre - new Vector2(0, 400));
+        Assert.Equal([2, 3, 4], table.Model.getCellPencils(1, 1));
         Press(2, 2);
         table.Player.Press(Key.Space);
         table.Player.Press(Key.D4);

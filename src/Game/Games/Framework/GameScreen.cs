@@ -16,6 +16,9 @@ public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleDat
     /// <summary>The kind of puzzle played now.</summary>
     protected abstract PuzzleType Kind { get; }
 
+    /// <summary>What records call the screen.</summary>
+    protected virtual string RecordedName => Kinds.Of(Kinds.Of(Kind).CountsAs).PriceName.ToUpperInvariant();
+
     public override void OnEntering(bool reset)
     {
         Starting();
@@ -37,7 +40,7 @@ public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleDat
 
     public override void OnEntered()
     {
-        Analytics.Record_CurrentScreen(Kind.ToString());
+        Analytics.Record_CurrentScreen("PUZZLE-" + RecordedName);
         Game.OnEntered();
     }
 

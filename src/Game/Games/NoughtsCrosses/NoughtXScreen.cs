@@ -4,4 +4,6 @@ namespace Gridwise.Games.NoughtsCrosses;
 public sealed class NoughtXScreen : GameScreen<PuzzleData_NoughtX>
 {
     protected override PuzzleType Kind => PuzzleType.NoughtsCrosses;
+
+    protected override string RecordedName => "OsANDXs";
 }

@@ -8,5 +8,7 @@ public sealed class SudokuScreen : GameScreen<PuzzleData_Sudoku>
 
     protected override PuzzleType Kind => Killer ? PuzzleType.KillerSudoku : PuzzleType.Sudoku;
 
+    protected override string RecordedName => "SUDOKU";
+
     public override void PrepareKind(PuzzleType type, int subType) => Killer = type == PuzzleType.KillerSudoku;
 }
