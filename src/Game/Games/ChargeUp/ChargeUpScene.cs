@@ -39,6 +39,7 @@ public static class ChargeUpScene
     {
         var node = Node.At("Cars and chargers miniature", parent, 0, 0, Width, Height);
         node.Active = false;
+        node.Add<Panel>();
         var board = node.Add(new CampsiteBoard { Miniature = true });
         return node.Add(new CampsiteGame { RenderingForTexture = true, Board = board });
     }

@@ -46,13 +46,13 @@ public static class WordGuessScene
         node.Add<Panel>();
         var board = Node.At("Board", node, 0, (TileSide - 1020) / 2, TileSide, 1020);
         var sign = Node.Filling("Sign", node);
-        Lay.Glyph(sign, "wordguess", (TileSide - 520) / 2, 200, 520, Theme.Action);
+        Lay.Glyph(sign, "wordguess", (TileSide - 680) / 2, 110, 680, Theme.Action);
         return node.Add(new WordGuessGame
         {
             RenderingForTexture = true,
             Board = board.Add<WordGuessBoard>(),
             wordGuessIcon = sign,
-            wordGuessIconText = Lay.Words(sign, "", 0, 780, TileSide, 180, 150, Theme.Ink, Face.Figtree700, TextAlign.Centre),
+            wordGuessIconText = Lay.Words(sign, "", 0, 850, TileSide, 180, 150, Theme.Ink, Face.Figtree700, TextAlign.Centre),
         });
     }
 
