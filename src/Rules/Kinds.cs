@@ -32,7 +32,7 @@ public static class Kinds
         new(PuzzleType.CrossSum, "Cross Sum", PuzzleCategory.Logic, "CrossSum") { Codes = ["crss", "xsum"], InPrint = true },
         new(PuzzleType.CrossOut, "Cross Out", PuzzleCategory.Word, "CrossOut") { Codes = ["xout"] },
         new(PuzzleType.ChargeUp, "Charge Up", PuzzleCategory.Logic, "ChargeUp") { Codes = ["char"], InPrint = true, Miniatures = TileShapes.Single | TileShapes.Tall | TileShapes.Big },
-        new(PuzzleType.Circuit, "Circuits", PuzzleCategory.Logic, "Circuit") { Codes = ["circ"], Sign = "circuits" },
+        new(PuzzleType.Circuit, "Circuits", PuzzleCategory.Logic, "Circuit") { Codes = ["circ"], InPrint = true, Sign = "circuits" },
     ];
 
     private static readonly Dictionary<PuzzleType, KindFacts> ByType = All.ToDictionary(kind => kind.Type);

@@ -1,6 +1,7 @@
 using Gridwise.Games.Armada;
 using Gridwise.Games.Bridges;
 using Gridwise.Games.ChargeUp;
+using Gridwise.Games.Circuit;
 using Gridwise.Games.Codeword;
 using Gridwise.Games.Crossword;
 using Gridwise.Games.CrossSum;
@@ -30,6 +31,7 @@ public static class PuzzleKinds
         new BridgesKind(),
         new ArmadaKind(),
         new ChargeUpKind(),
+        new CircuitKind(),
     ];
 
     private static readonly Dictionary<PuzzleType, GameKind> ByType = All.SelectMany(kind => kind.Types.Select(type => (type, kind))).ToDictionary(entry => entry.type, entry => entry.kind);

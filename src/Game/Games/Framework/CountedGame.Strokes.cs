@@ -69,6 +69,13 @@ public abstract partial class CountedGame<TModel, TCell>
 
     protected override void TouchEnded(TouchData touch) => EndStroke();
 
+    protected override void MoveCursor(int x, int y)
+    {
+        // A stroke doesn't go round the edges.
+        var (column, row) = (LastCell % Board.Columns + x, LastCell / Board.Columns + y);
+        if (!touching || column >= 0 && column < Board.Columns && row >= 0 && row < Board.Rows) base.MoveCursor(x, y);
+    }
+
     protected override void CursorMoved(int cell)
     {
         if (touching) Draw(cell);

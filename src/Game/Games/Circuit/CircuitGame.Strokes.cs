@@ -1,0 +1,123 @@
+namespace Gridwise.Games.Circuit;
+
+/// <summary>Drawing by mouse or finger, and by keys: arrows lead on, and draw while Space is held; Backspace deletes a path.</summary>
+public sealed partial class CircuitGame
+{
+    private PuzzleData_Circuit.PathStroke? stroke;
+    private int lastSoundCell = Nothing;
+
+    protected override void CellTapped(int cell, TouchData touch) => BeginStroke(cell);
+
+    protected override void CellDoubleTapped(int cell, TouchData touch)
+    {
+        if (Model is not { } model || cell < 0 || !DeletePath(model, cell)) BeginStroke(cell);
+    }
+
+    protected override void TouchMoved(TouchData touch) => DrawTo(Board.CellNear(touch.localPosition));
+
+    protected override void TouchEnded(TouchData touch) => FinishStroke("SelectWord");
+
+    protected override void TouchAborted(TouchData touch) => FinishStroke();
+
+    protected override void MoveCursor(int x, int y)
+    {
+        if (stroke is null)
+        {
+            base.MoveCursor(x, y);
+            return;
+        }
+        // The path in hand can't go round the edges, nor the cursor where the path can't follow.
+        var (column, row) = (LastCell % Board.Columns + x, LastCell / Board.Columns + y);
+        if (column < 0 || column >= Board.Columns || row < 0 || row >= Board.Rows) return;
+        DrawTo(row * Board.Columns + column);
+        LastCell = Board.Cursor = stroke.Cell;
+    }
+
+    protected override void TakeKeys(InputState input)
+    {
+        if (!CursorShows || Model is not { } model) return;
+        if (input.WasPressed(Key.Space)) BeginStroke(LastCell);
+        else if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) DeletePath(model, LastCell);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (ByKeys && stroke is not null && !World.Input.IsHeld(Key.Space)) FinishStroke("SelectWord");
+    }
+
+    /// <summary>Draws along some cells, and holds on to the path.</summary>
+    public void Touched(params ReadOnlySpan<int> way)
+    {
+        BeginStroke(way[0]);
+        foreach (var cell in way[1..]) DrawTo(cell);
+    }
+
+    private void BeginStroke(int cell)
+    {
+        if (stroke is not null || cell < 0 || announcedCompleted || Model is not { DifficultyRevealAvailable: false } model) return;
+        var data = model.GetPlayerCellData(cell);
+        if (data.Locked) return;
+        if (data is { Blank: true, StartEnd: false })
+        {
+            Sfx.Play("PuzzleIncorrectWord");
+            return;
+        }
+        model.AddUndo(data is { Blank: false, StartEnd: true });
+        stroke = new(model, cell);
+        (LastCell, lastSoundCell) = (cell, Nothing);
+        foreach (var bulb in model.Bulbs(bulb => bulb.PathID == stroke.Number)) cells[bulb].Pulse(true);
+        foreach (var wrong in cells.Take(Board.Count).Where(wrong => wrong.Data.PathID == stroke.Number)) wrong.HideError();
+        Sound(cell, "PuzzleKeyboard");
+        ShowPaths(model, true);
+    }
+
+    private void DrawTo(int cell)
+    {
+        if (stroke is null || cell == stroke.Cell) return;
+        var step = stroke.MoveTo(cell);
+        if (step == PuzzleData_Circuit.Step.Refused) Sound(cell, "NotEnoughVC");
+        else if (step != PuzzleData_Circuit.Step.Waiting) Sound(cell, step == PuzzleData_Circuit.Step.Joined ? "HintAdd" : "PuzzleKeyboard");
+        LastCell = stroke.Cell;
+        ShowPaths(Model!, true);
+    }
+
+    /// <summary>Each cell sounds once, however long the hand trembles on its edge.</summary>
+    private void Sound(int cell, string name)
+    {
+        if (cell == lastSoundCell) return;
+        lastSoundCell = cell;
+        Sfx.Play(name);
+    }
+
+    private void FinishStroke(string? sound = null)
+    {
+        if (stroke is null || Model is not { } model) return;
+        if (sound is not null) Sfx.Play(sound);
+        EndStroke();
+        AfterStroke(model);
+    }
+
+    private void EndStroke()
+    {
+        stroke = null;
+        foreach (var cell in cells) cell.Pulse(false);
+    }
+
+    private void AfterStroke(PuzzleData_Circuit model)
+    {
+        ShowPaths(model, true);
+        if (model.IsCompleted()) model.SetCompleted();
+        AfterMove(LastCell);
+    }
+
+    private bool DeletePath(PuzzleData_Circuit model, int cell)
+    {
+        if (announcedCompleted || model.GetPlayerCellData(cell) is { Locked: true } or { Blank: true }) return false;
+        Sfx.Play("LittleScroll");
+        model.AddUndo(false);
+        new PuzzleData_Circuit.PathStroke(model, cell).Delete();
+        AfterStroke(model);
+        return true;
+    }
+}

@@ -1,0 +1,216 @@
+using Gridwise.Rules.Circuit;
+
+namespace Gridwise.Games.Circuit;
+
+public sealed partial class PuzzleData_Circuit
+{
+    /// <summary>What came of moving a stroke to a cell.</summary>
+    public enum Step
+    {
+        /// <summary>It can't go there.</summary>
+        Refused,
+
+        /// <summary>It touches itself and has to go back first.</summary>
+        Waiting,
+
+        Drawn,
+
+        /// <summary>The path now leads from bulb to bulb.</summary>
+        Joined,
+    }
+
+    /// <summary>One stroke of the player's: it draws, shortens, joins and cuts paths. What it crosses comes back when it draws back.</summary>
+    public sealed class PathStroke
+    {
+        private readonly PuzzleData_Circuit circuit;
+        private readonly CellData[] snapshot;
+
+        // The path in hand, from the bulb it hangs on to the player's hand; and what is drawn from its other bulb.
+        private readonly List<int> activePath = [];
+        private readonly List<int> touchingExisting = [];
+
+        /// <summary>Takes up the path of a cell, or begins one at a bulb. A bare cell has none.</summary>
+        public PathStroke(PuzzleData_Circuit circuit, int cell)
+        {
+            this.circuit = circuit;
+            (Cell, Number) = (cell, Cells[cell].PathID);
+            snapshot = [.. Cells];
+            if (!Cells[cell].Blank)
+            {
+                TakeUp(cell);
+                foreach (var taken in activePath) snapshot[taken].Clear();
+                FixBrokenPath(Number);
+            }
+            var hangsOnStart = Cells[activePath.Count > 0 ? activePath[0] : cell].Start;
+            touchingExisting.AddRange(circuit.Bulbs(bulb => bulb.PathID == Number && bulb.Start != hangsOnStart && !bulb.Blank).Take(1).SelectMany(circuit.buildPath).Except(activePath));
+            Touch(cell);
+            circuit.Changed();
+        }
+
+        /// <summary>The cell under the player's hand.</summary>
+        public int Cell { get; private set; }
+
+        public int Number { get; }
+
+        private CellData[] Cells => circuit.Player;
+
+        private bool IsClosed => activePath.Count > 1 && Cells[activePath[^1]].StartEnd;
+
+        /// <summary>Follows the hand, also over cells that it has skipped.</summary>
+        public Step MoveTo(int target)
+        {
+            var (fromX, fromY, toX, toY) = (Cell % circuit.width, Cell / circuit.width, target % circuit.width, target / circuit.width);
+            var steps = Math.Max(Math.Abs(toX - fromX), Math.Abs(toY - fromY));
+            var result = Step.Drawn;
+            for (var i = 1; i <= steps; i++)
+            {
+                var next = At(fromY, toY, i) * circuit.width + At(fromX, toX, i);
+                result = next % circuit.width != Cell % circuit.width && next / circuit.width != Cell / circuit.width ? TouchAcross(next) : Touch(next);
+                if (result == Step.Refused) break;
+                Cell = next;
+            }
+            return result;
+
+            int At(int from, int to, int step) => (int)MathF.Floor(from + (to - from) * (float)step / steps + 0.5f);
+        }
+
+        /// <summary>Takes the path in hand off the board.</summary>
+        public void Delete()
+        {
+            foreach (var cell in activePath) Cells[cell].Clear();
+            FixBrokenPath(Number);
+            circuit.Changed();
+        }
+
+        /// <summary>Goes to a cell that lies across a corner, by way of one of the two between.</summary>
+        private Step TouchAcross(int target)
+        {
+            ReadOnlySpan<int> ways = [Cell / circuit.width * circuit.width + target % circuit.width, target / circuit.width * circuit.width + Cell % circuit.width];
+            foreach (var way in ways)
+            {
+                if (!Cells[way].Blank || Cells[way].StartEnd && Cells[way].PathID != Number) continue;
+                Touch(way);
+                return Touch(target);
+            }
+            foreach (var way in ways)
+                if (!Cells[way].StartEnd) return Touch(way) == Step.Refused ? Step.Refused : Touch(target);
+            return Step.Refused;
+        }
+
+        private Step Touch(int cell)
+        {
+            if (Cells[cell].Locked || Cells[cell].StartEnd && Cells[cell].PathID != Number) return Step.Refused;
+            var place = activePath.IndexOf(cell);
+            if (place >= 0)
+            {
+                if (place == activePath.Count - 1) return Step.Drawn;
+                activePath.RemoveRange(place + 1, activePath.Count - place - 1);
+                snapshot.CopyTo(Cells, 0);
+                FixBrokenPath(Number);
+                Plot();
+                return Step.Drawn;
+            }
+            if (IsClosed) return Step.Refused;
+            // The hand may have gone on while the path was waiting for it to come back.
+            if (activePath.Count > 0 && Directions.To(activePath[^1], cell, circuit.width).From(activePath[^1], circuit.width, circuit.height) != cell) return Step.Waiting;
+            var met = touchingExisting.IndexOf(cell);
+            if (met >= 0)
+            {
+                for (var i = met + 1; i < touchingExisting.Count; i++) Cells[touchingExisting[i]].Clear();
+                for (var i = met; i >= 0; i--) activePath.Add(touchingExisting[i]);
+            }
+            else if (circuit.Sparks(activePath).Any()) return Step.Waiting;
+            else activePath.Add(cell);
+            Plot();
+            return IsClosed ? Step.Joined : Step.Drawn;
+        }
+
+        /// <summary>Takes the drawn path at a cell into the hand. Of a joined one it takes the longer side, and leaves the other to its bulb.</summary>
+        private void TakeUp(int cell)
+        {
+            Follow(cell, static data => data.InDir);
+            activePath.Reverse();
+            activePath.RemoveAt(activePath.Count - 1);
+            var place = activePath.Count;
+            Follow(cell, static data => data.OutDir);
+
+            var isJoined = activePath.Count > 1 && Cells[activePath[0]].StartEnd && Cells[activePath[^1]].StartEnd;
+            if (!Cells[cell].StartEnd)
+            {
+                if (isJoined ? place > activePath.Count / 2 : Cells[activePath[0]].StartEnd) activePath.RemoveRange(place + 1, activePath.Count - place - 1);
+                else activePath.RemoveRange(0, place);
+            }
+            else if (!isJoined)
+            {
+                activePath.Clear();
+                activePath.Add(cell);
+                Cells[cell].Clear();
+            }
+            if (activePath[0] == cell) activePath.Reverse();
+            CutOnwards();
+        }
+
+        /// <summary>Adds the cells of a path from one on, to its end or to a bulb.</summary>
+        private void Follow(int cell, Func<CellData, Direction> way)
+        {
+            for (var at = cell; at >= 0 && activePath.Count <= Cells.Length; at = way(Cells[at]).From(at, circuit.width, circuit.height))
+            {
+                activePath.Add(at);
+                if (at != cell && Cells[at].StartEnd) break;
+            }
+        }
+
+        /// <summary>The path ends at the player's hand.</summary>
+        private void CutOnwards()
+        {
+            if (Cells[activePath[0]].End) Cells[activePath[^1]].InDir = Direction.NotSet;
+            else Cells[activePath[^1]].OutDir = Direction.NotSet;
+        }
+
+        /// <summary>Writes the path in hand onto the board, and tidies up the paths that it cuts.</summary>
+        private void Plot()
+        {
+            var (columns, rows) = (circuit.width, circuit.height);
+            var reversed = Cells[activePath[0]].End;
+            var cut = new HashSet<int>();
+            for (var i = 1; i < activePath.Count; i++)
+            {
+                var (from, to) = (activePath[i - 1], activePath[i]);
+                var side = Directions.To(from, to, columns);
+                if (reversed) (Cells[from].InDir, Cells[to].OutDir) = (side, side.Opposite());
+                else (Cells[from].OutDir, Cells[to].InDir) = (side, side.Opposite());
+                if (!Cells[to].StartEnd) Cells[to].PathID = Number;
+                foreach (var way in Directions.All)
+                {
+                    var near = way.From(to, columns, rows);
+                    if (near >= 0 && Cells[near].PathID != Number && Cells[near].Contains(way.Opposite())) cut.Add(Cells[near].PathID);
+                }
+            }
+            CutOnwards();
+            FixBrokenPath(Number);
+            foreach (var path in cut) FixBrokenPath(path);
+            circuit.Changed();
+        }
+
+        /// <summary>Clears what hangs on no bulb any more, and the links that lead nowhere.</summary>
+        private void FixBrokenPath(int number)
+        {
+            var kept = new HashSet<int>();
+            foreach (var bulb in circuit.Bulbs(bulb => bulb.PathID == number && !bulb.Blank).ToArray())
+            {
+                var path = circuit.buildPath(bulb);
+                if (Cells[bulb].Start) Cells[path[^1]].OutDir = Direction.NotSet;
+                else Cells[path[^1]].InDir = Direction.NotSet;
+                kept.UnionWith(path);
+            }
+            for (var cell = 0; cell < Cells.Length; cell++)
+                if (Cells[cell].PathID == number && !kept.Contains(cell)) Cells[cell].Clear();
+        }
+    }
+
+    private void Changed()
+    {
+        ComputeBlank();
+        needsSaving = true;
+    }
+}

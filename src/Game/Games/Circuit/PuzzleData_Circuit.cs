@@ -1,0 +1,129 @@
+using Gridwise.Rules.Circuit;
+
+namespace Gridwise.Games.Circuit;
+
+/// <summary>A circuit: the paths that join its bulbs, and those the player has drawn.</summary>
+public sealed partial class PuzzleData_Circuit : PuzzleData
+{
+    private CellData[] Solution = [];
+    private CellData[] Player = [];
+
+    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    public bool Create(int w, int h, byte[]? data, byte[]? save, int completed)
+    {
+        if (w is < 1 or > CircuitContent.MostCells || h is < 1 or > CircuitContent.MostCells || CircuitContent.Read(data, w, h) is not { } solution) return false;
+        (width, height, Solution) = ((short)w, (short)h, solution);
+        Restart();
+        TakeCompletion(completed);
+        RestoreProgress(save);
+        return true;
+    }
+
+    public CellData GetPlayerCellData(int cell) => Player[cell];
+
+    public override void Restart()
+    {
+        Player = [.. Solution.Select(static cell => cell with { State = 0 })];
+        ClearUndo();
+        DifficultyRevealAvailable = false;
+        var revealed = CircuitReveal.Count(width, Difficulty);
+        if (revealed > 0)
+        {
+            PrepareReveal(() =>
+            {
+                foreach (var path in CircuitReveal.Paths(Player, revealed)) ExposePath(path);
+            });
+        }
+        puzzleCompleted = 0;
+        needsSaving = Blank = true;
+    }
+
+    public override byte[] GetSave() => [.. Player.SelectMany(static cell => new[] { cell.State, cell.PathCode })];
+
+    public override void restoreSave(byte[]? savedata)
+    {
+        if (savedata is null) return;
+        if (ReadSave(savedata) is { } cells) Player = cells;
+        else World.CurrentOrNull?.Log.Warn($"The save of circuit {ID} is damaged; it starts afresh.");
+        ComputeBlank();
+        needsSaving = DifficultyRevealAvailable = false;
+    }
+
+    public override void ForceCompleted()
+    {
+        Player = [.. Solution.Select(static cell => cell with { Locked = true })];
+        Blank = false;
+        Completed = true;
+        needsSaving = true;
+    }
+
+    protected override void ClearLastMove()
+    {
+        var path = Player[^1].PathID;
+        for (var cell = 0; cell < Player.Length; cell++)
+            if (Player[cell].PathID == path) Player[cell].Clear();
+    }
+
+    public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
+    {
+        var filled = Player.Count(static cell => !cell.Blank);
+        var errors = Enumerable.Range(0, Player.Length).Count(IsWrong) + Bulbs(static bulb => bulb is { Start: true, Blank: false }).Count(start => Sparks(buildPath(start)).Any());
+        filledPercentage = Player.Length == 0 ? 0 : filled * 100f / Player.Length;
+        errorPercentage = Player.Length == 0 ? 0 : errors * 100f / Player.Length;
+    }
+
+    /// <summary>Whether a cell is on another path than in the solution.</summary>
+    public bool IsWrong(int cell) => !Player[cell].Blank && Player[cell].PathID != Solution[cell].PathID;
+
+    public bool AnyErrors() => Enumerable.Range(0, Player.Length).Any(IsWrong);
+
+    /// <summary>The numbers of the paths that run through a wrong cell.</summary>
+    public HashSet<int> GetWrongPaths() => [.. Enumerable.Range(0, Player.Length).Where(IsWrong).Select(cell => Player[cell].PathID)];
+
+    /// <summary>Every cell is on a path from bulb to bulb, and none of these touches itself. It needn't be the stored solution.</summary>
+    public bool IsCompleted() => Bulbs(static bulb => bulb.Start).Where(IsPathClosed).Sum(start => buildPath(start).Count) == Player.Length;
+
+    /// <summary>Notes the puzzle as solved; true when it was before.</summary>
+    public bool SetCompleted()
+    {
+        if (Completed) return true;
+        Completed = needsSaving = true;
+        return false;
+    }
+
+    /// <summary>Draws a path of the solution for good.</summary>
+    public void ExposePath(int pathID)
+    {
+        for (var cell = 0; cell < Player.Length; cell++)
+            if (Solution[cell].PathID == pathID) Player[cell] = Solution[cell] with { Locked = true };
+        Blank = false;
+        needsSaving = true;
+    }
+
+    /// <summary>Locks the paths that are joined as in the solution.</summary>
+    public void LockCorrectPaths()
+    {
+        foreach (var start in Bulbs(static bulb => bulb is { Start: true, Locked: false }).Where(IsPathComplete))
+        {
+            var path = buildPath(start);
+            if (path.Exists(IsWrong)) continue;
+            foreach (var cell in path) Player[cell].Locked = true;
+            needsSaving = true;
+        }
+    }
+
+    private CellData[]? ReadSave(byte[] save)
+    {
+        if (save.Length != 2 * Solution.Length) return null;
+        var cells = new CellData[Solution.Length];
+        for (var cell = 0; cell < cells.Length; cell++)
+        {
+            cells[cell] = new CellData(save[2 * cell + 1], save[2 * cell]);
+            // The bulbs must be those of this circuit.
+            if (cells[cell].StartEnd != Solution[cell].StartEnd || cells[cell].StartEnd && cells[cell].PathCode != Solution[cell].PathCode) return null;
+        }
+        return cells;
+    }
+
+    private void ComputeBlank() => Blank = Array.TrueForAll(Player, static cell => cell.Blank);
+}

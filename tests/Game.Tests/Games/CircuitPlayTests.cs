@@ -1,0 +1,144 @@
+using System.Numerics;
+using Gridwise.Engine;
+using Gridwise.Games.Circuit;
+using Gridwise.Rules;
+using Gridwise.Rules.Circuit;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class CircuitPlayTests : IDisposable
+{
+    private const int Side = 4;
+
+    // A A A A
+    // B B B B
+    // C C D B
+    // C D D B
+    private static readonly int[][] paths = [[0, 1, 2, 3], [4, 5, 6, 7, 11, 15], [9, 8, 12], [10, 14, 13]];
+
+    private readonly GameTable<PuzzleData_Circuit> table = new(CircuitScene.Build, PuzzleType.Circuit, Puzzle());
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void Paths_are_drawn_from_bulb_to_bulb_until_every_cell_is_used()
+    {
+        // A hand that skips cells, one that goes across a corner, and two halves that meet.
+        Draw(0, 3);
+        Draw(4, 7, 15);
+        Draw(12, 8);
+        Draw(9, 8);
+        Assert.Equal("AAAA BBBB CC.B C..B", Drawn());
+        Assert.False(table.Screen.Game.announcedCompleted);
+        Draw(13, 14, 10);
+        Assert.True(table.Screen.Game.announcedCompleted);
+        // All of it is confirmed, which lights it.
+        Assert.All(Enumerable.Range(0, Side * Side), cell => Assert.True(table.Model.GetPlayerCellData(cell).Locked));
+    }
+
+    [Fact]
+    public void What_a_stroke_cuts_comes_back_when_it_draws_back()
+    {
+        Draw(4, 7, 15);
+        Hold(9, 5);
+        Assert.Equal(".... .CBB .C.B ...B", Drawn());
+        Move(9);
+        Release(9);
+        Assert.Equal(".... BBBB ...B ...B", Drawn());
+
+        // A path that is taken up in its middle leaves the shorter side to its bulb.
+        Hold(6, 10);
+        Release(10);
+        Assert.Equal(".... BBBB ...B ...B", Drawn());
+        Assert.False(table.Model.IsPathComplete(4));
+        Draw(6, 5);
+        Assert.True(table.Model.IsPathComplete(4));
+
+        // Another path's bulb is in the way.
+        Draw(0, 4);
+        Assert.Equal(".... BBBB ...B ...B", Drawn());
+        table.Player.Press(Middle(7));
+        table.Player.World.Input.PointerPressed(Middle(7), clickCount: 2);
+        Release(7);
+        Assert.Equal(".... BBB. .... ....", Drawn());
+        Assert.True(table.Model.Undo());
+    }
+
+    [Fact]
+    public void A_path_that_touches_itself_goes_no_further()
+    {
+        Hold(9, 5, 1, 2, 6, 7);
+        Assert.Equal(".CC. .CC. .C.. ....", Drawn());
+        Move(1);
+        Release(1);
+        Assert.Equal(".C.. .C.. .C.. ....", Drawn());
+    }
+
+    [Fact]
+    public void Keys_draw_while_Space_is_held_and_Backspace_deletes()
+    {
+        table.Player.Press(Key.Up);
+        while (table.Player.Find<CircuitBoard>().Cursor != 0) table.Player.Press(table.Player.Find<CircuitBoard>().Cursor % Side > 0 ? Key.Left : Key.Up);
+        table.Player.World.Input.KeyPressed(Key.Space);
+        table.Player.Step();
+        for (var i = 0; i < 3; i++) table.Player.Press(Key.Right);
+        table.Player.World.Input.KeyReleased(Key.Space);
+        table.Player.Step();
+        Assert.True(table.Model.IsPathComplete(0));
+        table.Player.Press(Key.Backspace);
+        Assert.True(table.Model.Blank);
+    }
+
+    [Fact]
+    public void Help_draws_a_path_for_good_and_a_mistake_turns_it_into_a_look_for_errors()
+    {
+        var game = (CircuitGame)table.Screen.Game;
+        game.Clicked_HelpMe();
+        var free = paths.First(path => table.Model.GetPlayerCellData(path[0]).Blank && path != paths[0]);
+        Assert.Single(paths, path => path.All(cell => table.Model.GetPlayerCellData(cell).Locked));
+        var wrong = new PuzzleData_Circuit.PathStroke(table.Model, free[0]);
+        foreach (var cell in Enumerable.Range(0, Side * Side).Where(cell => !free.Contains(cell) && table.Model.GetPlayerCellData(cell) is { Locked: false, StartEnd: false })) wrong.MoveTo(cell);
+        Assert.True(table.Model.AnyErrors());
+        game.Clicked_HelpMe();
+        Assert.Equal([Transactions.Helper.Help, Transactions.Helper.CheckForErrors], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
+    }
+
+    private void Draw(params int[] way)
+    {
+        Hold(way);
+        Release(way[^1]);
+    }
+
+    private void Hold(params int[] way)
+    {
+        table.Player.World.Input.PointerPressed(Middle(way[0]));
+        table.Player.Step();
+        foreach (var cell in way) Move(cell);
+    }
+
+    private void Move(int cell) => table.Player.MoveTo(Middle(cell));
+
+    private void Release(int cell)
+    {
+        table.Player.World.Input.PointerReleased(Middle(cell));
+        table.Player.StepSeconds(0.6);
+    }
+
+    private Vector2 Middle(int cell)
+    {
+        var board = table.Player.Find<CircuitBoard>();
+        var middle = board.MiddleOf(cell);
+        return board.Rect.ToCanvas(new Vector2(board.Rect.LocalMin.X + middle.X, board.Rect.LocalMax.Y - middle.Y));
+    }
+
+    /// <summary>The letter of the path through each cell.</summary>
+    private string Drawn() => string.Join(' ', Enumerable.Range(0, Side * Side).Select(cell => table.Model.GetPlayerCellData(cell)).Select(static cell => cell.Blank ? '.' : (char)('A' + cell.PathID - 1)).Chunk(Side).Select(static row => new string(row)));
+
+    private static PuzzleData_Circuit Puzzle()
+    {
+        var model = new PuzzleData_Circuit { ID = 5 };
+        Assert.True(model.Create(Side, Side, CircuitContent.Write(paths.Select(static (cells, index) => (index + 1, cells)), Side, Side), null, -(int)PuzzleDifficulty.Hard));
+        return model;
+    }
+}
