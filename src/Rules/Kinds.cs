@@ -21,7 +21,7 @@ public static class Kinds
         new(PuzzleType.Armada, "Armada", PuzzleCategory.Logic, "Armada") { Codes = ["arma"], InPrint = true },
         new(PuzzleType.PicturePath, "Picture Path", PuzzleCategory.Picture, "PicturePath") { Codes = ["picp", "lpix"] },
         new(PuzzleType.PictureSweep, "Picture Sweep", PuzzleCategory.Picture, "PictureSweep") { Codes = ["pics"], InPrint = true, ShortName = "Sweep" },
-        new(PuzzleType.PictureBlock, "Picture Block", PuzzleCategory.Picture, "PictureBlock") { Codes = ["picb"], ShortName = "Blocks" },
+        new(PuzzleType.PictureBlock, "Picture Block", PuzzleCategory.Picture, "PictureBlock") { Codes = ["picb"], InPrint = true, ShortName = "Blocks" },
         new(PuzzleType.NoughtsCrosses, "Os and Xs", PuzzleCategory.Logic, "NoughtX") { Codes = ["noux"], InPrint = true, Sign = "noughts", PriceName = "osandxs" },
         new(PuzzleType.WordSearch_Snake, "Word Snake", PuzzleCategory.Word, "WordsearchSnake") { Codes = ["wsnk"], SaveName = "WordSearchSnake", Sign = "wordsnake", PriceName = "wordsnake" },
         new(PuzzleType.WordSlide, "Word Slide", PuzzleCategory.Word, "WordSlide") { Codes = ["wsli"] },

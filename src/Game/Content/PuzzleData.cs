@@ -225,6 +225,15 @@ public abstract class PuzzleData
         needsSaving = false;
     }
 
+    /// <summary>Puts a grid whose save is damaged to the start of its difficulty.</summary>
+    protected void StartAfresh()
+    {
+        World.CurrentOrNull?.Log.Warn($"The save of {GetType().Name} {ID} is damaged; it starts afresh.");
+        Restart();
+        PerformDifficultyReveal();
+        needsSaving = false;
+    }
+
     /// <summary>Lets a model prepare the cells it gives away: they wait on the redo history until the reveal is shown.</summary>
     protected void PrepareReveal(Action placeCells)
     {

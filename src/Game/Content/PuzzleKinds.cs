@@ -7,6 +7,7 @@ using Gridwise.Games.Crossword;
 using Gridwise.Games.CrossSum;
 using Gridwise.Games.Futoshiki;
 using Gridwise.Games.NoughtsCrosses;
+using Gridwise.Games.PictureBlock;
 using Gridwise.Games.PictureCross;
 using Gridwise.Games.PictureSweep;
 using Gridwise.Games.Sudoku;
@@ -26,6 +27,7 @@ public static class PuzzleKinds
         new PictureCrossKind(),
         new PictureSweepKind(),
         new WordGuessKind(),
+        new PictureBlockKind(),
         new CrosswordKind(),
         new CodewordKind(),
         new BridgesKind(),

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 using Gridwise.Rules;
 
 namespace Gridwise.Press.Pictures;
@@ -16,6 +17,8 @@ public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colo
     private const char Empty = '.';
     private const char EmptyInked = '#';
 
+    private const int SquaresPerLonely = 25;
+
     private static readonly PaletteColor[] grounds = [new(0xD9, 0xEB, 0xF8), new(0xFD, 0xEE, 0xCB), new(0xDC, 0xF1, 0xDD), new(0xEA, 0xE0, 0xF5), new(0xFB, 0xDF, 0xDA)];
 
     public int Side => Cells.GetLength(0);
@@ -27,6 +30,31 @@ public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colo
 
     /// <summary>The finished picture on its ground, a pixel for each square.</summary>
     public byte[] ToPng() => PixelPng.Write(Cells, [Ground, .. Colors]);
+
+    /// <summary>Whether a player finds more than single squares in it once its ground is filled: many of its squares have a neighbor of their own color.</summary>
+    public bool HasAreas
+    {
+        get
+        {
+            var lonely = 0;
+            for (var row = 0; row < Side; row++)
+                for (var column = 0; column < Side; column++) lonely += IsAlike(row, column, row - 1, column) || IsAlike(row, column, row + 1, column) || IsAlike(row, column, row, column - 1) || IsAlike(row, column, row, column + 1) ? 0 : 1;
+            return lonely * SquaresPerLonely <= Side * Side;
+
+            bool IsAlike(int row, int column, int otherRow, int otherColumn) =>
+                otherRow >= 0 && otherColumn >= 0 && otherRow < Side && otherColumn < Side && Cells[row, column] == Cells[otherRow, otherColumn];
+        }
+    }
+
+    /// <summary>The same with its empty squares filled by the ground.</summary>
+    public StockPicture OnGround()
+    {
+        if (IsPainting) return this;
+        var cells = (byte[,])Cells.Clone();
+        foreach (ref var cell in MemoryMarshal.CreateSpan(ref cells[0, 0], cells.Length))
+            if (cell == 0) cell = (byte)(Colors.Count + 1);
+        return this with { Cells = cells, Colors = [.. Colors, Ground] };
+    }
 
     /// <summary>The same, looking the other way.</summary>
     public StockPicture Mirrored()

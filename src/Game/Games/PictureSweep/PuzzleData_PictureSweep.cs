@@ -98,12 +98,12 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
     public override void restoreSave(byte[]? bytes)
     {
         if (bytes is null) return;
-        if (bytes.Length == PlayerData.Length && Array.TrueForAll(bytes, static state => (pixelstate)state is <= pixelstate.permfilled and not pixelstate.colored)) bytes.CopyTo(PlayerData, 0);
-        else
+        if (bytes.Length != PlayerData.Length || Array.Exists(bytes, static state => (pixelstate)state is > pixelstate.permfilled or pixelstate.colored))
         {
-            World.CurrentOrNull?.Log.Warn($"The save of picture sweep {ID} is damaged; it starts afresh.");
-            Array.Clear(PlayerData);
+            StartAfresh();
+            return;
         }
+        bytes.CopyTo(PlayerData, 0);
         ComputeBlank();
         needsSaving = DifficultyRevealAvailable = false;
     }

@@ -7,7 +7,7 @@ public static class PictureSheet
 {
     public const float Left = 37, Side = 1462, HelpersTop = 1894;
 
-    private const float Inset = 5, MostZoom = 4;
+    private const float Inset = 5, MostZoom = 4, HelpersGap = 24;
 
     /// <summary>Where the sheet stands when there are no tools below it.</summary>
     public const float MiddleTop = 317;
@@ -21,6 +21,15 @@ public static class PictureSheet
         paper.Add(board);
         var touch = paper.Add<TouchBox>();
         return (view.Add<ScrollRectPinchZoom>(zoom => (zoom.Content, zoom.maxZoom) = (paper, MostZoom)), touch);
+    }
+
+    /// <summary>The two paid helpers, with room at the end of their row for something else.</summary>
+    public static (HelpButton Errors, HelpButton Help) Helpers(Node desk, PuzzleType type, string costKey, Action errors, Action help, float besides = 0)
+    {
+        var spared = besides > 0 ? besides + HelpersGap : 0;
+        return (
+            GameDesk.Helper(desk, 0, 2, StringTable.Get("Puzzle_check.errors"), "eye", costKey, Transactions.Helper.CheckForErrors, "check.errors", errors, HelpersTop, Side, spared),
+            GameDesk.Helper(desk, 1, 2, StringTable.Of(type, "help.me"), "bulb", costKey, Transactions.Helper.Help, "help.me", help, HelpersTop, Side, spared));
     }
 
     /// <summary>The view that draws tiles: the board alone.</summary>

@@ -1,0 +1,182 @@
+using System.Numerics;
+using Gridwise.Rules.PictureBlock;
+
+namespace Gridwise.Games.PictureBlock;
+
+/// <summary>Drawing rectangles, by mouse, finger or keyboard: arrows lead from cell to cell, and with the space bar held they draw; Enter is a long press, Backspace clears.</summary>
+public sealed partial class PictureBlockGame
+{
+    /// <summary>The rectangle in the player's hand.</summary>
+    private PlayerBlock? currentPlayerBlock;
+
+    private bool Touching => currentPlayerBlock is not null;
+
+    protected override void CellTapped(int cell, TouchData touch)
+    {
+        autoCompleteButton?.HideMessage();
+        if (Touching || cell < 0) return;
+        BeginTouch(cell);
+        ShowSize(touch.position);
+    }
+
+    /// <summary>A double tap takes a rectangle away.</summary>
+    protected override void CellDoubleTapped(int cell, TouchData touch)
+    {
+        if (cell >= 0 && FindPlayerBlock(cell % Board.Columns, cell / Board.Columns) is { } block) RemoveByHand(block);
+        else CellTapped(cell, touch);
+    }
+
+    protected override void TouchMoved(TouchData touch)
+    {
+        if (currentPlayerBlock is null) return;
+        DrawTowards(Board.CellNear(touch.localPosition));
+        ShowSize(touch.position);
+    }
+
+    protected override void TouchEnded(TouchData touch) => TouchFinished();
+
+    protected override void CellHeld(int cell, TouchData touch)
+    {
+        if (touch.button == PointerButton.Left) Touch_LongPress();
+        else if (cell >= 0 && !Touching)
+        {
+            BeginTouch(cell);
+            Touch_LongPress();
+            TouchFinished();
+        }
+    }
+
+    /// <summary>Takes a rectangle into the hand, or begins one at a number.</summary>
+    private void BeginTouch(int cell)
+    {
+        if (Model is null || announcedCompleted) return;
+        var (x, y) = (cell % Board.Columns, cell / Board.Columns);
+        var block = FindPlayerBlock(x, y);
+        if (block is { LockedInPlace: true } or { IsAutoDrawing: true }) return;
+        if (block is null)
+        {
+            if (GetNumberInfo(x, y) is null) return;
+            block = CreatePlayerBlock(x, y);
+            block.Resize(block.Area, false);
+        }
+        if (!block.PickUp(x, y)) return;
+        currentPlayerBlock = block;
+        block.Highlighted = true;
+        Sfx.Play("SelectLetter");
+        Board.Repaint();
+    }
+
+    private void DrawTowards(int cell)
+    {
+        if (currentPlayerBlock is not { } block) return;
+        var before = block.Area;
+        block.DrawTowards(cell % Board.Columns, cell / Board.Columns, (x, y) => GetNumberInfo(x, y) is null && FindPlayerBlock(x, y) is null);
+        if (block.Area == before) return;
+        Sfx.Play("SelectLetter");
+        Board.Repaint();
+    }
+
+    private void TouchFinished()
+    {
+        if (PutDown() is { } block) Moved(Model!, block.AnchorRow * Board.Columns + block.AnchorColumn);
+    }
+
+    /// <summary>Keeps the rectangle in the hand as it is. One that holds its number alone is none.</summary>
+    private PlayerBlock? PutDown()
+    {
+        if (currentPlayerBlock is not { } block || Model is not { } model) return null;
+        currentPlayerBlock = null;
+        block.Highlighted = false;
+        currentBlockSize?.Display(false);
+        BlockArea? drawn = block.Area.Size == 1 ? null : block.Area;
+        if (model.GetDrawnBlockByID(block.ID)?.Area != drawn) model.AddUndo(false);
+        if (drawn is { } area) model.StoreBlock(block.ID, area);
+        else RemovePlayerBlock(model, block);
+        return block;
+    }
+
+    /// <summary>Completes the block in the hand if it fits into one place. If not, it costs a life, and the stroke goes on.</summary>
+    private void Touch_LongPress()
+    {
+        if (currentPlayerBlock is not { } block || Model is not { } model || block.Area.Size == block.Number.Number) return;
+        if (model.AutoCompleteLives > 0 && model.IsSingleSolution(block.ID, out var solution))
+        {
+            autoCompleteButton?.AnimateUsed();
+            block.AutoDraw(solution);
+            TouchFinished();
+            return;
+        }
+        if (model.AutoCompleteLives > 0) model.AutoCompleteLives--;
+        Sfx.Play("PuzzleIncorrectWord");
+        autoCompleteButton?.AnimateUnused(model.AutoCompleteLives);
+    }
+
+    private void RemoveByHand(PlayerBlock block)
+    {
+        if (Model is not { } model || announcedCompleted || Touching || block.LockedInPlace || block.IsAutoDrawing) return;
+        model.AddUndo(false);
+        Sfx.Play("SelectLetter");
+        RemovePlayerBlock(model, block);
+        AfterMove(block.AnchorRow * Board.Columns + block.AnchorColumn);
+    }
+
+    private void RemovePlayerBlock(PuzzleData_PictureBlock model, PlayerBlock block)
+    {
+        model.DeleteBlock(block.ID);
+        Board.Blocks.Remove(block);
+        block.Number.ShowingBlock = false;
+        block.Number.HideErrors();
+        block.Number.Filled(false, animate: false);
+    }
+
+    private void ShowSize(Vector2 finger)
+    {
+        if (currentPlayerBlock is not { } block || currentBlockSize is not { } label) return;
+        label.SetPosition(finger);
+        label.SetNumber(block.Area.Size);
+        label.Display(true);
+    }
+
+    // Keys
+
+    protected override void MoveCursor(int x, int y)
+    {
+        if (!Touching)
+        {
+            base.MoveCursor(x, y);
+            return;
+        }
+        // A stroke doesn't go round the edges.
+        var (column, row) = (Math.Clamp(LastCell % Board.Columns + x, 0, Board.Columns - 1), Math.Clamp(LastCell / Board.Columns + y, 0, Board.Rows - 1));
+        LastCell = Grid.Cursor = row * Board.Columns + column;
+        CursorMoved(LastCell);
+        DrawTowards(LastCell);
+        ShowSize(Board.Rect.FromDrawing(Board.MiddleOf(LastCell)));
+    }
+
+    protected override void CursorMoved(int cell) => Zoom?.Reveal(Board.Rect.FromDrawing(Board.MiddleOf(cell)), Board.CellSide);
+
+    protected override void TakeKeys(InputState input)
+    {
+        if (!ByKeys) return;
+        var (x, y) = (LastCell % Board.Columns, LastCell / Board.Columns);
+        if (!Touching && input.WasPressed(Key.Space)) BeginTouch(LastCell);
+        else if (input.WasPressed(Key.Enter))
+        {
+            var held = Touching;
+            if (!held) BeginTouch(LastCell);
+            Touch_LongPress();
+            if (!held) TouchFinished();
+        }
+        else if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && FindPlayerBlock(x, y) is { } block) RemoveByHand(block);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!ByKeys || !Touching || World.Input.IsHeld(Key.Space)) return;
+        var cell = LastCell;
+        TouchFinished();
+        LastCell = cell;
+    }
+}

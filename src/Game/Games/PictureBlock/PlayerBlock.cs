@@ -1,0 +1,123 @@
+using Gridwise.Rules.PictureBlock;
+using SkiaSharp;
+
+namespace Gridwise.Games.PictureBlock;
+
+/// <summary>A rectangle on the board of picture block: drawn by the player, placed by a helper, or settled.</summary>
+public sealed class PlayerBlock(GridNumber number, int anchorColumn, int anchorRow) : IBoardPart
+{
+    private const float Draws = 0.2f;
+
+    private Glide way = new(1), border = new(1);
+    private BlockArea from;
+
+    // Edges that stay where they are during the stroke.
+    private bool lockedLeft, lockedTop, lockedRight, lockedBottom;
+
+    public GridNumber Number => number;
+
+    /// <summary>The cell of its number, which it always holds.</summary>
+    public int AnchorColumn => anchorColumn;
+
+    public int AnchorRow => anchorRow;
+
+    public int ID => PuzzleData_PictureBlock.GetID(anchorColumn, anchorRow);
+
+    public BlockArea Area { get; private set; } = BlockArea.Of(anchorColumn, anchorRow);
+
+    /// <summary>Settled, and out of the player's hands.</summary>
+    public bool LockedInPlace { get; private set; }
+
+    /// <summary>In the player's hand.</summary>
+    public bool Highlighted { get; set; }
+
+    public bool IsAutoDrawing => way.Moving;
+
+    public float BorderAlpha => border.Value;
+
+    private bool HasRightSize => Area.Size == number.Number;
+
+    /// <summary>Where it is seen now, in cells: on its way while it draws itself.</summary>
+    public SKRect Shown
+    {
+        get
+        {
+            var share = way.Value;
+            return new(Between(from.Left, Area.Left), Between(from.Top, Area.Top), Between(from.Right, Area.Right) + 1, Between(from.Bottom, Area.Bottom) + 1);
+
+            float Between(int start, int end) => start + (end - start) * share;
+        }
+    }
+
+    public void Resize(BlockArea area, bool animate)
+    {
+        Area = area;
+        way.Set(1);
+        number.ShowingBlock = true;
+        number.Filled(HasRightSize, animate);
+    }
+
+    /// <summary>Lets the edges or the corner at a cell move and holds the others; false when the rectangle has the right size and was gripped inside.</summary>
+    public bool PickUp(int x, int y)
+    {
+        (lockedLeft, lockedRight) = Grip(Area.Left, Area.Right, x);
+        (lockedTop, lockedBottom) = Grip(Area.Top, Area.Bottom, y);
+        var gripped = !(lockedLeft && lockedRight && lockedTop && lockedBottom) || !HasRightSize;
+        if (gripped) number.HideErrors();
+        return gripped;
+
+        static (bool First, bool Last) Grip(int first, int last, int at) =>
+            first == last ? (false, false) : at <= first ? (false, true) : (true, at < last);
+    }
+
+    /// <summary>Draws the free edges towards a cell, a whole row or column at a time and only over free ones, and never past the number.</summary>
+    public void DrawTowards(int x, int y, Func<int, int, bool> isFree)
+    {
+        var (left, top, right, bottom) = (Area.Left, Area.Top, Area.Right, Area.Bottom);
+        if (!lockedLeft)
+        {
+            while (x < left && Column(left - 1)) left--;
+            if (x <= right && left < x) left = Math.Min(x, anchorColumn);
+        }
+        if (!lockedTop)
+        {
+            while (y < top && Row(top - 1)) top--;
+            if (y <= bottom && top < y) top = Math.Min(y, anchorRow);
+        }
+        if (!lockedRight)
+        {
+            while (right < x && Column(right + 1)) right++;
+            if (x >= left && x < right) right = Math.Max(x, anchorColumn);
+        }
+        if (!lockedBottom)
+        {
+            while (bottom < y && Row(bottom + 1)) bottom++;
+            if (y >= top && y < bottom) bottom = Math.Max(y, anchorRow);
+        }
+        var area = new BlockArea(left, top, right, bottom);
+        if (area != Area) Resize(area, animate: true);
+
+        bool Column(int column) => Enumerable.Range(top, bottom - top + 1).All(row => isFree(column, row));
+
+        bool Row(int row) => Enumerable.Range(left, right - left + 1).All(column => isFree(column, row));
+    }
+
+    /// <summary>Grows or shrinks to its place by itself.</summary>
+    public void AutoDraw(BlockArea area)
+    {
+        from = Area;
+        Resize(area, animate: true);
+        way.Set(0);
+        way.To(1, Draws);
+    }
+
+    /// <summary>Is settled: it keeps its color, and loses its frame and its number.</summary>
+    public void Reveal(bool animate)
+    {
+        (LockedInPlace, Highlighted) = (true, false);
+        number.FadeOut(animate);
+        border.To(0, animate ? Draws : 0, animate && IsAutoDrawing ? Draws : 0);
+    }
+
+    public bool Step(float frameTime) => way.Step(frameTime) | border.Step(frameTime);
+}

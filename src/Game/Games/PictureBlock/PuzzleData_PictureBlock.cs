@@ -1,0 +1,230 @@
+using System.Buffers.Binary;
+using Gridwise.Rules.PictureBlock;
+
+namespace Gridwise.Games.PictureBlock;
+
+/// <summary>A picture cut into blocks, of which the player sees one number each, and the rectangles drawn around them.</summary>
+public sealed partial class PuzzleData_PictureBlock : PuzzleData
+{
+    /// <summary>Lives for completing a block by a long press.</summary>
+    public const int AllLives = 4;
+
+    private const int ShortestSave = 256, SaveHead = 4, DrawnBytes = 6;
+
+    /// <summary>The share of the picture that the easier difficulties give away, in percent.</summary>
+    private const int AtEasy = 60, AtMedium = 35;
+
+    public string Title { get; private set; } = "";
+
+    public IReadOnlyList<Block> Blocks { get; private set; } = [];
+
+    /// <summary>The player's rectangles that aren't settled, at most one for a block.</summary>
+    public List<DrawnBlock> DrawnBlocks { get; } = [];
+
+    /// <summary>Not saved: they are full again when the puzzle is loaded anew.</summary>
+    public int AutoCompleteLives { get; set; } = AllLives;
+
+    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    public bool Create(string title, int width, int height, byte[]? stored, byte[]? save, int completed)
+    {
+        if (width != height || !BlocksContent.TryRead(stored, width, out var colors, out var blocks)) return false;
+        Title = title;
+        this.width = this.height = (short)width;
+        var palette = Array.ConvertAll(colors, static color => Color.Bytes(color.Red, color.Green, color.Blue));
+        Blocks = [.. blocks.Select(block => new Block(block, palette[block.Color]))];
+        reset();
+        TakeCompletion(completed);
+        RestoreProgress(save);
+        return true;
+    }
+
+    /// <summary>The number by which saves know the block whose number stands here.</summary>
+    public static ushort GetID(int nx, int ny) => (ushort)(ny * 100 + nx + 101);
+
+    public Block? GetBlock(int id) => Blocks.FirstOrDefault(block => block.ID == id);
+
+    public DrawnBlock? GetDrawnBlockByID(int id) => DrawnBlocks.Find(drawn => drawn.ParentBlockID == id);
+
+    /// <summary>Keeps the rectangle that the player has left around a block's number.</summary>
+    public void StoreBlock(int id, BlockArea area)
+    {
+        var drawn = GetDrawnBlockByID(id);
+        if (drawn?.Area == area) return;
+        if (drawn is null) DrawnBlocks.Add(new((ushort)id, area));
+        else drawn.Area = area;
+        needsSaving = true;
+        ComputeBlank();
+    }
+
+    public void DeleteBlock(int id)
+    {
+        if (DrawnBlocks.RemoveAll(drawn => drawn.ParentBlockID == id) == 0) return;
+        needsSaving = true;
+        ComputeBlank();
+    }
+
+    /// <summary>Settles a rectangle if it is right.</summary>
+    public void LockedCorrectBlock(int id)
+    {
+        if (GetDrawnBlockByID(id) is not { } drawn || GetBlock(id) is not { } block || drawn.Area != block.Area) return;
+        block.Completed = true;
+        DrawnBlocks.Remove(drawn);
+        needsSaving = true;
+    }
+
+    public void LockedCorrectBlocks()
+    {
+        foreach (var id in DrawnBlocks.ConvertAll(static drawn => drawn.ParentBlockID)) LockedCorrectBlock(id);
+    }
+
+    public bool IsBlockCorrect(int id) => GetBlock(id) is { } block && (block.Completed || GetDrawnBlockByID(id)?.Area == block.Area);
+
+    /// <summary>Every block is there, settled or not.</summary>
+    public bool IsComplete() => Blocks.All(block => IsBlockCorrect(block.ID));
+
+    public void SetCompleted()
+    {
+        Completed = true;
+        needsSaving = true;
+    }
+
+    /// <summary>Single squares are always filled in, and so no progress.</summary>
+    public void ComputeBlank() => Blank = DrawnBlocks.Count == 0 && !Blocks.Any(static block => block is { Completed: true, Size: > 1 });
+
+    /// <summary>Blocks that are settled, then the drawn ones. The bytes fill up to a power of two, as they always have.</summary>
+    public override byte[] GetSave()
+    {
+        var completed = Blocks.Where(static block => block is { Completed: true, Size: > 1 }).ToArray();
+        var length = ShortestSave;
+        while (length < SaveHead + 2 * completed.Length + DrawnBytes * DrawnBlocks.Count) length *= 2;
+        var save = new byte[length];
+        var at = 0;
+        WriteWord(completed.Length);
+        WriteWord(DrawnBlocks.Count);
+        foreach (var block in completed) WriteWord(block.ID);
+        foreach (var drawn in DrawnBlocks)
+        {
+            WriteWord(drawn.ParentBlockID);
+            foreach (var edge in (ReadOnlySpan<int>)[drawn.Area.Left, drawn.Area.Top, drawn.Area.Right, drawn.Area.Bottom]) save[at++] = (byte)edge;
+        }
+        return save;
+
+        void WriteWord(int value)
+        {
+            BinaryPrimitives.WriteUInt16LittleEndian(save.AsSpan(at), (ushort)value);
+            at += 2;
+        }
+    }
+
+    public override void restoreSave(byte[]? bytes)
+    {
+        if (bytes is null) return;
+        reset();
+        if (!TryRestore(bytes))
+        {
+            StartAfresh();
+            return;
+        }
+        ComputeBlank();
+        needsSaving = DifficultyRevealAvailable = false;
+    }
+
+    public override void ForceCompleted()
+    {
+        foreach (var block in Blocks) block.Completed = true;
+        DrawnBlocks.Clear();
+        Blank = false;
+        SetCompleted();
+    }
+
+    protected override void ClearLastMove() => Blocks.Last(static block => block.Size > 1).Completed = false;
+
+    public override void Restart()
+    {
+        reset();
+        ClearUndo();
+        DifficultyRevealAvailable = false;
+        var percentage = Difficulty switch { PuzzleDifficulty.Easy => AtEasy, PuzzleDifficulty.Medium => AtMedium, _ => 0 };
+        if (percentage > 0) PrepareReveal(() => doDifficultyReveal(percentage));
+        puzzleCompleted = 0;
+        needsSaving = Blank = true;
+    }
+
+    /// <summary>The cells of the grid count beside those of the blocks, so that a finished board has about half.</summary>
+    public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
+    {
+        var total = (float)(width * height + Blocks.Where(static block => block.Size > 1).Sum(static block => block.Size));
+        filledPercentage = DrawnBlocks.Sum(static drawn => drawn.Area.Size) * 100 / total;
+        errorPercentage = DrawnBlocks.Where(drawn => !IsBlockCorrect(drawn.ParentBlockID)).Sum(static drawn => drawn.Area.Size) * 100 / total;
+    }
+
+    private void reset()
+    {
+        DrawnBlocks.Clear();
+        foreach (var block in Blocks) block.Completed = block.Size == 1;
+    }
+
+    private bool TryRestore(ReadOnlySpan<byte> save)
+    {
+        if (save.Length < SaveHead) return false;
+        var (completed, drawn) = (BinaryPrimitives.ReadUInt16LittleEndian(save), BinaryPrimitives.ReadUInt16LittleEndian(save[2..]));
+        if (save.Length < SaveHead + 2 * completed + DrawnBytes * drawn) return false;
+        save = save[SaveHead..];
+        for (; completed > 0; completed--, save = save[2..])
+        {
+            if (GetBlock(BinaryPrimitives.ReadUInt16LittleEndian(save)) is not { } block) return false;
+            block.Completed = true;
+        }
+        for (; drawn > 0; drawn--, save = save[DrawnBytes..])
+        {
+            var area = new BlockArea(save[2], save[3], save[4], save[5]);
+            if (GetBlock(BinaryPrimitives.ReadUInt16LittleEndian(save)) is not { Completed: false } block) return false;
+            if (area.Right >= width || area.Bottom >= height || !area.Contains(block.NumberX, block.NumberY)) return false;
+            DrawnBlocks.Add(new(block.ID, area));
+        }
+        return true;
+    }
+
+    /// <summary>Settles blocks by chance, always the same ones for a puzzle, until they cover this share of the board. One is always left to the player.</summary>
+    private void doDifficultyReveal(int percentage)
+    {
+        var random = new SeededRandom(ID + 1000);
+        var left = Blocks.Where(static block => !block.Completed).ToList();
+        var covered = width * height - left.Sum(static block => block.Size);
+        while (covered < width * height * percentage / 100 && left.Count > 1)
+        {
+            var next = random.Next(left.Count);
+            left[next].Completed = true;
+            covered += left[next].Size;
+            left.RemoveAt(next);
+        }
+    }
+
+    /// <summary>A block of the picture.</summary>
+    public sealed class Block(NumberedBlock block, Color color)
+    {
+        public ushort ID { get; } = GetID(block.NumberX, block.NumberY);
+
+        public BlockArea Area => block.Area;
+
+        public int Size => block.Area.Size;
+
+        public int NumberX => block.NumberX;
+
+        public int NumberY => block.NumberY;
+
+        public Color Color => color;
+
+        /// <summary>Settled: given, confirmed or bought.</summary>
+        public bool Completed { get; set; }
+    }
+
+    /// <summary>A rectangle of the player's.</summary>
+    public sealed class DrawnBlock(ushort parentBlockID, BlockArea area)
+    {
+        /// <summary>The block whose number it surrounds.</summary>
+        public ushort ParentBlockID => parentBlockID;
+
+        public BlockArea Area { get; set; } = area;
+    }
+}

@@ -1,0 +1,53 @@
+using Gridwise.Press.Pictures;
+using Gridwise.Rules;
+using Gridwise.Rules.PictureBlock;
+
+namespace Gridwise.Press.Kinds.PictureBlock;
+
+/// <summary>Colored pictures that are cut into blocks, each with its size as a number.</summary>
+public sealed class PrintedPictureBlock : PrintedKind
+{
+    private const int LargestBlock = 12;
+
+    /// <summary>A picture is cut so often; the cut that comes nearest to what is wanted, with few single squares, is printed.</summary>
+    private const int FewCuts = 3, ManyCuts = 6;
+
+    public override PuzzleType Type => PuzzleType.PictureBlock;
+
+    public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 10), new(1, 15), new(2, 20)];
+
+    public override IReadOnlyList<PrintedSize> FirstSizes { get; } = [new(0, 5), new(0, 8)];
+
+    public override string Stock => PictureStock.Name;
+
+    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    {
+        var picture = desk.Take(PictureStock.Deck(size.Side), static picture => (picture.IsPainting || picture.HasColors) && picture.HasAreas).OnGround();
+        var (blocks, proof) = Enumerable.Range(0, size.Side <= 10 ? FewCuts : ManyCuts)
+            .Select(_ => new BlockCutter(picture.Cells, LargestBlock, desk.Random).Cut())
+            .MinBy(cut => Math.Abs(Hardness(cut.Proof, size.Side) - desk.Demand) + 4.0 * cut.Blocks.Count(static block => block.Area.Size == 1) / cut.Blocks.Count);
+        var hardness = Hardness(proof, size.Side);
+
+        KeyValuePair<string, object?>[] columns =
+        [
+            new("Title", picture.Title),
+            new("Width", (long)size.Side),
+            new("Height", (long)size.Side),
+            new("Data", BlocksContent.Write(picture.Colors, [.. blocks.Select(static block => block with { Color = block.Color - 1 })])),
+        ];
+        return new(columns, picture.Title, hardness)
+        {
+            Describe = () => new()
+            {
+                ["kind"] = Facts.Sign,
+                ["size"] = size.Side,
+                ["difficulty"] = Math.Round(hardness, 2),
+                ["solution"] = string.Join(' ', blocks.Select(static block => $"{block.Area.Left},{block.Area.Top},{block.Area.Right},{block.Area.Bottom}")),
+                ["given"] = string.Join(' ', blocks.Select(static block => $"{block.NumberX},{block.NumberY}:{block.Area.Size}")),
+            },
+        };
+    }
+
+    private static double Hardness(BlockProof proof, int side) =>
+        0.5 * Math.Clamp((proof.Choice - 2) / 5, 0, 1) + 0.5 * Math.Clamp((proof.Rounds - 2) / (0.5 * side), 0, 1);
+}

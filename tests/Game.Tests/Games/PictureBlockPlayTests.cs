@@ -1,0 +1,141 @@
+using System.Numerics;
+using Gridwise.AppFrame;
+using Gridwise.Engine;
+using Gridwise.Games.PictureBlock;
+using Gridwise.Rules;
+using Gridwise.Rules.PictureBlock;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class PictureBlockPlayTests : IDisposable
+{
+    // A column of 4 at the left, a row of 3 above, a square of 4, one of a single cell, and 4 cells round its corner.
+    private static readonly NumberedBlock[] Cut =
+    [
+        new(new(0, 0, 0, 3), 0, 1, 0), new(new(1, 0, 3, 0), 2, 0, 1), new(new(1, 1, 2, 2), 1, 2, 1), new(new(3, 1, 3, 2), 3, 1, 0), new(new(1, 3, 2, 3), 2, 3, 0), new(new(3, 3, 3, 3), 3, 3, 1),
+    ];
+
+    private readonly GameTable<PuzzleData_PictureBlock> table = new(PictureBlockScene.Build, PuzzleType.PictureBlock, Puzzle());
+
+    private PictureBlockGame Game => (PictureBlockGame)table.Screen.Game;
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void Rectangles_are_drawn_changed_and_taken_away_and_the_last_one_solves_the_puzzle()
+    {
+        Draw((2, 0), (3, 0), (1, 0));
+        Assert.Equal(new BlockArea(1, 0, 2, 0), Drawn(2, 0));
+        // Pulled by its right end it grows; it can't run over the 4 below, nor past its own number.
+        Draw((2, 0), (3, 0));
+        Draw((2, 0), (2, 2));
+        Assert.Equal(new BlockArea(1, 0, 3, 0), Drawn(2, 0));
+        Draw((3, 0), (1, 0));
+        Assert.Equal(new BlockArea(1, 0, 2, 0), Drawn(2, 0));
+        Assert.True(table.Model.Undo());
+        Game.RedoUndoDone();
+        Assert.Equal(new BlockArea(1, 0, 3, 0), Drawn(2, 0));
+
+        Draw((1, 2), (2, 1));
+        table.Player.Press(Middle(2, 1));
+        table.Player.Press(Middle(2, 1), clickCount: 2);
+        Assert.Null(Drawn(1, 2));
+        // A number alone is no rectangle.
+        table.Player.Press(Middle(1, 2));
+        Assert.Null(Drawn(1, 2));
+
+        Draw((1, 2), (2, 1));
+        Draw((0, 1), (0, 0));
+        Draw((0, 1), (0, 3));
+        Draw((3, 1), (3, 2));
+        Assert.False(Game.announcedCompleted);
+        Draw((2, 3), (1, 3));
+        Assert.True(Game.announcedCompleted);
+        table.Player.StepSeconds(3);
+        Assert.All(Game.Board.Blocks, static block => Assert.Equal(0, block.BorderAlpha));
+    }
+
+    [Fact]
+    public void The_keyboard_draws_and_a_long_press_completes_what_has_one_place()
+    {
+        table.Player.Press(Key.Up);
+        for (var step = 0; step < 2; step++) table.Player.Press(Key.Up);
+        // From the number above, left and right with the space bar held.
+        Assert.Equal(2, Game.Board.Cursor);
+        table.Player.World.Input.KeyPressed(Key.Space);
+        table.Player.Step();
+        table.Player.Press(Key.Right);
+        table.Player.World.Input.KeyReleased(Key.Space);
+        table.Player.Step();
+        Assert.Equal(new BlockArea(2, 0, 3, 0), Drawn(2, 0));
+        table.Player.Press(Key.Backspace);
+        Assert.Null(Drawn(2, 0));
+
+        // The 2 at the right can go anywhere, until the others close its ways.
+        Hold(3, 1);
+        Assert.Equal((3, null), (table.Model.AutoCompleteLives, Drawn(3, 1)));
+        Draw((2, 0), (3, 0));
+        Draw((1, 2), (2, 1));
+        table.Player.Press(Middle(3, 1), PointerButton.Right);
+        Assert.Equal((3, new BlockArea(3, 1, 3, 2)), (table.Model.AutoCompleteLives, Drawn(3, 1)));
+    }
+
+    [Fact]
+    public void Help_draws_the_rest_once_errors_are_shown()
+    {
+        Draw((2, 3), (2, 2));
+        Draw((3, 1), (3, 2));
+        Game.Clicked_HelpMe();
+        Assert.Equal(2, table.Model.DrawnBlocks.Count);
+        Game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors);
+        Assert.True(table.Model.GetBlock(PuzzleData_PictureBlock.GetID(3, 1))!.Completed);
+        Draw((2, 2), (2, 3));
+        for (var helps = 0; !table.Model.Completed; helps++)
+        {
+            Assert.True(helps < Cut.Length);
+            Game.Clicked_HelpMe();
+            table.Player.StepSeconds(0.5);
+        }
+    }
+
+    [Fact]
+    public void Progress_is_saved_in_the_known_bytes()
+    {
+        var model = Puzzle();
+        model.StoreBlock(PuzzleData_PictureBlock.GetID(0, 1), new(0, 0, 0, 3));
+        model.LockedCorrectBlocks();
+        model.StoreBlock(PuzzleData_PictureBlock.GetID(3, 1), new(3, 0, 3, 1));
+        Assert.Equal([1, 0, 1, 0, 201, 0, 204, 0, 3, 0, 3, 1, .. new byte[244]], model.GetSave());
+        // A save that names a block of another puzzle starts this one afresh.
+        model.restoreSave([1, 0, 0, 0, 99, 0]);
+        Assert.True(model.Blank);
+    }
+
+    private static PuzzleData_PictureBlock Puzzle()
+    {
+        var model = new PuzzleData_PictureBlock { ID = 5 };
+        Assert.True(model.Create("Steps", 4, 4, BlocksContent.Write([new(200, 30, 30), new(255, 255, 255)], Cut), null, -(int)PuzzleDifficulty.Hard));
+        return model;
+    }
+
+    private BlockArea? Drawn(int x, int y) => table.Model.GetDrawnBlockByID(PuzzleData_PictureBlock.GetID(x, y))?.Area;
+
+    private void Draw(params ReadOnlySpan<(int X, int Y)> cells)
+    {
+        table.Player.World.Input.PointerPressed(Middle(cells[0].X, cells[0].Y), clickCount: 1);
+        table.Player.Step();
+        foreach (var (x, y) in cells[1..]) table.Player.MoveTo(Middle(x, y));
+        table.Player.World.Input.PointerReleased(Middle(cells[^1].X, cells[^1].Y));
+        table.Player.Step();
+    }
+
+    private void Hold(int x, int y)
+    {
+        table.Player.World.Input.PointerPressed(Middle(x, y), clickCount: 1);
+        table.Player.StepSeconds(0.7);
+        table.Player.World.Input.PointerReleased(Middle(x, y));
+        table.Player.Step();
+    }
+
+    private Vector2 Middle(int x, int y) => Game.Board.Rect.FromDrawing(Game.Board.MiddleOf(y * 4 + x));
+}
