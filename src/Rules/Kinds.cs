@@ -30,7 +30,7 @@ public static class Kinds
         new(PuzzleType.LinkWords, "Link Words", PuzzleCategory.Word, "LinkWords") { Codes = ["lnkw"] },
         new(PuzzleType.OneClue, "One Clue", PuzzleCategory.Word, "OneClue") { Codes = ["onec"], Miniatures = TileShapes.All },
         new(PuzzleType.CrossSum, "Cross Sum", PuzzleCategory.Logic, "CrossSum") { Codes = ["crss", "xsum"], InPrint = true },
-        new(PuzzleType.CrossOut, "Cross Out", PuzzleCategory.Word, "CrossOut") { Codes = ["xout"] },
+        new(PuzzleType.CrossOut, "Cross Out", PuzzleCategory.Word, "CrossOut") { Codes = ["xout"], InPrint = true },
         new(PuzzleType.ChargeUp, "Charge Up", PuzzleCategory.Logic, "ChargeUp") { Codes = ["char"], InPrint = true, Miniatures = TileShapes.Single | TileShapes.Tall | TileShapes.Big },
         new(PuzzleType.Circuit, "Circuits", PuzzleCategory.Logic, "Circuit") { Codes = ["circ"], InPrint = true, Sign = "circuits" },
     ];

@@ -1,5 +1,6 @@
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Kinds.Codeword;
+using Gridwise.Press.Kinds.CrossOut;
 using Gridwise.Press.Kinds.Crossword;
 using Gridwise.Press.Words;
 using Gridwise.Rules.Words;
@@ -57,6 +58,37 @@ public class PrintedWordGamesTests
             foreach (var letter in (string)board["given"]!) code[int.Parse(numbers[solution.IndexOf(letter)])] = letter;
             Assert.Equal(1, Solutions(words, code));
         }
+    }
+
+    [Theory]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(7)]
+    public void One_choice_of_letters_alone_makes_words_of_a_cross_out(int side)
+    {
+        var kind = new PrintedCrossOut();
+        for (var seed = 0; seed < 10; seed++)
+        {
+            var board = kind.Print(kind.Sizes.First(size => size.Side == side), PrintDesk.ForOne(seed, seed / 9.0)).Describe();
+            var cells = ((string)board["given"]!).ToUpperInvariant().Split(',');
+            var words = WordRun.Find(side, side, cell => cells[cell].Length > 0);
+            Assert.All(words, static word => Assert.InRange(word.Cells.Count, 4, 7));
+            Assert.Equal(1, Choices(cells, words, 0));
+        }
+    }
+
+    /// <summary>Decides cell by cell, and looks at each word once it is whole.</summary>
+    private static int Choices(string[] cells, IReadOnlyList<WordRun> words, int cell)
+    {
+        if (cell == cells.Length) return 1;
+        var count = 0;
+        foreach (var letter in cells[cell].Length == 0 ? [""] : cells[cell].Select(static letter => letter.ToString()))
+        {
+            string[] next = [.. cells];
+            next[cell] = letter;
+            if (words.Where(word => word.Cells[^1] == cell).All(word => Lexicon.Contains(string.Concat(word.Cells.Select(place => next[place])), WordRank.Known))) count += Choices(next, words, cell + 1);
+        }
+        return count;
     }
 
     /// <summary>Tries all words on the run that has the fewest left, again and again.</summary>

@@ -3,6 +3,7 @@ using Gridwise.Games.Bridges;
 using Gridwise.Games.ChargeUp;
 using Gridwise.Games.Circuit;
 using Gridwise.Games.Codeword;
+using Gridwise.Games.CrossOut;
 using Gridwise.Games.Crossword;
 using Gridwise.Games.CrossSum;
 using Gridwise.Games.Futoshiki;
@@ -30,6 +31,7 @@ public static class PuzzleKinds
         new PictureBlockKind(),
         new CrosswordKind(),
         new CodewordKind(),
+        new CrossOutKind(),
         new BridgesKind(),
         new ArmadaKind(),
         new ChargeUpKind(),

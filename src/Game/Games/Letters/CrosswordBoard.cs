@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Gridwise.Games.Letters;
 
-/// <summary>The printed grid of a crossword or codeword with all its cells, painted as one. Its frame follows the shape of the grid.</summary>
-public sealed class CrosswordBoard : CellBoard<CrosswordLetter>
+/// <summary>The printed grid of a crossword or codeword with all its cells, painted as one.</summary>
+public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
 {
-    private const float Line = 2, Corner = 18, ShadowBlur = 28, ShadowDrop = 10, PaperEdge = 6, ErrorInset = 8, ErrorCorner = 14;
+    private const float Line = 2, ErrorInset = 8, ErrorCorner = 14;
 
     /// <summary>Smaller cells leave less room below the clue number.</summary>
     private const float RoomyCell = 110;
@@ -15,79 +15,21 @@ public sealed class CrosswordBoard : CellBoard<CrosswordLetter>
 
     private static readonly Color Rule = Color.Bytes(150, 160, 184);
 
-    private bool hasShape;
-
-    /// <summary>Drawn small for a tile.</summary>
-    public bool Miniature { get; init; }
-
     /// <summary>The numbers are the puzzle: a small one shows them where there is no letter yet.</summary>
     public bool IsCode { get; init; }
 
-    public override float CellSide => MathF.Floor(base.CellSide);
-
-    protected override float Frame => 6;
-
-    protected override float Overhang => Miniature ? 0 : ShadowBlur + ShadowDrop;
-
-    public void ShowGrid(CrosswordLetter[] cells, int columns, int rows)
-    {
-        hasShape = Array.Exists(cells, static cell => cell.IsOutside);
-        Show(cells, columns, rows);
-    }
+    protected override bool IsHole(CrosswordLetter cell) => cell.IsOutside;
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
         if (Cells.Length == 0) return;
-        if (!Miniature) PaintShadow(painter);
-        PaintFrame(painter);
-        var canvas = painter.Canvas;
-        canvas.Save();
-        if (!hasShape)
-        {
-            using var inner = new SKRoundRect(Whole(0), Corner - Frame);
-            canvas.ClipRoundRect(inner, antialias: true);
-        }
+        PaintPaper(painter);
+        painter.Canvas.Save();
+        ClipToGrid(painter.Canvas);
         for (var cell = 0; cell < Count; cell++) PaintGround(painter, cell);
         for (var cell = 0; cell < Count; cell++) PaintLines(painter, cell);
-        canvas.Restore();
+        painter.Canvas.Restore();
         for (var cell = 0; cell < Count; cell++) PaintLetter(painter, cell);
-    }
-
-    private SKRect Whole(float beyond)
-    {
-        var (first, last) = (AreaOf(0), AreaOf(Count - 1));
-        return new SKRect(first.Left - beyond, first.Top - beyond, last.Right + beyond, last.Bottom + beyond);
-    }
-
-    private bool IsInside(int column, int row) => column >= 0 && column < Columns && row >= 0 && row < Rows && !Cells[row * Columns + column].IsOutside;
-
-    /// <summary>Paper throws one soft shadow. That of a shape is put together from the upright bands it consists of.</summary>
-    private void PaintShadow(Painter painter)
-    {
-        var last = -1;
-        for (var column = 0; column <= Columns / 2; column++)
-        {
-            var top = 0;
-            while (top < Rows && !IsInside(column, top)) top++;
-            if (top == last || top > Rows / 2) continue;
-            last = top;
-            var (first, end) = (AreaOf(top * Columns + column), AreaOf((Rows - 1 - top) * Columns + Columns - 1 - column));
-            var band = new SKRect(first.Left - Frame, first.Top - Frame, end.Right + Frame, end.Bottom + Frame);
-            var radius = hasShape ? Frame : Corner;
-            painter.DrawShadow(SKRect.Create(band.Left, band.Top + ShadowDrop, band.Width, band.Height), radius, ShadowBlur, Theme.PaperShadow);
-            painter.Canvas.DrawRoundRect(band.Left, band.Top + PaperEdge, band.Width, band.Height, radius, radius, painter.Fill(Theme.PaperEdge));
-        }
-    }
-
-    private void PaintFrame(Painter painter)
-    {
-        if (!hasShape)
-        {
-            painter.Canvas.DrawRoundRect(Whole(Frame), Corner, Corner, painter.Fill(Theme.Ink));
-            return;
-        }
-        for (var cell = 0; cell < Count; cell++)
-            if (!Cells[cell].IsOutside) painter.Canvas.DrawRoundRect(SKRect.Inflate(AreaOf(cell), Frame, Frame), Frame, Frame, painter.Fill(Theme.Ink));
     }
 
     private void PaintGround(Painter painter, int place)

@@ -1,0 +1,29 @@
+using static Gridwise.Games.CrossOut.PuzzleData_CrossOut.Cell;
+
+namespace Gridwise.Games.CrossOut;
+
+/// <summary>Cross out.</summary>
+public sealed class CrossOutKind : GameKind<PuzzleData_CrossOut>
+{
+    public override IReadOnlyList<PuzzleType> Types => [PuzzleType.CrossOut];
+
+    public override IEnumerable<Sample<PuzzleData_CrossOut>> Samples => [new("Cross out", PuzzleType.CrossOut, Begun)];
+
+    protected override bool Read(PuzzleData_CrossOut model, PuzzleType type, ContentRow row, byte[]? save, int completion) =>
+        model.Create(row.Int("Width"), row.Int("Height"), row.Bytes("Data"), save, completion);
+
+    protected override GameScreen<PuzzleData_CrossOut> BuildScreen(Node games) => CrossOutScene.Build(games);
+
+    protected override GameView<PuzzleData_CrossOut> BuildMiniature(Node games) => CrossOutScene.BuildMiniature(games);
+
+    /// <summary>With what its difficulty gives away, and the upper rows decided.</summary>
+    private PuzzleData_CrossOut Begun()
+    {
+        var model = Printed(PuzzleType.CrossOut, 7, PuzzleDifficulty.Medium);
+        model.Restart();
+        model.PerformDifficultyReveal();
+        for (var cell = 0; cell < 3 * model.Width; cell++)
+            if (model.Grid[cell] is { Locked: false } letters) model.Keep(cell, letters.solutionIsA ? uState.A_Selected : uState.B_Selected);
+        return model;
+    }
+}

@@ -1,0 +1,158 @@
+using Gridwise.Rules.CrossOut;
+using Gridwise.Rules.Words;
+
+namespace Gridwise.Games.CrossOut;
+
+/// <summary>Crossing words with two letters in each cell, and which of them the player keeps. Cells are numbered row by row.</summary>
+public sealed class PuzzleData_CrossOut : PuzzleData
+{
+    /// <summary>How a locked cell is saved, whichever letter it keeps.</summary>
+    private const int SavedLocked = 3;
+
+    private HashSet<int> starts = [], ends = [];
+
+    /// <summary>The cells; null where there is none.</summary>
+    public Cell?[] Grid { get; private set; } = [];
+
+    /// <summary>Two letters, of which one is right.</summary>
+    public sealed class Cell(string letters)
+    {
+        public enum uState
+        {
+            Not_Selected = 0,
+            A_Selected = 1,
+            B_Selected = 2,
+        }
+
+        public char cA { get; } = char.ToUpperInvariant(letters[0]);
+
+        public char cB { get; } = char.ToUpperInvariant(letters[1]);
+
+        public bool solutionIsA { get; } = char.IsUpper(letters[0]);
+
+        /// <summary>It was given away, and stays as it is.</summary>
+        public bool Locked { get; set; }
+
+        /// <summary>The letter that the player keeps.</summary>
+        public uState UserSelection { get; set; }
+
+        public char Solution => solutionIsA ? cA : cB;
+
+        public bool IsCorrect => UserSelection == (solutionIsA ? uState.A_Selected : uState.B_Selected);
+
+        public bool IsWrong => UserSelection != uState.Not_Selected && !IsCorrect;
+
+        public void Clear() => (UserSelection, Locked) = (uState.Not_Selected, false);
+
+        /// <summary>Gives the right letter away.</summary>
+        public void ForceComplete() => (UserSelection, Locked) = (solutionIsA ? uState.A_Selected : uState.B_Selected, true);
+    }
+
+    private IEnumerable<Cell> Letters => Grid.OfType<Cell>();
+
+    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    public bool Create(int w, int h, byte[]? p, byte[]? save, int completed)
+    {
+        if (CrossOutContent.Read(p, w, h) is not { } stored) return false;
+        (width, height) = ((short)w, (short)h);
+        Grid = [.. stored.Select(static letters => letters.Length == 0 ? null : new Cell(letters))];
+        var words = WordRun.Find(w, h, cell => Grid[cell] is not null);
+        (starts, ends) = ([.. words.Select(static word => word.Start)], [.. words.Select(static word => word.Cells[^1])]);
+        TakeCompletion(completed);
+        RestoreProgress(save);
+        return true;
+    }
+
+    /// <summary>Keeps a letter of a cell, or neither.</summary>
+    public void Keep(int cell, Cell.uState letter)
+    {
+        AddUndo(false);
+        Grid[cell]!.UserSelection = letter;
+        Changed();
+    }
+
+    /// <summary>Gives a cell's letter away.</summary>
+    public void Reveal(int cell)
+    {
+        AddUndo(false);
+        Grid[cell]!.ForceComplete();
+        Changed();
+    }
+
+    public bool AnyErrors() => Letters.Any(static cell => cell.IsWrong);
+
+    /// <summary>How many cells have a letter, have none, and have the wrong one.</summary>
+    public void CellCompletionStats(out int selected, out int remaining, out int wrong)
+    {
+        remaining = Letters.Count(static cell => cell.UserSelection == Cell.uState.Not_Selected);
+        selected = Letters.Count() - remaining;
+        wrong = Letters.Count(static cell => cell.IsWrong);
+    }
+
+    public override void Restart()
+    {
+        foreach (var cell in Letters) cell.Clear();
+        ClearUndo();
+        DifficultyRevealAvailable = false;
+        if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(() =>
+        {
+            foreach (var cell in Difficulty == PuzzleDifficulty.Easy ? starts.Union(ends) : ends) Grid[cell]!.ForceComplete();
+        });
+        puzzleCompleted = 0;
+        needsSaving = Blank = true;
+    }
+
+    // Saving: two bits for each place of the grid, four places a byte
+
+    public override byte[] GetSave()
+    {
+        var save = new byte[SaveLength];
+        for (var place = 0; place < Grid.Length; place++)
+            if (Grid[place] is { } cell) save[place / 4] |= (byte)((cell.Locked ? SavedLocked : (int)cell.UserSelection) << 6 - place % 4 * 2);
+        return save;
+    }
+
+    public override void restoreSave(byte[]? bytes)
+    {
+        if (bytes is null) return;
+        if (bytes.Length != SaveLength) World.CurrentOrNull?.Log.Warn($"The save of cross out {ID} is damaged; it starts afresh.");
+        for (var place = 0; place < Grid.Length; place++)
+        {
+            if (Grid[place] is not { } cell) continue;
+            var saved = bytes.Length == SaveLength ? bytes[place / 4] >> 6 - place % 4 * 2 & 3 : 0;
+            cell.Clear();
+            if (saved == SavedLocked) cell.ForceComplete();
+            else cell.UserSelection = (Cell.uState)saved;
+        }
+        ComputeBlank();
+        needsSaving = DifficultyRevealAvailable = false;
+    }
+
+    public override void ForceCompleted()
+    {
+        foreach (var cell in Letters) cell.ForceComplete();
+        Completed = true;
+        Blank = false;
+        needsSaving = true;
+    }
+
+    protected override void ClearLastMove() => Letters.Last().Clear();
+
+    public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
+    {
+        CellCompletionStats(out var selected, out var remaining, out var wrong);
+        filledPercentage = selected * 100f / (selected + remaining);
+        errorPercentage = wrong * 100f / (selected + remaining);
+    }
+
+    private int SaveLength => (Grid.Length + 3) / 4;
+
+    private void ComputeBlank() => Blank = Letters.All(static cell => cell.UserSelection == Cell.uState.Not_Selected);
+
+    private void Changed()
+    {
+        ComputeBlank();
+        needsSaving = true;
+        if (Letters.All(static cell => cell.IsCorrect)) ForceCompleted();
+    }
+}

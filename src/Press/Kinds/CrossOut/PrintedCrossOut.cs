@@ -1,0 +1,148 @@
+using Gridwise.Press.Words;
+using Gridwise.Rules;
+using Gridwise.Rules.CrossOut;
+using Gridwise.Rules.Words;
+
+namespace Gridwise.Press.Kinds.CrossOut;
+
+/// <summary>Crossing words with a wrong letter beside each right one. Many of them can be read in several ways, and all together in just one.</summary>
+public sealed class PrintedCrossOut : PrintedKind
+{
+    /// <summary>Shorter words would be given away whole by their first and last letters.</summary>
+    private const int ShortestWord = 4;
+
+    /// <summary>Two readings of a word differ in no more letters than this.</summary>
+    private const int MostWrong = 3;
+
+    private static readonly Lazy<Stocks> stocks = new(() => new());
+
+    public override PuzzleType Type => PuzzleType.CrossOut;
+
+    public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 5), new(1, 6), new(2, 7)];
+
+    public override string Stock => "answers";
+
+    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    {
+        var random = desk.Random;
+        var index = stocks.Value.Words;
+        int[] unwelcome = [.. index.Words.Select(word => 20 * desk.TimesPrinted(word))];
+        while (true)
+        {
+            var pattern = Lattice(size.Side, random);
+            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length).Fill(random, unwelcome) is not { } words) continue;
+            var letters = pattern.Fill(words.Select(word => index.Words[word]));
+            for (var tries = 0; tries < 20; tries++)
+            {
+                var wrong = Mislead(pattern, letters, desk.Demand, random);
+                var proof = new WordWeave(stocks.Value.Dictionary, pattern.Runs, letters.Length);
+                if (proof.Count(cell => Choice(letters[cell], wrong[cell])) != 1) continue;
+                foreach (var word in words) desk.Note(index.Words[word]);
+                return Set(pattern, letters, wrong, random);
+            }
+        }
+    }
+
+    /// <summary>Rows and columns of letters with room between them, symmetric, and now and then with a corner or an end left out.</summary>
+    private static GridPattern Lattice(int side, SeededRandom random)
+    {
+        while (true)
+        {
+            var (rows, columns) = (Lines(), Lines());
+            var cells = new bool[side * side];
+            for (var cell = 0; cell < cells.Length; cell++) cells[cell] = rows[cell / side] || columns[cell % side];
+            for (var gaps = random.Next(3); gaps > 0; gaps--)
+            {
+                var gap = random.Next(cells.Length);
+                cells[gap] = cells[cells.Length - 1 - gap] = false;
+            }
+            var pattern = new GridPattern([.. Enumerable.Range(0, side).Select(row => string.Concat(Enumerable.Range(0, side).Select(column => cells[row * side + column] ? '.' : '#')))]);
+            if (IsFine(pattern)) return pattern;
+        }
+
+        bool[] Lines()
+        {
+            var lines = new bool[side];
+            for (var line = random.Next(2); line < side; line += random.Next(4) == 0 ? 3 : 2) lines[line] = true;
+            return lines;
+        }
+    }
+
+    /// <summary>No short words, no letter by itself, each word crossed twice at least, and more letters than holes.</summary>
+    private static bool IsFine(GridPattern pattern)
+    {
+        var words = pattern.Cells.Select((_, cell) => pattern.Runs.Count(run => run.Cells.Contains(cell))).ToArray();
+        return pattern.Runs.Count >= pattern.Width - 1 && pattern.Runs.All(run => run.Cells.Count >= ShortestWord && run.Cells.Count(cell => words[cell] == 2) >= 2)
+            && pattern.Cells.Select((sign, cell) => sign == '#' || words[cell] > 0).All(fine => fine);
+    }
+
+    /// <summary>A wrong letter for each cell. As many words as the page's demand asks for get those of another word.</summary>
+    private static char[] Mislead(GridPattern pattern, string letters, double demand, SeededRandom random)
+    {
+        var wrong = new char[letters.Length];
+        var runs = pattern.Runs.ToArray();
+        random.Mix<WordRun>(runs);
+        foreach (var run in runs.Take((int)Math.Ceiling(runs.Length * (0.05 + 0.95 * demand))))
+        {
+            var others = stocks.Value.Dictionary.Words.Where(word => word.Length == run.Cells.Count && Misleads(run, word)).ToArray();
+            if (others.Length == 0) continue;
+            var other = others[random.Next(others.Length)];
+            for (var place = 0; place < other.Length; place++)
+            {
+                if (other[place] != letters[run.Cells[place]]) wrong[run.Cells[place]] = other[place];
+            }
+        }
+        for (var cell = 0; cell < wrong.Length; cell++)
+        {
+            while (letters[cell] != '#' && (wrong[cell] == 0 || wrong[cell] == letters[cell])) wrong[cell] = Usual[random.Next(Usual.Length)];
+        }
+        return wrong;
+
+        // Where it crosses nothing, another reading could never be told wrong.
+        bool Misleads(WordRun run, string word)
+        {
+            var (differs, crosses) = (0, false);
+            for (var place = 0; place < word.Length; place++)
+            {
+                var cell = run.Cells[place];
+                if (word[place] == letters[cell]) continue;
+                if (++differs > MostWrong || wrong[cell] != 0 && wrong[cell] != word[place]) return false;
+                crosses |= pattern.Runs.Any(other => other.Across != run.Across && other.Cells.Contains(cell));
+            }
+            return crosses;
+        }
+    }
+
+    /// <summary>Letters as often as words have them.</summary>
+    private const string Usual = "EEEEAAAIIIOOORRRTTTNNNSSSLLLCCUUDDPPMMHHGGBBFYWKV";
+
+    private static uint Choice(char letter, char other) => letter == '#' ? 0 : 1u << letter - 'A' | 1u << other - 'A';
+
+    private PrintedPuzzle Set(GridPattern pattern, string letters, char[] wrong, SeededRandom random)
+    {
+        string[] cells = [.. letters.Select((letter, cell) => letter == '#' ? "" : random.Next(2) == 0 ? $"{letter}{char.ToLowerInvariant(wrong[cell])}" : $"{char.ToLowerInvariant(wrong[cell])}{letter}")];
+        // How many words can't be told without those that cross them.
+        var open = pattern.Runs.Count(run => new WordWeave(stocks.Value.Dictionary, [run], letters.Length).Count(cell => Choice(letters[cell], wrong[cell])) > 1);
+        var hardness = Math.Clamp(((double)open / pattern.Runs.Count - 0.3) / 0.7, 0, 1);
+        return new([new("Width", (long)pattern.Width), new("Height", (long)pattern.Height), new("Data", CrossOutContent.Write(cells))], "", hardness)
+        {
+            Describe = () => new()
+            {
+                ["kind"] = Facts.Sign,
+                ["size"] = pattern.Width,
+                ["difficulty"] = Difficulties.Name(hardness),
+                ["solution"] = letters,
+                ["given"] = string.Join(',', cells),
+            },
+        };
+    }
+
+    private sealed class Stocks
+    {
+        /// <summary>Words that everybody knows.</summary>
+        public WordIndex Words { get; } = new(WordStock.Answers.Where(answer => !answer.IsPhrase && answer.Letters.Length <= CrossOutContent.LargestSide && Lexicon.Contains(answer.Letters, WordRank.Common)).Select(answer => answer.Letters));
+
+        /// <summary>Words that a player may read.</summary>
+        public WordIndex Dictionary { get; } = new(Enumerable.Range(ShortestWord, CrossOutContent.LargestSide - ShortestWord + 1).SelectMany(length => Lexicon.OfLength(length, WordRank.Known)));
+    }
+}

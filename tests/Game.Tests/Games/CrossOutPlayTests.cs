@@ -1,0 +1,72 @@
+using System.Numerics;
+using Gridwise.Engine;
+using Gridwise.Games.CrossOut;
+using Gridwise.Rules;
+using Gridwise.Rules.CrossOut;
+using Gridwise.Wallet;
+using static Gridwise.Games.CrossOut.PuzzleData_CrossOut.Cell;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class CrossOutPlayTests : IDisposable
+{
+    private const int Width = 4;
+
+    // WILD over WORD: the right letters are capitals.
+    private static readonly string[] Cells = ["Wf", "oI", "Lt", "eD", "Wa", "Oi", "nR", "Ds"];
+
+    private readonly GameTable<PuzzleData_CrossOut> table = new(CrossOutScene.Build, PuzzleType.CrossOut, Puzzle());
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void A_tap_keeps_a_letter_another_on_it_frees_the_cell_and_one_below_the_line_swaps()
+    {
+        Tap(0, above: true);
+        Assert.Equal(uState.A_Selected, table.Model.Grid[0]!.UserSelection);
+        Tap(0, above: true);
+        Assert.Equal(uState.Not_Selected, table.Model.Grid[0]!.UserSelection);
+        Tap(0, above: false);
+        Assert.Equal(uState.B_Selected, table.Model.Grid[0]!.UserSelection);
+        // B has moved up now, and A down.
+        Tap(0, above: false);
+        Assert.Equal(uState.A_Selected, table.Model.Grid[0]!.UserSelection);
+        table.Player.Press(Middle(0), PointerButton.Right);
+        Assert.Equal(uState.Not_Selected, table.Model.Grid[0]!.UserSelection);
+    }
+
+    [Fact]
+    public void Typed_letters_lead_through_the_grid_and_the_message_counts()
+    {
+        table.Player.Press(Key.Right);
+        table.Player.Type("wil");
+        Assert.Equal("5 letters remaining to Cross out.", Message);
+        table.Player.Type("dwor");
+        Assert.Equal("1 letter remaining to Cross out.", Message);
+        table.Player.Type("s");
+        Assert.Equal("One letter is wrong.", Message);
+        Assert.False(table.Screen.Game.announcedCompleted);
+        // Help mends what is wrong; the last right letter solves the puzzle.
+        ((CrossOutGame)table.Screen.Game).Clicked_HelpMe();
+        Assert.True(table.Screen.Game.announcedCompleted);
+        ((CrossOutGame)table.Screen.Game).Clicked_HelpMe();
+        Assert.Single(Transactions.local_transaction_list);
+    }
+
+    private string Message => ((CrossOutGame)table.Screen.Game).Message!.Value;
+
+    private void Tap(int cell, bool above) => table.Player.Press(Middle(cell) + new Vector2(0, above ? 60 : -60));
+
+    private Vector2 Middle(int cell)
+    {
+        var board = table.Player.Find<CrossOutBoard>();
+        return board.Rect.FromDrawing(board.MiddleOf(cell));
+    }
+
+    private static PuzzleData_CrossOut Puzzle()
+    {
+        var model = new PuzzleData_CrossOut { ID = 5 };
+        Assert.True(model.Create(Width, 2, CrossOutContent.Write(Cells), null, -(int)PuzzleDifficulty.Hard));
+        return model;
+    }
+}
