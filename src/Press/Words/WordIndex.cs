@@ -16,7 +16,18 @@ public sealed class WordIndex
 
     public IReadOnlyList<string> Words { get; }
 
+    /// <summary>All words of one length.</summary>
+    public IReadOnlyList<string> OfLength(int length) => shelves[length].Words;
+
     internal Shelf this[int length] => shelves[length];
+
+    /// <summary>The same number for words like TOOT and NOON, whose letters repeat at the same places.</summary>
+    internal static ulong RepeatsOf<T>(ReadOnlySpan<T> word) where T : IEquatable<T>
+    {
+        var repeats = 0UL;
+        foreach (var letter in word) repeats = repeats << 4 | (uint)word.IndexOf(letter);
+        return repeats;
+    }
 
     /// <summary>The words of one length, and for each place and letter the set of those that have it there.</summary>
     internal sealed class Shelf
@@ -27,15 +38,19 @@ public sealed class WordIndex
         {
             Numbers = numbers;
             Words = [.. numbers.Select(number => words[number])];
-            Letters = [.. Words.Select(word => word.Aggregate(0u, (letters, letter) => letters | 1u << letter - 'A'))];
+            LettersAt = new uint[numbers.Length * length];
+            Letters = new uint[numbers.Length];
+            Repeats = new ulong[numbers.Length];
             Size = (numbers.Length + 63) / 64;
             having = new ulong[length * Alphabet * Size];
             with = new ulong[Alphabet * Size];
             for (var word = 0; word < numbers.Length; word++)
             {
+                Repeats[word] = RepeatsOf(Words[word].AsSpan());
                 for (var place = 0; place < length; place++)
                 {
                     var letter = Words[word][place] - 'A';
+                    Letters[word] |= LettersAt[word * length + place] = 1u << letter;
                     having[(place * Alphabet + letter) * Size + word / 64] |= 1UL << word;
                     with[letter * Size + word / 64] |= 1UL << word;
                 }
@@ -44,7 +59,13 @@ public sealed class WordIndex
 
         public string[] Words { get; }
 
-        /// <summary>The letters of each, as a set: A is 1, B is 2, C is 4.</summary>
+        /// <summary>The letters of all words, one after the other, each as a set of one: A is 1, B is 2, C is 4.</summary>
+        public uint[] LettersAt { get; }
+
+        /// <summary>Where each word repeats its letters.</summary>
+        public ulong[] Repeats { get; }
+
+        /// <summary>The letters of each, as a set.</summary>
         public uint[] Letters { get; }
 
         /// <summary>Their places among all words of the index.</summary>

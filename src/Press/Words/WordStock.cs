@@ -1,3 +1,5 @@
+using Gridwise.Rules.Words;
+
 namespace Gridwise.Press.Words;
 
 /// <summary>What the magazine's word games are made from: answers with their clues, and themes with their words.</summary>
@@ -12,8 +14,14 @@ public static class WordStock
     private static readonly Lazy<IReadOnlyList<GridPattern>> patterns = new(() =>
         [.. Text("crossword-grids").Split('=', StringSplitOptions.RemoveEmptyEntries).Select(grid => new GridPattern(grid.Split('\n', StringSplitOptions.RemoveEmptyEntries)[1..]))]);
 
+    private static readonly Lazy<WordIndex> dictionary = new(() =>
+        new(Enumerable.Range(3, 13).SelectMany(length => Lexicon.OfLength(length, WordRank.Known)).Union(Answers.Where(answer => !answer.IsPhrase).Select(answer => answer.Letters))));
+
     /// <summary>Everyday words, names and phrases, fit for any page.</summary>
     public static IReadOnlyList<ClueAnswer> Answers => answers.Value;
+
+    /// <summary>All single words that a player may think of. What a puzzle is proved to fit alone, it must fit alone among these.</summary>
+    public static WordIndex Dictionary => dictionary.Value;
 
     public static IReadOnlyList<Theme> Themes => themes.Value;
 

@@ -26,6 +26,7 @@ public sealed class WordWeave
     private readonly WordIndex.Shelf[] shelves;
     private readonly int[] starts;
     private readonly (int Run, int Place)[][] through;
+    private State? empty;
 
     public WordWeave(WordIndex index, IReadOnlyList<WordRun> runs, int cells)
     {
@@ -44,8 +45,8 @@ public sealed class WordWeave
     public int[]? Fill(SeededRandom random, int[]? unwelcome = null, uint sought = 0)
     {
         var tries = MostTries;
-        var state = Begin(_ => AnyLetter, wordsDiffer: true);
-        return state is not null && Fill(state, random, unwelcome, sought, ref tries) is { } full ? [.. runs.Select((_, run) => shelves[run].Numbers[Members(full, run)[0]])] : null;
+        empty ??= Begin(_ => AnyLetter, wordsDiffer: true);
+        return empty is not null && Fill(empty.Copy(), random, unwelcome, sought, ref tries) is { } full ? [.. runs.Select((_, run) => shelves[run].Numbers[Members(full, run)[0]])] : null;
     }
 
     /// <summary>In how many ways words fit the runs, counted no further than the limit.</summary>
@@ -146,20 +147,31 @@ public sealed class WordWeave
         if (state.IsCode && BitOperations.IsPow2(state.Letters[cell]) && !Reserve(state, cell)) return false;
         foreach (var (run, place) in through[cell])
         {
-            var words = Words(state, run);
-            var changed = 0UL;
-            for (var left = gone; left != 0; left &= left - 1)
-            {
-                var having = shelves[run].Having(place, BitOperations.TrailingZeroCount(left));
-                for (var part = 0; part < words.Length; part++)
-                {
-                    changed |= words[part] & having[part];
-                    words[part] &= ~having[part];
-                }
-            }
-            if (changed != 0 && !Spread(state, run)) return false;
+            if (Keep(Words(state, run), shelves[run], place, letters, gone) && !Spread(state, run)) return false;
         }
         return true;
+    }
+
+    /// <summary>Leaves those words that have one of these letters at a place, none of those that are gone; true when that changes anything.</summary>
+    private static bool Keep(Span<ulong> words, WordIndex.Shelf shelf, int place, uint letters, uint gone)
+    {
+        // The shorter of the two lists is gone through.
+        var byRest = BitOperations.PopCount(letters) < BitOperations.PopCount(gone);
+        Span<ulong> found = stackalloc ulong[words.Length];
+        found.Clear();
+        for (var left = byRest ? letters : gone; left != 0; left &= left - 1)
+        {
+            var having = shelf.Having(place, BitOperations.TrailingZeroCount(left));
+            for (var part = 0; part < found.Length; part++) found[part] |= having[part];
+        }
+        var changed = 0UL;
+        for (var part = 0; part < words.Length; part++)
+        {
+            var kept = byRest ? words[part] & found[part] : words[part] & ~found[part];
+            changed |= words[part] ^ kept;
+            words[part] = kept;
+        }
+        return changed != 0;
     }
 
     /// <summary>Takes from a run's cells the letters that none of its words has there any more.</summary>
@@ -172,10 +184,15 @@ public sealed class WordWeave
         if (count <= Few)
         {
             letters.Clear();
-            foreach (var word in Members(state, run))
+            var words = Words(state, run);
+            var all = shelves[run].LettersAt;
+            for (var part = 0; part < words.Length; part++)
             {
-                var text = shelves[run].Words[word];
-                for (var place = 0; place < letters.Length; place++) letters[place] |= 1u << text[place] - 'A';
+                for (var left = words[part]; left != 0; left &= left - 1)
+                {
+                    var word = (part * 64 + BitOperations.TrailingZeroCount(left)) * letters.Length;
+                    for (var place = 0; place < letters.Length; place++) letters[place] |= all[word + place];
+                }
             }
         }
         else
@@ -210,34 +227,21 @@ public sealed class WordWeave
     /// <summary>Leaves a run the words that repeat a letter just where it repeats a cell.</summary>
     private void KeepAlike(State state, int run)
     {
-        var cells = runs[run].Cells;
-        Span<int> first = stackalloc int[cells.Count];
-        for (var place = 0; place < first.Length; place++)
-        {
-            first[place] = place;
-            for (var earlier = 0; earlier < place; earlier++)
-            {
-                if (cells[earlier] == cells[place]) first[place] = Math.Min(first[place], earlier);
-            }
-        }
-        var all = shelves[run].Words;
+        var asked = WordIndex.RepeatsOf<int>(runs[run].Cells.ToArray());
+        var repeats = shelves[run].Repeats;
         var words = Words(state, run);
-        for (var word = 0; word < all.Length; word++)
+        for (var word = 0; word < repeats.Length; word++)
         {
-            var text = all[word];
-            for (var place = 1; place < first.Length; place++)
-            {
-                if (text.IndexOf(text[place]) == first[place]) continue;
-                words[word / 64] &= ~(1UL << word);
-                break;
-            }
+            if (repeats[word] != asked) words[word / 64] &= ~(1UL << word);
         }
     }
 
     /// <summary>Takes a run's only word from all others.</summary>
     private bool Spend(State state, int run)
     {
-        var word = Members(state, run)[0];
+        var words = Words(state, run);
+        var last = words.IndexOfAnyExcept(0UL);
+        var word = last * 64 + BitOperations.TrailingZeroCount(words[last]);
         for (var other = 0; other < runs.Count; other++)
         {
             if (other == run || shelves[other] != shelves[run]) continue;

@@ -83,7 +83,7 @@ public sealed class PrintedCodeword : PrintedKind
     private static bool IsProved(GridPattern pattern, string letters, int[] order, int used, char[] given)
     {
         var runs = pattern.Runs.Select(run => new WordRun(run.Across, [.. run.Cells.Select(cell => Array.IndexOf(order, letters[cell] - 'A'))])).ToArray();
-        return new WordWeave(stocks.Value.Dictionary, runs, used).Count(number => given.Contains((char)('A' + order[number])) ? 1u << order[number] : WordWeave.AnyLetter, isCode: true) == 1;
+        return new WordWeave(WordStock.Dictionary, runs, used).Count(number => given.Contains((char)('A' + order[number])) ? 1u << order[number] : WordWeave.AnyLetter, isCode: true) == 1;
     }
 
     private PrintedPuzzle Set(GridPattern pattern, string letters, int[] order, int used, char[] given)
@@ -108,17 +108,8 @@ public sealed class PrintedCodeword : PrintedKind
 
     private sealed class Stocks
     {
-        public Stocks()
-        {
-            Words = new(WordStock.Answers.Where(answer => !answer.IsPhrase && Lexicon.Contains(answer.Letters, WordRank.Common)).Select(answer => answer.Letters));
-            Dictionary = new(Enumerable.Range(3, 11).SelectMany(length => Lexicon.OfLength(length, WordRank.Known)).Union(Words.Words));
-        }
-
         /// <summary>What a grid is filled with: words that everybody knows.</summary>
-        public WordIndex Words { get; }
-
-        /// <summary>What a player may think of.</summary>
-        public WordIndex Dictionary { get; }
+        public WordIndex Words { get; } = new(WordStock.Answers.Where(answer => !answer.IsPhrase && Lexicon.Contains(answer.Letters, WordRank.Common)).Select(answer => answer.Letters));
 
         public Dictionary<int, Deck<GridPattern>> Patterns { get; } = WordStock.Patterns.Where(pattern => !pattern.HasShape).GroupBy(pattern => pattern.Width)
             .ToDictionary(patterns => patterns.Key, patterns => new Deck<GridPattern>(patterns, pattern => pattern.Cells, patterns.Count() / 2));

@@ -14,7 +14,9 @@ public sealed class PrintedCrossOut : PrintedKind
     /// <summary>Two readings of a word differ in no more letters than this.</summary>
     private const int MostWrong = 3;
 
-    private static readonly Lazy<Stocks> stocks = new(() => new());
+    /// <summary>Words that everybody knows.</summary>
+    private static readonly Lazy<WordIndex> words = new(() =>
+        new(WordStock.Answers.Where(answer => !answer.IsPhrase && answer.Letters.Length <= CrossOutContent.LargestSide && Lexicon.Contains(answer.Letters, WordRank.Common)).Select(answer => answer.Letters)));
 
     public override PuzzleType Type => PuzzleType.CrossOut;
 
@@ -25,19 +27,19 @@ public sealed class PrintedCrossOut : PrintedKind
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
         var random = desk.Random;
-        var index = stocks.Value.Words;
+        var index = words.Value;
         int[] unwelcome = [.. index.Words.Select(word => 20 * desk.TimesPrinted(word))];
         while (true)
         {
             var pattern = Lattice(size.Side, random);
-            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length).Fill(random, unwelcome) is not { } words) continue;
-            var letters = pattern.Fill(words.Select(word => index.Words[word]));
+            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length).Fill(random, unwelcome) is not { } chosen) continue;
+            var letters = pattern.Fill(chosen.Select(word => index.Words[word]));
             for (var tries = 0; tries < 20; tries++)
             {
                 var wrong = Mislead(pattern, letters, desk.Demand, random);
-                var proof = new WordWeave(stocks.Value.Dictionary, pattern.Runs, letters.Length);
+                var proof = new WordWeave(WordStock.Dictionary, pattern.Runs, letters.Length);
                 if (proof.Count(cell => Choice(letters[cell], wrong[cell])) != 1) continue;
-                foreach (var word in words) desk.Note(index.Words[word]);
+                foreach (var word in chosen) desk.Note(index.Words[word]);
                 return Set(pattern, letters, wrong, random);
             }
         }
@@ -80,11 +82,13 @@ public sealed class PrintedCrossOut : PrintedKind
     private static char[] Mislead(GridPattern pattern, string letters, double demand, SeededRandom random)
     {
         var wrong = new char[letters.Length];
+        var crossed = new bool[letters.Length];
+        foreach (var cell in pattern.Runs.SelectMany(run => run.Cells).CountBy(cell => cell)) crossed[cell.Key] = cell.Value == 2;
         var runs = pattern.Runs.ToArray();
         random.Mix<WordRun>(runs);
         foreach (var run in runs.Take((int)Math.Ceiling(runs.Length * (0.05 + 0.95 * demand))))
         {
-            var others = stocks.Value.Dictionary.Words.Where(word => word.Length == run.Cells.Count && Misleads(run, word)).ToArray();
+            var others = WordStock.Dictionary.OfLength(run.Cells.Count).Where(word => Misleads(run, word)).ToArray();
             if (others.Length == 0) continue;
             var other = others[random.Next(others.Length)];
             for (var place = 0; place < other.Length; place++)
@@ -107,7 +111,7 @@ public sealed class PrintedCrossOut : PrintedKind
                 var cell = run.Cells[place];
                 if (word[place] == letters[cell]) continue;
                 if (++differs > MostWrong || wrong[cell] != 0 && wrong[cell] != word[place]) return false;
-                crosses |= pattern.Runs.Any(other => other.Across != run.Across && other.Cells.Contains(cell));
+                crosses |= crossed[cell];
             }
             return crosses;
         }
@@ -122,7 +126,7 @@ public sealed class PrintedCrossOut : PrintedKind
     {
         string[] cells = [.. letters.Select((letter, cell) => letter == '#' ? "" : random.Next(2) == 0 ? $"{letter}{char.ToLowerInvariant(wrong[cell])}" : $"{char.ToLowerInvariant(wrong[cell])}{letter}")];
         // How many words can't be told without those that cross them.
-        var open = pattern.Runs.Count(run => new WordWeave(stocks.Value.Dictionary, [run], letters.Length).Count(cell => Choice(letters[cell], wrong[cell])) > 1);
+        var open = pattern.Runs.Count(run => new WordWeave(WordStock.Dictionary, [run], letters.Length).Count(cell => Choice(letters[cell], wrong[cell])) > 1);
         var hardness = Math.Clamp(((double)open / pattern.Runs.Count - 0.3) / 0.7, 0, 1);
         return new([new("Width", (long)pattern.Width), new("Height", (long)pattern.Height), new("Data", CrossOutContent.Write(cells))], "", hardness)
         {
@@ -135,14 +139,5 @@ public sealed class PrintedCrossOut : PrintedKind
                 ["given"] = string.Join(',', cells),
             },
         };
-    }
-
-    private sealed class Stocks
-    {
-        /// <summary>Words that everybody knows.</summary>
-        public WordIndex Words { get; } = new(WordStock.Answers.Where(answer => !answer.IsPhrase && answer.Letters.Length <= CrossOutContent.LargestSide && Lexicon.Contains(answer.Letters, WordRank.Common)).Select(answer => answer.Letters));
-
-        /// <summary>Words that a player may read.</summary>
-        public WordIndex Dictionary { get; } = new(Enumerable.Range(ShortestWord, CrossOutContent.LargestSide - ShortestWord + 1).SelectMany(length => Lexicon.OfLength(length, WordRank.Known)));
     }
 }
