@@ -14,7 +14,7 @@ public static class Kinds
         new(PuzzleType.Sudoku, "Sudoku", PuzzleCategory.Logic, "Sudoku") { Codes = ["sudo"], InPrint = true, Sizes = Squares },
         new(PuzzleType.Wordsearch, "Word Search", PuzzleCategory.Word, "Wordsearch") { Codes = ["wsch"], SaveName = "WordSearch", Miniatures = TileShapes.All },
         new(PuzzleType.PictureCross, "Picture Cross", PuzzleCategory.Picture, "PictureCross") { Codes = ["picx", "pcxc"], InPrint = true, Sizes = ["Small", "Regular", "Large", "Color"] },
-        new(PuzzleType.Kakuro, "Kakuro", PuzzleCategory.Logic, "Kakuro") { Codes = ["kaku"] },
+        new(PuzzleType.Kakuro, "Kakuro", PuzzleCategory.Logic, "Kakuro") { Codes = ["kaku"], InPrint = true },
         new(PuzzleType.KillerSudoku, "Killer Sudoku", PuzzleCategory.Logic, "KillerSudoku") { Codes = ["ksud"], InPrint = true, ShortName = "Killer", Sign = "killer", Sizes = Squares },
         new(PuzzleType.Futoshiki, "Futoshiki", PuzzleCategory.Logic, "Futoshiki") { Codes = ["futo"], InPrint = true },
         new(PuzzleType.Bridges, "Bridges", PuzzleCategory.Logic, "Hashi") { Codes = ["brid"], InPrint = true, SaveName = "Bridges", Miniatures = TileShapes.Single | TileShapes.Tall | TileShapes.Big },

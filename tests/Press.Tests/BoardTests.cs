@@ -78,6 +78,29 @@ public sealed class BoardTests
         static string Without(string clues, int cell) => clues.Remove(cell, 1).Insert(cell, ".");
     }
 
+    /// <summary>One piece, the same when turned by half, and each digit found by what its two sums leave over.</summary>
+    [Theory]
+    [InlineData(6, 0, 40)]
+    [InlineData(8, 100, 40)]
+    [InlineData(10, 50, 20)]
+    [InlineData(12, 100, 10)]
+    [InlineData(15, 0, 5)]
+    public void EveryKakuroHasOneSolution(int side, int demand, int count)
+    {
+        foreach (var board in Boards("kakuro", side, count, demand))
+        {
+            var solution = (string)board["solution"]!;
+            int[] cells = [.. Enumerable.Range(0, solution.Length).Where(cell => solution[cell] != '.')];
+            Assert.True(HangsTogether(cells, side));
+            Assert.All(cells, cell => Assert.Contains(side * (side + 1) - cell, cells));
+            var runs = new[] { 1, side }.SelectMany(step => cells.Where(cell => solution[cell - step] == '.').Select(first => cells.Where(cell => cell >= first && (cell - first) % step == 0).TakeWhile((cell, place) => cell == first + place * step).ToArray())).ToArray();
+            Assert.Equal(2 * cells.Length, runs.Sum(run => run.Length));
+            Assert.All(runs, run => Assert.InRange(run.Length, 2, 9));
+            Assert.True(runs.Count(run => run.Length <= 5) > 0.9 * runs.Length);
+            Assert.Equal([solution], new SumSearch(solution.Length, runs, [.. runs.Select(run => run.Sum(cell => solution[cell] - '0'))]).Solutions());
+        }
+    }
+
     /// <summary>Over all ways to place the digits, fractions on the way allowed; and the solution itself needs none.</summary>
     [Theory]
     [InlineData(0)]
@@ -164,6 +187,7 @@ public sealed class BoardTests
     [InlineData("killer")]
     [InlineData("noughts")]
     [InlineData("futoshiki")]
+    [InlineData("kakuro")]
     [InlineData("crosssum", 3)]
     public void TheSameSeedPrintsTheSameBoards(string kind, int side = 6)
     {

@@ -7,6 +7,7 @@ using Gridwise.Games.CrossOut;
 using Gridwise.Games.Crossword;
 using Gridwise.Games.CrossSum;
 using Gridwise.Games.Futoshiki;
+using Gridwise.Games.Kakuro;
 using Gridwise.Games.NoughtsCrosses;
 using Gridwise.Games.PictureBlock;
 using Gridwise.Games.PictureCross;
@@ -24,6 +25,7 @@ public static class PuzzleKinds
         new SudokuKind(),
         new FutoshikiKind(),
         new CrossSumKind(),
+        new KakuroKind(),
         new NoughtsKind(),
         new PictureCrossKind(),
         new PictureSweepKind(),

@@ -1,4 +1,3 @@
-using Gridwise.Engine;
 using Gridwise.Games.CrossSum;
 using Gridwise.Rules;
 

@@ -15,7 +15,7 @@ public sealed class PrintedNumberGamesTests
         get
         {
             var boards = new TheoryData<string, int, PuzzleDifficulty>();
-            foreach (var name in (ReadOnlySpan<string>)["sudoku", "killer", "noughts", "futoshiki", "crosssum"])
+            foreach (var name in (ReadOnlySpan<string>)["sudoku", "killer", "noughts", "futoshiki", "crosssum", "kakuro"])
                 foreach (var side in PrintedKinds.Find(name)!.Sizes.Select(static size => size.Side).Distinct())
                     foreach (var difficulty in (ReadOnlySpan<PuzzleDifficulty>)[PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard]) boards.Add(name, side, difficulty);
             return boards;
@@ -59,6 +59,7 @@ public sealed class PrintedNumberGamesTests
     [InlineData("noughts")]
     [InlineData("futoshiki")]
     [InlineData("crosssum")]
+    [InlineData("kakuro")]
     public void A_save_of_the_wrong_length_leaves_the_start_position(string name)
     {
         var board = new Printed(name, PrintedKinds.Find(name)!.Sizes[0].Side);
@@ -83,7 +84,7 @@ public sealed class PrintedNumberGamesTests
         for (var cell = from; cell < to; cell++)
         {
             digits.SetupCell(cell, entry);
-            if (entry.IsFixed() || entry.IsPenned()) continue;
+            if (entry.Solution == 0 || entry.IsFixed() || entry.IsPenned()) continue;
             Assert.True((model as PuzzleData_Sudoku)?.CanPen(cell, entry.Solution, out _) != false);
             // What helps the player never hides the solution.
             if (entry.pencil) Assert.True(entry.Contains(entry.Solution));

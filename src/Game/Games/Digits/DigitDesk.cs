@@ -19,8 +19,8 @@ public static class DigitDesk
         }).Clicked += () => game.Clicked_Cell(-1);
 
         var paper = Lay.Card(desk, "Board", Left, Top, BoardSide, BoardSide, 18).Node;
-        game.Board = paper.Add(board);
-        game.Touch = paper.Add<TouchBox>();
+        game.Board = board;
+        (game.Zoom, game.Touch) = GameDesk.Zoomed(Node.At("View", paper, 0, 0, BoardSide, BoardSide), board);
         game.InputBlocker = GameDesk.Blocker(paper);
         game.Keys = DigitKeys.Build(desk, Left, KeysTop, BoardSide, game.Clicked_Pen, game.Clicked_Pencil, game.Clicked_Pencil_Long);
         game.Helpers =

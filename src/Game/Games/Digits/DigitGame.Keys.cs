@@ -5,13 +5,17 @@ public abstract partial class DigitGame<TModel, TCell>
 {
     protected override bool CursorShows => ByKeys || selected >= 0;
 
-    protected override void CellTapped(int cell, TouchData touch) => Clicked_Cell(cell);
+    protected override void CellTapped(int cell, TouchData touch) => Clicked_Cell(Touched(cell));
 
-    protected override void CellDoubleTapped(int cell, TouchData touch) => DoubleClicked_Cell(cell);
+    protected override void CellDoubleTapped(int cell, TouchData touch) => DoubleClicked_Cell(Touched(cell));
 
-    protected override void CellHeld(int cell, TouchData touch) => LongPress_Cell(cell);
+    protected override void CellHeld(int cell, TouchData touch) => LongPress_Cell(Touched(cell));
 
-    protected override void CursorMoved(int cell) => Clicked_Cell(cell);
+    protected override void CursorMoved(int cell)
+    {
+        Clicked_Cell(cell);
+        Zoom?.Reveal(Board.Rect.FromDrawing(Board.MiddleOf(cell)), Board.CellSide);
+    }
 
     protected override void TakeKeys(InputState input)
     {
@@ -26,4 +30,6 @@ public abstract partial class DigitGame<TModel, TCell>
             else Keys!.Pens[digit - 1].Button.OnSubmit();
         }
     }
+
+    private int Touched(int cell) => cell >= 0 && CanStandOn(cell) ? cell : Nothing;
 }

@@ -3,6 +3,9 @@ namespace Gridwise.Games.Digits;
 /// <summary>What games of digits share: a pen and a pencil for the selected cell, equal digits that light up, marks that vanish when they have become impossible, and three helpers.</summary>
 public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where TModel : DigitPuzzle where TCell : DigitSquare, new()
 {
+    /// <summary>The more cells a board has, the closer one can look at it.</summary>
+    private const float ZoomPerCell = 0.2f;
+
     private int selected = Nothing, HilightAllOf;
     private float penRemoveCrosshair;
 
@@ -12,6 +15,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     // Set by the scene; a view for miniatures has only the board.
     public DigitBoard<TModel, TCell> Board { get; set; } = null!;
     public DigitKeys? Keys { get; set; }
+    public ScrollRectPinchZoom? Zoom { get; set; }
     public HelpButton? helpButton_SolveCell { get; set; }
     public HelpButton? helpButton_ShowPencil { get; set; }
     public HelpButton? helpButton_CheckErrors { get; set; }
@@ -174,6 +178,19 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
 
     protected override IEnumerable<int> WrongCells(TModel model) => Enumerable.Range(0, Board.Count).Where(model.IsWrong);
 
+    /// <summary>All of them come into view.</summary>
+    protected override void ShowErrors(TModel model)
+    {
+        Zoom?.ResetZoom();
+        base.ShowErrors(model);
+    }
+
+    protected override void OnCompleted(TModel model)
+    {
+        Zoom?.ResetZoom();
+        base.OnCompleted(model);
+    }
+
     // The board
 
     protected override void ShowBoard(TModel model)
@@ -187,6 +204,8 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         Board.Small = RenderingForTexture && TileSize != Puzzle_Panel.GridSize.Width2Height2;
         Board.Lay(Cells, model);
         Keys?.Show(model.LargestDigit);
+        if (Zoom is not null) Zoom.maxZoom = Math.Max(1, model.Width * ZoomPerCell);
+        Zoom?.ResetZoom();
         LastCell = model.Height / 2 * model.Width + model.Width / 2;
     }
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Gridwise.Games.Pictures;
 
 /// <summary>The sheet that a picture is uncovered on: it fills the width of the desk, and can be zoomed.</summary>
@@ -7,7 +5,7 @@ public static class PictureSheet
 {
     public const float Left = 37, Side = 1462, HelpersTop = 1894;
 
-    private const float Inset = 5, MostZoom = 4, HelpersGap = 24;
+    private const float Inset = 5, HelpersGap = 24;
 
     /// <summary>Where the sheet stands when there are no tools below it.</summary>
     public const float MiddleTop = 317;
@@ -15,12 +13,7 @@ public static class PictureSheet
     public static (ScrollRectPinchZoom Zoom, TouchBox Touch) Build(Node desk, float top, Graphic board)
     {
         var sheet = Lay.Card(desk, "Sheet", Left, top, Side, Side, 18).Node;
-        var view = Node.At("View", sheet, Inset, Inset, Side - 2 * Inset, Side - 2 * Inset);
-        var paper = new Node("Board", view);
-        paper.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, view.Rect.Size);
-        paper.Add(board);
-        var touch = paper.Add<TouchBox>();
-        return (view.Add<ScrollRectPinchZoom>(zoom => (zoom.Content, zoom.maxZoom) = (paper, MostZoom)), touch);
+        return GameDesk.Zoomed(Node.At("View", sheet, Inset, Inset, Side - 2 * Inset, Side - 2 * Inset), board);
     }
 
     /// <summary>The two paid helpers, with room at the end of their row for something else.</summary>

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Gridwise.Scenes.Pieces;
 
 /// <summary>What the screen of every game has beside its board: the desk, the paid helpers, the notice that nothing is wrong, and the sheet that keeps hands off a finished board.</summary>
@@ -61,6 +63,16 @@ public static class GameDesk
         Lay.Glyph(card.Node, "tick", 56, 52, 96, Theme.Collect);
         Lay.Words(card.Node, StringTable.Get("Puzzle_errors.none"), 184, 0, width - 220, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
         return card;
+    }
+
+    /// <summary>Puts a board into a view that can be zoomed, as large as the view.</summary>
+    public static (ScrollRectPinchZoom Zoom, TouchBox Touch) Zoomed(Node view, Graphic board)
+    {
+        var paper = new Node("Board", view);
+        paper.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, view.Rect.Size);
+        paper.Add(board);
+        var touch = paper.Add<TouchBox>();
+        return (view.Add<ScrollRectPinchZoom>(zoom => zoom.Content = paper), touch);
     }
 
     /// <summary>Covers a finished board, unseen.</summary>

@@ -1,0 +1,7 @@
+namespace Gridwise.Games.Kakuro;
+
+/// <summary>The screen of Kakuro.</summary>
+public sealed class Kakuro : GameScreen<PuzzleData_Kakuro>
+{
+    protected override PuzzleType Kind => PuzzleType.Kakuro;
+}

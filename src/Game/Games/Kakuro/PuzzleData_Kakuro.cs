@@ -1,0 +1,134 @@
+using System.Runtime.InteropServices;
+using Gridwise.Games.Digits;
+using Gridwise.Rules.Kakuro;
+using Gridwise.Rules.KillerSudoku;
+
+namespace Gridwise.Games.Kakuro;
+
+/// <summary>A Kakuro of up to 15 places a side: runs of different digits, each with its sum.</summary>
+public sealed class PuzzleData_Kakuro : DigitPuzzle
+{
+    private int[] valueCells = [], sums = [];
+
+    public KakuroShape Shape { get; private set; } = null!;
+
+    /// <summary>The sum of every run.</summary>
+    public IReadOnlyList<int> Sums => sums;
+
+    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    public bool Create(int columns, int rows, byte[]? grid, byte[]? save, int completed)
+    {
+        if (!KakuroContent.TryRead(grid, columns, rows, out var shape, out var digits)) return false;
+        Shape = shape;
+        sums = [.. shape.Runs.Select(run => run.Sum(cell => digits[cell]))];
+        valueCells = [.. Enumerable.Range(0, digits.Length).Where(place => digits[place] > 0)];
+        Begin(columns, rows, digits, save, completed);
+        return true;
+    }
+
+    /// <summary>1 for a run of different digits with the right sum, -1 for one with a wrong sum, 0 while a digit is missing or stands twice.</summary>
+    public int IsCorrect(int run)
+    {
+        int used = 0, sum = 0;
+        foreach (var cell in Shape.Runs[run])
+        {
+            var digit = Shown(cell);
+            if (digit == 0 || (used >> digit & 1) != 0) return 0;
+            used |= 1 << digit;
+            sum += digit;
+        }
+        return sum == sums[run] ? 1 : -1;
+    }
+
+    /// <summary>A word for each cell that takes a digit.</summary>
+    public override byte[] GetSave() => MemoryMarshal.AsBytes<ushort>([.. valueCells.Select(cell => playerGrid[cell])]).ToArray();
+
+    /// <summary>The digits of the two runs through the cell.</summary>
+    public override IEnumerable<int> GetGroupNumbers(int cell) => Through(cell).SelectMany(run => Shape.Runs[run]).Select(Shown);
+
+    public override void UpdatePencils(int cell, int penNumber)
+    {
+        var changed = new HashSet<int>();
+        foreach (var run in Through(cell))
+        {
+            var (left, open) = Rest(run);
+            var impossible = Shape.Runs[run].Select(Shown).Where(static digit => digit > 0).ToList();
+            // What the run still needs bounds every mark, and is the digit of a last open cell.
+            if (left > 0) impossible.AddRange(Enumerable.Range(1, 9).Where(digit => digit > left || open == 1 && digit < left && left <= 9));
+            foreach (var other in Shape.Runs[run])
+                if (RemovePencils(other, impossible)) changed.UnionWith(Through(other));
+        }
+        RemoveInvalidPairs(changed);
+    }
+
+    public override void computeAllPencilNumbers()
+    {
+        foreach (var cell in valueCells)
+            if (Shown(cell) == 0) playerGrid[cell] = 0;
+        for (var run = 0; run < Shape.Runs.Length; run++)
+        {
+            var cells = Shape.Runs[run];
+            var (left, _) = Rest(run);
+            var possible = Enumerable.Range(1, 9).Except(CageSums.Impossible(9, cells.Length, sums[run]) ?? []).Except(cells.Select(Shown)).ToArray();
+            foreach (var cell in cells)
+            {
+                if (playerGrid[cell] == 0) SetPencils(cell, left > 0 ? possible.Where(digit => digit <= left) : possible);
+                else RemovePencils(cell, Enumerable.Range(1, 9).Except(possible));
+            }
+        }
+        RemoveInvalidPairs(Enumerable.Range(0, Shape.Runs.Length));
+    }
+
+    /// <summary>Easy gives a few digits away; both it and Medium note all marks.</summary>
+    protected override void revealCells()
+    {
+        if (Difficulty == PuzzleDifficulty.Easy)
+        {
+            foreach (var cell in KakuroReveal.Choose(ID, width, valueCells)) playerGrid[cell] = (ushort)(NumberCell.HumanFixed | NumberCell.Digit(completedGrid[cell]));
+        }
+        computeAllPencilNumbers();
+    }
+
+    protected override bool ReadSave(ReadOnlySpan<byte> save)
+    {
+        if (save.Length != valueCells.Length * sizeof(ushort)) return false;
+        var words = MemoryMarshal.Cast<byte, ushort>(save);
+        for (var i = 0; i < words.Length; i++) playerGrid[valueCells[i]] = words[i];
+        return true;
+    }
+
+    private int[] Through(int cell) => [Shape.RunsOf[cell].Across, Shape.RunsOf[cell].Down];
+
+    /// <summary>What the digits of a run leave over of its sum, and how many of its cells are open.</summary>
+    private (int Left, int Open) Rest(int run)
+    {
+        var (left, open) = (sums[run], 0);
+        foreach (var cell in Shape.Runs[run])
+        {
+            var digit = Shown(cell);
+            left -= digit;
+            if (digit == 0) open++;
+        }
+        return (left, open);
+    }
+
+    /// <summary>Where a run has two open cells, each mark of one needs its partner in the other. Looks again at all runs that this changes.</summary>
+    private void RemoveInvalidPairs(IEnumerable<int> runs)
+    {
+        // A cell without any marks says nothing about its neighbors.
+        if (Array.Exists(valueCells, cell => playerGrid[cell] == 0)) return;
+        var ahead = new Queue<int>(runs);
+        while (ahead.TryDequeue(out var run))
+        {
+            var open = Array.FindAll(Shape.Runs[run], cell => Shown(cell) == 0);
+            var (left, _) = Rest(run);
+            if (open.Length != 2 || left <= 0) continue;
+            foreach (var (cell, partner) in new[] { (open[0], open[1]), (open[1], open[0]) })
+            {
+                var marks = Pencils(partner);
+                if (!RemovePencils(cell, Pencils(cell).Where(mark => !marks.Contains(left - mark)))) continue;
+                foreach (var other in Through(cell)) ahead.Enqueue(other);
+            }
+        }
+    }
+}

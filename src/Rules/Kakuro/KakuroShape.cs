@@ -1,0 +1,57 @@
+namespace Gridwise.Rules.Kakuro;
+
+/// <summary>Where the cells of a Kakuro lie, and which of them form runs: those side by side in a row, and those one below the other. Each run follows its clue.</summary>
+public sealed class KakuroShape
+{
+    public const int ShortestRun = 2, LongestRun = 9, LargestSide = 15;
+
+    /// <param name="isCell">For every place, row by row, whether the player writes there.</param>
+    public KakuroShape(int columns, bool[] isCell)
+    {
+        (Columns, Rows) = (columns, isCell.Length / columns);
+        RunsOf = new (int, int)[isCell.Length];
+        Types = new CellType[isCell.Length];
+        var runs = new List<int[]>();
+        foreach (var (step, clue) in new[] { (1, CellType.Sum_Row), (columns, CellType.Sum_Column) })
+        {
+            for (var place = 0; place < isCell.Length; place++)
+            {
+                if (isCell[place])
+                {
+                    Types[place] = CellType.Value;
+                    continue;
+                }
+                var end = place + step;
+                while (end < isCell.Length && isCell[end] && (step > 1 || end % columns > 0)) end += step;
+                var length = (end - place) / step - 1;
+                if (length == 0) continue;
+                Types[place] |= clue;
+                int[] run = [.. Enumerable.Range(1, length).Select(cell => place + cell * step)];
+                foreach (var cell in run) RunsOf[cell] = clue == CellType.Sum_Row ? (runs.Count, 0) : (RunsOf[cell].Across, runs.Count);
+                runs.Add(run);
+            }
+        }
+        Runs = [.. runs];
+        IsSound = Enumerable.Range(0, isCell.Length).All(cell => !isCell[cell] || cell >= columns && cell % columns > 0) && runs.TrueForAll(static run => run.Length is >= ShortestRun and <= LongestRun);
+    }
+
+    public int Columns { get; }
+
+    public int Rows { get; }
+
+    /// <summary>The cells of each run, from its clue on: first all runs across, then all down.</summary>
+    public int[][] Runs { get; }
+
+    /// <summary>For every cell, the numbers of its two runs.</summary>
+    public (int Across, int Down)[] RunsOf { get; }
+
+    public CellType[] Types { get; }
+
+    /// <summary>Whether each cell has two clues and each run a possible length.</summary>
+    public bool IsSound { get; }
+
+    public bool IsAcross(int run) => Runs[run][1] == Runs[run][0] + 1;
+
+    /// <summary>The place of a run's clue.</summary>
+    public int ClueOf(int run) => Runs[run][0] - (IsAcross(run) ? 1 : Columns);
+}

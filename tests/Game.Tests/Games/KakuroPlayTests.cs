@@ -1,0 +1,75 @@
+using Gridwise.Engine;
+using Gridwise.Games.Kakuro;
+using Gridwise.Rules;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class KakuroPlayTests : IDisposable
+{
+    // Four places a side: 1 3 / 2 1 4 / 2 1, with sums across 4, 7, 3 and down 3, 6, 5.
+    private static readonly byte[] grid = [0x0E, 0xE0, 0xD1, 0x3E, 0xD2, 0x14, 0x0D, 0x21];
+
+    private readonly GameTable<PuzzleData_Kakuro> table = new(KakuroScene.Build, PuzzleType.Kakuro, Puzzle(PuzzleDifficulty.Hard));
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void A_full_sum_tells_whether_it_is_right_unless_a_digit_stands_twice()
+    {
+        Assert.Equal([4, 7, 3, 3, 6, 5], table.Model.Sums);
+        Write(5, 1);
+        Assert.Equal(0, table.Model.IsCorrect(0));
+        Write(6, 2);
+        Assert.Equal(-1, table.Model.IsCorrect(0));
+        Write(6, 3);
+        Assert.Equal(1, table.Model.IsCorrect(0));
+        Write(5, 3);
+        Assert.Equal(0, table.Model.IsCorrect(0));
+    }
+
+    [Fact]
+    public void Marks_follow_the_sums_and_what_is_written()
+    {
+        foreach (var cell in (ReadOnlySpan<int>)[9, 10])
+        {
+            Press(cell);
+            foreach (var digit in (ReadOnlySpan<int>)[1, 2, 3, 7]) table.Player.Press($"Pencil {digit}");
+        }
+        Write(5, 1);
+        // The other cell of the sum 3 must be the 2; the one beside it isn't touched.
+        Assert.Equal([2], table.Model.getCellPencils(2, 1));
+        Assert.Equal([1, 2, 3, 7], table.Model.getCellPencils(2, 2));
+
+        table.Model.Restart();
+        table.Model.computeAllPencilNumbers();
+        Assert.Equal(["1", "3", "2", "12", "4", "2", "1"], new[] { 5, 6, 9, 10, 11, 14, 15 }.Select(cell => string.Concat(table.Model.getCellPencils(cell / 4, cell % 4))));
+    }
+
+    [Fact]
+    public void Arrows_skip_what_takes_no_digit_and_keys_solve_the_board()
+    {
+        // The first arrow shows where the keys stand, in the middle: on the 1 of the second row.
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Up, Key.D1, Key.Right, Key.D4, Key.Right, Key.D2, Key.Up, Key.D1, Key.Right, Key.D3, Key.Up, Key.D2, Key.Right, Key.D1]) table.Player.Press(key);
+        Assert.True(table.Model.Completed);
+    }
+
+    private void Write(int cell, int digit)
+    {
+        Press(cell);
+        table.Player.Press($"Pen {digit}");
+    }
+
+    private void Press(int cell)
+    {
+        var board = table.Player.Find<KakuroBoard>();
+        table.Player.Step(30);
+        table.Player.Press(board.Rect.FromDrawing(board.MiddleOf(cell)));
+    }
+
+    private static PuzzleData_Kakuro Puzzle(PuzzleDifficulty difficulty)
+    {
+        var model = new PuzzleData_Kakuro { ID = 5 };
+        Assert.True(model.Create(4, 4, grid, null, -(int)difficulty));
+        return model;
+    }
+}
