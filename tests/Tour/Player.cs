@@ -95,6 +95,7 @@ internal sealed class Player : IDisposable
         Puzzle_Panel? wanted;
         while ((wanted = Driver.FindAll<Puzzle_Panel>().FirstOrDefault(tile => tile.PuzzleType == type && !PuzzleDataManager.instance!.IsPuzzleAwarded2(type, tile.PuzzleID))) is null)
         {
+            Driver.StepUntil(() => DailyPageScreen.instance is { totallyVisible: true, IsHOTPActive: false }, 10, "a page to turn");
             var page = DailyPageScreen.ActivePage;
             Driver.Press(Key.PageUp);
             Driver.StepSeconds(2);
