@@ -92,7 +92,6 @@ public static class HelpBoard
             if (value == "x") Words(painter, "×", x, y, cell, cell * 0.8f, Theme.InkFaint, Face.Figtree600);
             else painter.Canvas.DrawRect(x + 1, y + 1, cell - 2, cell - 2, painter.Fill(board.Colours.GetValueOrDefault(value[0], written ? GameSaveManager.InkColor : Theme.Ink)));
         }
-        else if (value == "#") painter.Canvas.DrawRect(x, y, cell, cell, painter.Fill(Theme.Ink));
         else if (sign[0] == ':') Words(painter, string.Join(' ', value.AsEnumerable()), x, y, cell, cell * 0.36f, Theme.InkSoft, Face.PatrickHand);
         else Words(painter, value, x, y, cell, cell * 0.66f, written ? GameSaveManager.InkColor : Theme.Ink, written ? Face.PatrickHand : Face.Figtree700);
     }

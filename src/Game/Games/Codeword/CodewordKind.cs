@@ -1,3 +1,5 @@
+using Gridwise.Games.Letters;
+
 namespace Gridwise.Games.Codeword;
 
 /// <summary>The codeword.</summary>
@@ -6,6 +8,12 @@ public sealed class CodewordKind : GameKind<PuzzleData_Codeword>
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.Codeword];
 
     public override IEnumerable<Sample<PuzzleData_Codeword>> Samples => [new("Codeword", PuzzleType.Codeword, Begun, static game => ((CodewordGame)game).Clicked_Letter('E'))];
+
+    public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
+    {
+        CrosswordBoard.BuildHelp(board, rows);
+        return true;
+    }
 
     protected override bool Read(PuzzleData_Codeword model, PuzzleType type, ContentRow row, byte[]? save, int completion) =>
         model.Create(row.Int("Width"), row.Int("Height"), row.Bytes("Grid"), row.Bytes("Solution"), save, completion);

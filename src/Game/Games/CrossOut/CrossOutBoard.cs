@@ -66,7 +66,7 @@ public sealed class CrossOutBoard : ShapedBoard<CrossOutUICell>
             upper.AddPoly([new(-half, -half), new(half, -half), new(half, -Slope * half), new(-half, Slope * half)]);
             canvas.DrawPath(upper, painter.Fill(Ground(Above, cell.KeptA, cell.KeptB)));
         }
-        canvas.DrawLine(-half, Slope * half, half, -Slope * half, painter.Stroke(Color.Lerp(Line, Color.White, Math.Max(cell.KeptA, cell.KeptB)), 4));
+        canvas.DrawLine(-half, Slope * half, half, -Slope * half, painter.Stroke(Color.Lerp(Line, Color.White, Math.Max(cell.KeptA, cell.KeptB)), 0.02f * side));
         canvas.Restore();
         // The letters stay upright while their cell turns.
         var (sin, cos) = MathF.SinCos(MathF.PI * cell.Turn);
@@ -89,7 +89,7 @@ public sealed class CrossOutBoard : ShapedBoard<CrossOutUICell>
         using var stroke = new SKPath();
         stroke.MoveTo(middle.X - 0.14f * side, middle.Y + 0.04f * side);
         stroke.CubicTo(middle.X - 0.05f * side, middle.Y - 0.02f * side, middle.X + 0.03f * side, middle.Y + 0.02f * side, middle.X + 0.14f * side, middle.Y - 0.06f * side);
-        var pen = painter.Stroke(GameSaveManager.InkColor.Fade(dropped * (1 - locked)), 7);
+        var pen = painter.Stroke(GameSaveManager.InkColor.Fade(dropped * (1 - locked)), 0.035f * side);
         pen.StrokeCap = SKStrokeCap.Round;
         painter.Canvas.DrawPath(stroke, pen);
     }

@@ -9,6 +9,21 @@ public sealed class CrossOutKind : GameKind<PuzzleData_CrossOut>
 
     public override IEnumerable<Sample<PuzzleData_CrossOut>> Samples => [new("Cross out", PuzzleType.CrossOut, Begun)];
 
+    /// <summary>A capital letter is kept.</summary>
+    public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
+    {
+        var grid = board.Add(new CrossOutBoard { Miniature = true });
+        grid.ShowGrid([.. rows.SelectMany(static row => row).Select(static sign =>
+        {
+            var letters = sign.TrimStart('+');
+            if (letters.Length < 2) return new CrossOutUICell(null);
+            var cell = new CrossOutUICell(new(letters) { UserSelection = char.IsUpper(letters[0]) ? uState.A_Selected : char.IsUpper(letters[1]) ? uState.B_Selected : uState.Not_Selected });
+            cell.UpdateVisuals(false, false);
+            return cell;
+        })], rows[0].Length, rows.Count);
+        return true;
+    }
+
     protected override bool Read(PuzzleData_CrossOut model, PuzzleType type, ContentRow row, byte[]? save, int completion) =>
         model.Create(row.Int("Width"), row.Int("Height"), row.Bytes("Data"), save, completion);
 

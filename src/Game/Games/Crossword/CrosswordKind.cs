@@ -1,3 +1,5 @@
+using Gridwise.Games.Letters;
+
 namespace Gridwise.Games.Crossword;
 
 /// <summary>The crossword, its large sister and the one that stands on its corner.</summary>
@@ -11,6 +13,12 @@ public sealed class CrosswordKind : GameKind<PuzzleData_Crossword>
         new("Challenger", PuzzleType.Crossword_Challenger, () => Begun(PuzzleType.Crossword_Challenger, 13, PuzzleDifficulty.Medium), Begin(3 * 13 + 1)),
         new("Diamond", PuzzleType.Crossword_Diamond, () => Begun(PuzzleType.Crossword_Diamond, 9, PuzzleDifficulty.Easy), Begin(7 * 9 + 3)),
     ];
+
+    public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
+    {
+        CrosswordBoard.BuildHelp(board, rows);
+        return true;
+    }
 
     protected override bool Read(PuzzleData_Crossword model, PuzzleType type, ContentRow row, byte[]? save, int completion) =>
         model.Create(row.Int("Width"), row.Int("Height"), row.Bytes("Grid"), row.Bytes("Solution"), row.Text("Across"), row.Text("Down"), save, completion);

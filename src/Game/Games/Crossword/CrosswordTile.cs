@@ -8,8 +8,8 @@ public sealed class CrosswordTile : Component
 {
     private const float Gap = 80;
 
-    /// <summary>Letters of the lists, as large as the tile needs them; those of the small grid have more room.</summary>
-    private const float Beside = 100, Below = 96, Around = 56, Larger = 1.15f;
+    /// <summary>Letters of the lists, as large as the tile needs them.</summary>
+    private const float Beside = 100, Below = 96, Around = 56;
 
     /// <summary>What a tile has room for, when the grid takes all of its shorter side: as its face is printed.</summary>
     private const float Wide = 606f / 288, Tall = 694f / 288;
@@ -45,7 +45,7 @@ public sealed class CrosswordTile : Component
         switch (size)
         {
             case Puzzle_Panel.GridSize.Width2Height1:
-                Place(acrossClues, Side + Gap, 0, area.X - Side - Gap, area.Y, isSmall ? Beside * Larger : Beside);
+                Place(acrossClues, Side + Gap, 0, area.X - Side - Gap, area.Y, Beside);
                 acrossClues.AddClues(acrossTitle, across);
                 acrossClues.AddClues(downTitle, down);
                 break;

@@ -229,7 +229,8 @@ public sealed class PuzzleData_Crossword : PuzzleData
 
     protected override void RestoreSnapshot(byte[]? snapshot)
     {
-        Select(snapshot is [var word, ..] ? Words[word] : null);
+        // Letters that were given away since may have finished the word.
+        Select(snapshot is [var word, ..] && !IsWordCorrect(Words[word]) ? Words[word] : null);
         if (Entry is not { } entry) return;
         for (var place = 0; place < entry.Length; place++)
         {

@@ -18,6 +18,28 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
     /// <summary>The numbers are the puzzle: a small one shows them where there is no letter yet.</summary>
     public bool IsCode { get; init; }
 
+    /// <summary>Lays a worked board of a help page out as the game shows it: a number, a letter, and a plus before what is written.</summary>
+    public static void BuildHelp(Node page, IReadOnlyList<string[]> rows)
+    {
+        const float cellSide = 111, frame = 6;
+        var (columns, width) = (rows[0].Length, rows[0].Length * cellSide + 2 * frame);
+        var place = Node.At("Grid", page, 0, 0, width, rows.Count * cellSide + 2 * frame);
+        place.Rect.Scale = new(page.Rect.Width / width);
+        place.Rect.Hang(new(0, 1), new(0, 1), default, place.Rect.Size);
+        place.Add<CrosswordBoard>().ShowGrid([.. rows.SelectMany(static row => row).Select(Read)], columns, rows.Count);
+
+        static CrosswordLetter Read(string sign)
+        {
+            var cell = new CrosswordLetter();
+            if (sign == "#") cell.MakeBlank(false);
+            var number = string.Concat(sign.Where(char.IsAsciiDigit));
+            if (number.Length > 0) cell.SetNumber(int.Parse(number));
+            if (char.IsAsciiLetterUpper(sign[^1])) cell.SetPlayerLetterImage(sign[^1], sign[0] == '+' ? LetterForm.Written : LetterForm.Printed);
+            cell.Settle(cell.Form == LetterForm.Printed);
+            return cell;
+        }
+    }
+
     protected override bool IsHole(CrosswordLetter cell) => cell.IsOutside;
 
     protected override void OnPaint(Painter painter, SKSize size)

@@ -37,6 +37,7 @@ public sealed class PrintedCrossOut : PrintedKind
             for (var tries = 0; tries < 20; tries++)
             {
                 var wrong = Mislead(pattern, letters, desk.Demand, random);
+                if (pattern.Runs.Any(run => IsRude(run, letters, wrong))) continue;
                 var proof = new WordWeave(WordStock.Dictionary, pattern.Runs, letters.Length);
                 if (proof.Count(cell => Choice(letters[cell], wrong[cell])) != 1) continue;
                 foreach (var word in chosen) desk.Note(index.Words[word]);
@@ -116,6 +117,10 @@ public sealed class PrintedCrossOut : PrintedKind
             return crosses;
         }
     }
+
+    /// <summary>Whether a word can be read that no page may show.</summary>
+    private static bool IsRude(WordRun run, string letters, char[] wrong) =>
+        RudeWords.All.Any(rude => rude.Length == run.Cells.Count && run.Cells.Index().All(place => rude[place.Index] == letters[place.Item] || rude[place.Index] == wrong[place.Item]));
 
     /// <summary>Letters as often as words have them.</summary>
     private const string Usual = "EEEEAAAIIIOOORRRTTTNNNSSSLLLCCUUDDPPMMHHGGBBFYWKV";
