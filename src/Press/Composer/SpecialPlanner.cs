@@ -41,7 +41,8 @@ public static class SpecialPlanner
 
     private static IssuePlan PlanIntroduction(IReadOnlyList<PrintedKind> kinds) =>
         Plan(Introduction, "#1.Welcome to Gridwise", "#TAG:intro;#FREE", CoverPainter.Paint("Welcome", CoverTheme.Welcome, CoverBoard.Mixed), introduction.Length, kinds, PageTemplates.Introduction, kind => kind.FirstSizes,
-            page => [.. introduction[page - 1].SelectMany(type => kinds.Where(kind => kind.Type == type)).Select(kind => new PuzzleOrder(kind, kind.FirstSizes[0]))]) with { Draws = 4 };
+            page => [.. introduction[page - 1].SelectMany(type => kinds.Where(kind => kind.Type == type)).Select(kind => new PuzzleOrder(kind, kind.FirstSizes[0]))]) with
+        { Draws = 4 };
 
     private static IssuePlan Plan(int number, string name, string description, byte[] cover, int pages, IReadOnlyList<PrintedKind> kinds, IReadOnlyList<PageTemplate> templates, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes, Func<int, IReadOnlyList<PuzzleOrder>>? given = null)
     {

@@ -48,7 +48,7 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
         var changed = false;
         foreach (var light in lights) changed |= light.Step(Clock.FrameTime);
         if (changed) Repaint();
-        if (!Cells.Take(Count).Any(static cell => cell.IsSparking) || (flicker += Clock.FrameTime) < FlickerTime) return;
+        if (!Array.Exists(Cells, static cell => cell.IsSparking) || (flicker += Clock.FrameTime) < FlickerTime) return;
         (flicker, mirrored) = (0, !mirrored);
         Repaint();
     }

@@ -64,7 +64,7 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
 
     protected override void ShowBoard(PuzzleData_Circuit model)
     {
-        for (var cell = 0; cell < model.Width * model.Height; cell++) cells[cell].Setup(model.GetPlayerCellData(cell));
+        for (var cell = 0; cell < cells.Length; cell++) cells[cell].Setup(cell < model.Width * model.Height ? model.GetPlayerCellData(cell) : default);
         Board.Show(cells, model.Width, model.Height);
         LastCell = Board.Count / 2;
         stroke = null;

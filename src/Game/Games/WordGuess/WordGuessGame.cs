@@ -1,5 +1,4 @@
 using System.Numerics;
-using Gridwise.Rules.WordGuess;
 using Gridwise.Rules.Words;
 
 namespace Gridwise.Games.WordGuess;

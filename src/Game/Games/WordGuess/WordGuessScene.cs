@@ -1,4 +1,3 @@
-using System.Numerics;
 using Gridwise.Rules.WordGuess;
 
 namespace Gridwise.Games.WordGuess;

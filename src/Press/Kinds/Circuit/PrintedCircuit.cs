@@ -7,7 +7,7 @@ namespace Gridwise.Press.Kinds.Circuit;
 public sealed class PrintedCircuit : PrintedKind
 {
     /// <summary>As many circuits are drawn at most in search of one that is as hard as the page wants it.</summary>
-    private const int MostTries = 5;
+    private const int MostTries = 7;
 
     private const double NearEnough = 0.12;
 
@@ -71,5 +71,5 @@ public sealed class PrintedCircuit : PrintedKind
         }
     }
 
-    private static double Hardness(int steps, int side) => Math.Min(1, steps / (side switch { 7 => 8.0, 9 => 30, _ => 80 }));
+    private static double Hardness(int steps, int side) => Math.Min(1, steps / (side switch { 7 => 5.0, 9 => 26, _ => 80 }));
 }

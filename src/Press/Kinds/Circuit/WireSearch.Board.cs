@@ -18,6 +18,9 @@ internal sealed partial class WireSearch
         private readonly (int Cell, int Edge)[][] near;
         private readonly int[] needs;
 
+        // One bulb of each color.
+        private readonly int[] starts;
+
         private readonly ushort[] colors;
         private readonly Edge[] edges;
 
@@ -29,6 +32,7 @@ internal sealed partial class WireSearch
         {
             near = [.. bulbs.Select((_, cell) => Neighbours(cell, side, bulbs.Length).ToArray())];
             needs = [.. bulbs.Select(static color => color == 0 ? 2 : 1)];
+            starts = [.. Enumerable.Range(0, bulbs.Length).Where(cell => bulbs[cell] != 0).DistinctBy(cell => bulbs[cell])];
             var all = bulbs.Aggregate(0, static (colors, color) => color == 0 ? colors : colors | 1 << color);
             colors = [.. bulbs.Select(color => (ushort)(color == 0 ? all : 1 << color))];
             edges = new Edge[2 * bulbs.Length];
@@ -38,7 +42,7 @@ internal sealed partial class WireSearch
 
         public Board(Board other)
         {
-            (near, needs) = (other.near, other.needs);
+            (near, needs, starts) = (other.near, other.needs, other.starts);
             (colors, edges, otherEnd) = ([.. other.colors], [.. other.edges], [.. other.otherEnd]);
         }
 
@@ -49,8 +53,8 @@ internal sealed partial class WireSearch
             {
                 while (changed.TryDequeue(out var cell))
                     if (!Settle(cell)) return false;
-                for (var bulb = 0; bulb < needs.Length; bulb++)
-                    if (needs[bulb] == 1 && !Reach(bulb)) return false;
+                foreach (var bulb in starts)
+                    if (!Reach(bulb)) return false;
             }
             while (changed.Count > 0);
             return true;
