@@ -6,7 +6,6 @@ using Gridwise.Games.Codeword;
 using Gridwise.Games.CrossOut;
 using Gridwise.Games.Crossword;
 using Gridwise.Games.CrossSum;
-using Gridwise.Games.Crossword;
 using Gridwise.Games.Futoshiki;
 using Gridwise.Games.Kakuro;
 using Gridwise.Games.NoughtsCrosses;
