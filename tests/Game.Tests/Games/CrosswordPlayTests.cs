@@ -103,8 +103,13 @@ public sealed class CrosswordPlayTests : IDisposable
         game.Clicked_RemoveWrongLetters();
         Assert.Equal([Transactions.Helper.SolveCell, Transactions.Helper.RemoveLeters], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
         Assert.Equal("ARTT", string.Concat(game.Keys.Keys.Where(static key => key.IsActive() && key.isInteractable).Select(static key => key.SelectedLetter).Order()));
-        table.Player.Press(Key.Escape);
         Assert.Equal([0], Done());
+        // After Escape, Tab reaches the buttons that help with this word; an arrow leads back to it.
+        table.Player.Press(Key.Escape);
+        table.Player.Press(Key.Tab);
+        Assert.Equal(game.helpButton_RevealNextLetter!.Node, table.Player.World.Focus.Current);
+        table.Player.Press(Key.Right);
+        Assert.Equal(game.Node, table.Player.World.Focus.Current);
     }
 
     private string Title => table.Player.Find<ClueCard>().ClueTitle.Value;

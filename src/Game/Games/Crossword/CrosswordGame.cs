@@ -223,6 +223,7 @@ public sealed partial class CrosswordGame : LetterGame<PuzzleData_Crossword>
     protected override void MoveCursor(int x, int y)
     {
         if (Model is not { } model) return;
+        BackToBoard();
         var (cell, across, entry) = (LastCell, x != 0, model.Entry);
         if (entry?.Word.Across != across && Waits(cell))
         {

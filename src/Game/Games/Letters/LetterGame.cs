@@ -1,6 +1,6 @@
 namespace Gridwise.Games.Letters;
 
-/// <summary>What games of words share: letters typed on a keyboard press the keys on the screen, Backspace takes one back, Tab leads from word to word. While a word is chosen the board has the keyboard; Escape lets go of both, and Tab then reaches the buttons.</summary>
+/// <summary>What games of words share: letters typed on a keyboard press the keys on the screen, Backspace takes one back, Tab leads from word to word. While a word is chosen the board has the keyboard; after Escape, Tab reaches the buttons, until the player goes on writing.</summary>
 public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TModel : PuzzleData
 {
     private bool atBoard = true;
@@ -8,7 +8,7 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
     /// <summary>The letters that can be pressed; set by the scene.</summary>
     public LetterKeys Keys { get; set; } = null!;
 
-    /// <summary>Whether there is a word for Escape to let go.</summary>
+    /// <summary>Whether the player is at a word. If not, Escape leaves the game at once.</summary>
     protected abstract bool HasSelection { get; }
 
     /// <summary>Chooses the next word that isn't solved, or the one before.</summary>
@@ -62,6 +62,13 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
         base.MoveCursor(x, y);
     }
 
+    /// <summary>The keys are meant for the board again, not for a button.</summary>
+    protected void BackToBoard()
+    {
+        atBoard = true;
+        World.Focus.Current = Node;
+    }
+
     private bool IsPlaying => Model is not null && !RenderingForTexture && !announcedCompleted && World.Pointers.IsReachable(Node);
 
     private bool Take(KeyEvent key)
@@ -78,18 +85,11 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
                 TakeBack();
                 return true;
             case Key.Escape when HasSelection:
-                ClearSelection();
                 atBoard = false;
                 World.Focus.Current = null;
                 return true;
             default:
                 return false;
         }
-    }
-
-    private void BackToBoard()
-    {
-        atBoard = true;
-        World.Focus.Current = Node;
     }
 }
