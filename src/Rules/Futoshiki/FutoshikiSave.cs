@@ -19,10 +19,12 @@ public static class FutoshikiSave
         return save;
     }
 
-    /// <summary>Reads a save; one without the set leaves it as it is. A save of another length is damaged: then nothing is read and the answer is false.</summary>
-    public static bool TryRead(ReadOnlySpan<byte> save, Span<byte> player, ref ulong solved)
+    /// <summary>Reads a save; one without the set leaves it as it is. A save of another length or with digits that the board doesn't have is damaged: then nothing is read and the answer is false.</summary>
+    public static bool TryRead(ReadOnlySpan<byte> save, int side, Span<byte> player, ref ulong solved)
     {
         if (save.Length != player.Length && save.Length != player.Length + sizeof(ulong)) return false;
+        foreach (var cell in save[..player.Length])
+            if ((cell & AnyDigit) >> side != 0) return false;
         save[..player.Length].CopyTo(player);
         if (save.Length > player.Length) solved = BinaryPrimitives.ReadUInt64LittleEndian(save[player.Length..]);
         return true;

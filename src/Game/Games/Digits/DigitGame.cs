@@ -74,6 +74,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
             cell.RemovePen();
             Store();
         }
+        HilightAllOf = cell.FirstNumber;
         Hold(cell);
     }
 
@@ -88,6 +89,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
             cell.ConvertToPen();
             AfterPen();
         }
+        if (!cell.IsFixed() || HoldsPrinted) HilightAllOf = cell.FirstNumber;
         Hold(cell);
     }
 
@@ -279,8 +281,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     /// <summary>Ends a double click or a long press.</summary>
     private void Hold(TCell cell)
     {
-        if (!cell.IsFixed()) HilightAllOf = cell.FirstNumber;
-        else if (!HoldsPrinted) selected = Nothing;
+        if (cell.IsFixed() && !HoldsPrinted) selected = Nothing;
         UpdateUI();
     }
 
@@ -292,6 +293,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         penRemoveCrosshair = 0;
         HilightAllOf = number;
         Sfx.Play("SelectLetter");
+        if (cell?.IsFixed() == true) (selected, cell) = (Nothing, null);
         if (cell is null) return true;
         if (IsUsedUp(number) && !cell.Contains(number)) return false;
         Model.AddUndo(false);

@@ -77,7 +77,7 @@ public sealed class PuzzleData_Futoshiki : DigitPuzzle
     {
         ulong solved = 0;
         var player = new byte[playerGrid.Length];
-        if (!FutoshikiSave.TryRead(save, player, ref solved)) return false;
+        if (!FutoshikiSave.TryRead(save, width, player, ref solved)) return false;
         for (var cell = 0; cell < player.Length; cell++)
         {
             if (playerGrid[cell] == NumberCell.Fixed) continue;
