@@ -69,7 +69,7 @@ public sealed class FirstMorning
         player.Press("Play");
         player.WaitFor(GameState.STATE.ShowingDailyPage);
         player.Look("the begun board is there");
-        player.Open(PuzzleType.KillerSudoku);
+        player.GoOn(PuzzleType.KillerSudoku);
         player.WriteDigits();
         player.Collect("Killer Sudoku solved");
 

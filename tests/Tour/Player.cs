@@ -90,10 +90,17 @@ internal sealed class Player : IDisposable
     }
 
     /// <summary>Opens the first unsolved tile of a kind, on this page or the nearest one before it, pays if it costs something, and plays it at Easy if asked.</summary>
-    public void Open(PuzzleType type)
+    public void Open(PuzzleType type) => Open(type, id => !PuzzleDataManager.instance!.IsPuzzleAwarded2(type, id));
+
+    /// <summary>Opens the one of a kind that was begun, in the same way.</summary>
+    public void GoOn(PuzzleType type) => Open(type, id => PuzzleDataManager.instance!.IsPuzzleInProgress(type, id));
+
+    private void Open(PuzzleType type, Predicate<int> suits)
     {
+        // The first press would only take the banner away.
+        Driver.StepUntil(() => DailyPageScreen.instance is { IsHOTPActive: false }, 10, "the banner to go");
         Puzzle_Panel? wanted;
-        while ((wanted = Driver.FindAll<Puzzle_Panel>().FirstOrDefault(tile => tile.PuzzleType == type && !PuzzleDataManager.instance!.IsPuzzleAwarded2(type, tile.PuzzleID))) is null)
+        while ((wanted = Driver.FindAll<Puzzle_Panel>().FirstOrDefault(tile => tile.PuzzleType == type && suits(tile.PuzzleID))) is null)
         {
             Driver.StepUntil(() => DailyPageScreen.instance is { totallyVisible: true, IsHOTPActive: false }, 10, "a page to turn");
             var page = DailyPageScreen.ActivePage;

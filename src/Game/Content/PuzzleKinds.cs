@@ -12,6 +12,7 @@ using Gridwise.Games.NoughtsCrosses;
 using Gridwise.Games.PictureBlock;
 using Gridwise.Games.PictureCross;
 using Gridwise.Games.PictureSweep;
+using Gridwise.Games.QuoteSlide;
 using Gridwise.Games.Sudoku;
 using Gridwise.Games.WordGuess;
 
@@ -34,6 +35,7 @@ public static class PuzzleKinds
         new CrosswordKind(),
         new CodewordKind(),
         new CrossOutKind(),
+        new QuoteSlideKind(),
         new BridgesKind(),
         new ArmadaKind(),
         new ChargeUpKind(),

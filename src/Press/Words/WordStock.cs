@@ -2,7 +2,7 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Words;
 
-/// <summary>What the magazine's word games are made from: answers with their clues, and themes with their words.</summary>
+/// <summary>What the magazine's word games are made from: answers with their clues, themes with their words, and sayings.</summary>
 public static class WordStock
 {
     private static readonly Lazy<IReadOnlyList<ClueAnswer>> answers = new(() =>
@@ -10,6 +10,9 @@ public static class WordStock
 
     private static readonly Lazy<IReadOnlyList<Theme>> themes = new(() =>
         [.. Lines("themes").Select(fields => new Theme(fields[0], fields[1].Split(',', StringSplitOptions.TrimEntries)))]);
+
+    private static readonly Lazy<IReadOnlyList<Saying>> sayings = new(() =>
+        [.. Lines("sayings").Select(fields => new Saying(fields[0], fields[1]))]);
 
     private static readonly Lazy<IReadOnlyList<GridPattern>> patterns = new(() =>
         [.. Text("crossword-grids").Split('=', StringSplitOptions.RemoveEmptyEntries).Select(grid => new GridPattern(grid.Split('\n', StringSplitOptions.RemoveEmptyEntries)[1..]))]);
@@ -24,6 +27,9 @@ public static class WordStock
     public static WordIndex Dictionary => dictionary.Value;
 
     public static IReadOnlyList<Theme> Themes => themes.Value;
+
+    /// <summary>Sentences worth finding out.</summary>
+    public static IReadOnlyList<Saying> Sayings => sayings.Value;
 
     /// <summary>Empty crossword grids, all symmetric and tried with these answers.</summary>
     public static IReadOnlyList<GridPattern> Patterns => patterns.Value;

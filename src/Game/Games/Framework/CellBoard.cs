@@ -29,6 +29,9 @@ public abstract class CellBoard : Graphic
     /// <summary>The side of a cell, as large as there is room for.</summary>
     public virtual float CellSide => Math.Min((Room.Width - Gap * (Columns - 1)) / Columns, (Room.Height - Gap * (Rows - 1)) / Rows);
 
+    /// <summary>The width and height of a cell, where it isn't square.</summary>
+    protected virtual Vector2 CellSize => new(CellSide);
+
     /// <summary>The top left corner of the first cell.</summary>
     public Vector2 Origin => new Vector2(Room.MidX, Room.MidY) - Span(new Vector2(Columns, Rows)) / 2;
 
@@ -51,11 +54,11 @@ public abstract class CellBoard : Graphic
 
     public SKRect AreaOf(int cell)
     {
-        var corner = Origin + new Vector2(cell % Columns, cell / Columns) * (CellSide + Gap);
-        return SKRect.Create(corner.X, corner.Y, CellSide, CellSide);
+        var corner = Origin + new Vector2(cell % Columns, cell / Columns) * (CellSize + new Vector2(Gap));
+        return SKRect.Create(corner.X, corner.Y, CellSize.X, CellSize.Y);
     }
 
-    public Vector2 MiddleOf(int cell) => Origin + new Vector2(cell % Columns, cell / Columns) * (CellSide + Gap) + new Vector2(CellSide / 2);
+    public Vector2 MiddleOf(int cell) => Origin + new Vector2(cell % Columns, cell / Columns) * (CellSize + new Vector2(Gap)) + CellSize / 2;
 
     /// <summary>Cells apart, as the crow flies.</summary>
     public float Distance(int cell, int other) => Vector2.Distance(new(cell % Columns, cell / Columns), new(other % Columns, other / Columns));
@@ -81,11 +84,11 @@ public abstract class CellBoard : Graphic
 
     private (int Column, int Row) PlaceOf(Vector2 point)
     {
-        var place = (point - Origin) / (CellSide + Gap);
+        var place = (point - Origin) / (CellSize + new Vector2(Gap));
         return ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Y));
     }
 
-    private Vector2 Span(Vector2 cells) => cells * CellSide + (cells - Vector2.One) * Gap;
+    private Vector2 Span(Vector2 cells) => cells * CellSize + (cells - Vector2.One) * Gap;
 }
 
 /// <summary>The same with its cells typed, which is what a board derives from.</summary>

@@ -5,7 +5,7 @@ namespace Gridwise.Games.Letters;
 /// <summary>The printed grid of a crossword or codeword with all its cells, painted as one.</summary>
 public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
 {
-    private const float Line = 2, ErrorInset = 8, ErrorCorner = 14;
+    private const float Line = 2, CursorCorner = 14;
 
     /// <summary>Smaller cells leave less room below the clue number.</summary>
     private const float RoomyCell = 110;
@@ -80,9 +80,9 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
     {
         var cell = Cells[place];
         var (area, canvas) = (AreaOf(place), painter.Canvas);
-        if (cell.ErrorAlpha > 0) PaintError(painter, area, cell.ErrorAlpha);
+        ErrorSeal.Paint(painter, area, cell.ErrorAlpha, Theme.Wrong);
         if (cell.Number > 0 && !Miniature) painter.Write(Numbers.Text(cell.Number), new SKPoint(area.Left + 7, area.Top + 27), Theme.Caption, (cell.IsSettled ? Theme.InkSoft : Theme.Ink).Fade(1 - cell.ErrorAlpha), Face.Figtree600, TextAlign.Left);
-        if (place == Cursor) PaintCursor(painter, area, ErrorCorner);
+        if (place == Cursor) PaintCursor(painter, area, CursorCorner);
         if (!cell.IsActive)
         {
             if (IsCode && Miniature && cell.Number > 0) painter.Write(Numbers.Text(cell.Number), area, area.Height * 0.53f, Theme.Ink, Face.Figtree600);
@@ -95,19 +95,6 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
         canvas.Scale((2 - cell.Arrived + cell.Swelling) * (Miniature ? MiniatureScale : 1));
         if (cell.Form == LetterForm.Written) LetterPaint.Written(painter, cell.PlayerLetter, default, area.Height * 0.77f, ink);
         else LetterPaint.Printed(painter, cell.PlayerLetter, default, area.Height * 0.58f, ink);
-        canvas.Restore();
-    }
-
-    /// <summary>A red seal that turns into place behind the letter.</summary>
-    private static void PaintError(Painter painter, SKRect area, float shown)
-    {
-        var canvas = painter.Canvas;
-        canvas.Save();
-        canvas.Translate(area.MidX, area.MidY);
-        canvas.RotateDegrees(60 * (shown - 1));
-        canvas.Scale(shown);
-        var side = area.Width - 2 * ErrorInset;
-        canvas.DrawRoundRect(-side / 2, -side / 2, side, side, ErrorCorner, ErrorCorner, painter.Fill(Theme.Wrong.Fade(shown)));
         canvas.Restore();
     }
 }

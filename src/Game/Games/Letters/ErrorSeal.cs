@@ -1,0 +1,23 @@
+using SkiaSharp;
+
+namespace Gridwise.Games.Letters;
+
+/// <summary>The seal that turns into place behind a wrong letter.</summary>
+public static class ErrorSeal
+{
+    private const float Inset = 8, Corner = 14;
+
+    /// <param name="shown">How far it has come up, 0 to 1.</param>
+    public static void Paint(Painter painter, SKRect cell, float shown, Color color)
+    {
+        if (shown <= 0) return;
+        var canvas = painter.Canvas;
+        canvas.Save();
+        canvas.Translate(cell.MidX, cell.MidY);
+        canvas.RotateDegrees(60 * (shown - 1));
+        canvas.Scale(shown);
+        var (width, height) = (cell.Width - 2 * Inset, cell.Height - 2 * Inset);
+        canvas.DrawRoundRect(-width / 2, -height / 2, width, height, Corner, Corner, painter.Fill(color.Fade(shown)));
+        canvas.Restore();
+    }
+}

@@ -1,0 +1,85 @@
+using Gridwise.Rules;
+using Gridwise.Rules.Slides;
+using Gridwise.Rules.Words;
+
+namespace Gridwise.Press.Kinds.QuoteSlide;
+
+/// <summary>Breaks a saying into the rows of its grid, so that no two letters of a column can change places and leave words.</summary>
+public static class QuoteLayout
+{
+    private const int Columns = QuoteSlideContent.Columns;
+
+    /// <summary>So many times the rows are pushed about before a saying is given up.</summary>
+    private const int Tries = 60;
+
+    /// <summary>What can stand alone, or behind an apostrophe.</summary>
+    private const string Alone = "AIO";
+    private static readonly string[] endings = ["S", "T", "D", "M", "RE", "VE", "LL"];
+
+    /// <summary>The rows in capitals, with blanks around the words; null when no layout is fair.</summary>
+    public static string[]? Lay(string saying, SeededRandom random)
+    {
+        var lines = Break(saying.ToUpperInvariant().Split(' '));
+        if (lines.Count > QuoteSlideContent.MostRows) return null;
+        for (var attempt = 0; attempt < Tries; attempt++)
+        {
+            // In the middle at first, and further from it with each try.
+            string[] rows = [.. lines.Select(line => Place(line, random.Next(-attempt / 8, attempt / 8 + 2)))];
+            if (IsFair(rows)) return rows;
+        }
+        return null;
+    }
+
+    /// <summary>As few lines as hold the words, as even as they can be.</summary>
+    private static List<string> Break(string[] words)
+    {
+        var fewest = Fill(words, Columns).Count;
+        var width = words.Max(static word => word.Length);
+        while (Fill(words, width).Count > fewest) width++;
+        return Fill(words, width);
+    }
+
+    private static List<string> Fill(string[] words, int width)
+    {
+        List<string> lines = [words[0]];
+        foreach (var word in words.Skip(1))
+        {
+            if (lines[^1].Length + 1 + word.Length <= width) lines[^1] += SlideGrid.Blank + word;
+            else lines.Add(word);
+        }
+        return lines;
+    }
+
+    private static string Place(string line, int shift)
+    {
+        var left = Math.Clamp((Columns - line.Length) / 2 + shift, 0, Columns - line.Length);
+        return line.PadLeft(left + line.Length, SlideGrid.Blank).PadRight(Columns, SlideGrid.Blank);
+    }
+
+    private static bool IsFair(string[] rows)
+    {
+        for (var column = 0; column < Columns; column++)
+        {
+            for (var row = 1; row < rows.Length; row++)
+            {
+                for (var other = 0; other < row; other++)
+                {
+                    var (one, two) = (rows[row][column], rows[other][column]);
+                    if (one != two && char.IsAsciiLetterUpper(one) && char.IsAsciiLetterUpper(two) && Reads(rows[row], column, two) && Reads(rows[other], column, one)) return false;
+                }
+            }
+        }
+        return true;
+    }
+
+    /// <summary>Whether a row still reads with another letter in a column.</summary>
+    private static bool Reads(string row, int column, char letter)
+    {
+        var (start, end) = (column, column + 1);
+        while (start > 0 && char.IsAsciiLetterUpper(row[start - 1])) start--;
+        while (end < row.Length && char.IsAsciiLetterUpper(row[end])) end++;
+        var word = string.Concat(row.AsSpan(start, column - start), [letter], row.AsSpan(column + 1, end - column - 1));
+        if (start > 0 && row[start - 1] == '\'') return endings.Contains(word);
+        return word.Length == 1 ? Alone.Contains(letter) : Lexicon.Contains(word, WordRank.Known);
+    }
+}

@@ -1,0 +1,45 @@
+namespace Gridwise.Rules.Slides;
+
+/// <summary>How a quotation is stored: its author, the letters that wait above each column, then the quotation row by row.</summary>
+public static class QuoteSlideContent
+{
+    public const int Columns = 15, MostRows = 6;
+
+    /// <summary>The marks that stand in the grid from the start.</summary>
+    public const string Marks = "!&'`,;:?\".-";
+
+    private const char NoLetter = ' ';
+
+    /// <summary>The number of a letter by its place: the lowest row, next to the grid, has the highest.</summary>
+    public static int NumberOf(int place, int column, int width) => column + width * (MostRows - 1 - place);
+
+    /// <summary>How far above the grid a letter waits; 0 is next to it.</summary>
+    public static int PlaceOf(int letter, int width) => MostRows - 1 - letter / width;
+
+    /// <summary>The text of a row. Each column's letters are sorted, so that their order tells nothing.</summary>
+    /// <param name="rows">In capitals, with <see cref="SlideGrid.Blank"/> between the words.</param>
+    public static string Write(string author, IReadOnlyList<string> rows)
+    {
+        var columns = Enumerable.Range(0, rows[0].Length).Select(column => string.Concat(rows.Select(row => row[column]).Where(char.IsAsciiLetterUpper).Order())).ToArray();
+        var waiting = rows.Select((_, place) => string.Concat(columns.Select(letters => place < letters.Length ? letters[place] : NoLetter)));
+        return string.Join('\n', [author, .. waiting, .. rows]);
+    }
+
+    /// <summary>The same read back; false when it makes no sense. Small letters count as capitals.</summary>
+    public static bool TryRead(string? text, int width, int height, out string author, out SlideGrid grid)
+    {
+        var lines = (text ?? "").Replace("\r", "").Split('\n');
+        (author, grid) = (lines[0], SlideGrid.Empty);
+        if (width is < 1 or > Columns || height is < 1 or > MostRows || lines.Length < 1 + 2 * height || lines.Skip(1).Take(2 * height).Any(line => line.Length > width)) return false;
+
+        var solution = string.Concat(lines.Skip(1 + height).Take(height).Select(line => line.PadRight(width, SlideGrid.Blank))).ToUpperInvariant();
+        var letters = new WaitingLetter[width * MostRows];
+        for (var place = 0; place < height; place++)
+        {
+            foreach (var (column, letter) in lines[1 + place].Index())
+                if (char.IsAsciiLetter(letter)) letters[NumberOf(place, column, width)] = new(char.ToUpperInvariant(letter), column);
+        }
+        grid = new(width, height, solution, letters);
+        return solution.All(static sign => char.IsAsciiLetterUpper(sign) || sign == SlideGrid.Blank || Marks.Contains(sign)) && grid.IsSound();
+    }
+}

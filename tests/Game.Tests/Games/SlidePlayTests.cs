@@ -1,0 +1,139 @@
+using System.Numerics;
+using Gridwise.Engine;
+using Gridwise.Games.QuoteSlide;
+using Gridwise.Games.Slides;
+using Gridwise.Rules;
+using Gridwise.Rules.Slides;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class SlidePlayTests : IDisposable
+{
+    // Above TEA and TWO wait, from the lowest: T E A, and T W O. Cells 0 to 6 are TEA FOR, 9 to 12 TWO!
+    private static readonly string Saying = QuoteSlideContent.Write("On tea", ["TEA*FOR", "TWO!***"]);
+
+    private readonly GameTable<PuzzleData_QuoteSlide> quote = new(QuoteSlideScene.Build, PuzzleType.QuoteSlide, Quote(PuzzleDifficulty.Hard));
+
+    public void Dispose() => quote.Dispose();
+
+    [Fact]
+    public void A_letter_is_drawn_into_a_square_of_its_column_and_glides_home_from_anywhere_else()
+    {
+        var (board, model) = (quote.Player.Find<SlideBoard>(), quote.Model);
+        var letter = model.FindSolution(1);
+        Drag(board.HomeOf(letter), board.MiddleOf(2));
+        // It keeps to its column whatever the hand does.
+        Assert.Equal(1, model.CellOf(letter));
+        Drag(board.MiddleOf(1), board.HomeOf(letter));
+        Assert.Equal(-1, model.CellOf(letter));
+        quote.Player.StepSeconds(0.5);
+        Assert.Equal(board.HomeOf(letter), board.Letter(letter).Middle);
+        // Two steps back: it was taken out, and it had come.
+        Assert.True(model.Undo());
+        Assert.Equal(1, model.CellOf(letter));
+        Assert.True(model.Undo());
+        Assert.True(model.Blank);
+        quote.Screen.Game.RedoUndoDone();
+
+        // A full square takes no other letter.
+        Drag(board.HomeOf(letter), board.MiddleOf(8));
+        var other = model.FindWaiting(8, static _ => true);
+        Drag(board.HomeOf(other), board.MiddleOf(8));
+        Assert.Equal((8, -1), (model.CellOf(letter), model.CellOf(other)));
+
+        void Drag(Vector2 from, Vector2 to)
+        {
+            quote.Player.Drag(board.Rect.FromDrawing(from), board.Rect.FromDrawing(to));
+            quote.Player.StepSeconds(0.4);
+        }
+    }
+
+    [Fact]
+    public void Taps_lead_along_the_word_and_a_double_tap_takes_back()
+    {
+        var (board, model) = (quote.Player.Find<SlideBoard>(), quote.Model);
+        Press(board.MiddleOf(0));
+        foreach (var cell in new[] { 0, 1, 2 }) Press(board.HomeOf(model.FindSolution(cell)));
+        Assert.Equal([0, 1, 2], Filled(model));
+        // A letter first, then its square.
+        Press(board.HomeOf(model.FindSolution(4)));
+        Press(board.MiddleOf(4));
+        Assert.Equal([0, 1, 2, 4], Filled(model));
+        Press(board.MiddleOf(1));
+        Assert.Equal([0, 1, 2, 4], Filled(model));
+        quote.Player.Press(board.Rect.FromDrawing(board.MiddleOf(1)), clickCount: 2);
+        Assert.Equal([0, 2, 4], Filled(model));
+
+        void Press(Vector2 point)
+        {
+            quote.Player.Press(board.Rect.FromDrawing(point));
+            quote.Player.StepSeconds(0.7);
+        }
+    }
+
+    [Fact]
+    public void Typing_solves_it_and_a_full_grid_that_is_wrong_says_so()
+    {
+        var game = (QuoteSlideGame)quote.Screen.Game;
+        quote.Player.Press(Key.Tab);
+        quote.Player.Type("twa");
+        quote.Player.Press(Key.Tab);
+        quote.Player.Type("for");
+        quote.Player.Press(Key.Tab);
+        quote.Player.Type("teo");
+        Assert.True(game.notTheCorrectSolution!.IsOpen);
+        Assert.False(quote.Model.Completed);
+        // Back to the E, which is sent home: W can come in its place, and then the E to the square above.
+        quote.Player.Press(Key.Backspace);
+        quote.Player.Press(Key.Backspace);
+        Assert.False(game.notTheCorrectSolution.IsOpen);
+        game.Clicked_Cell(1);
+        quote.Player.Type("e");
+        game.Clicked_Cell(8);
+        quote.Player.Type("wo");
+        Assert.True(game.announcedCompleted);
+        // Started over in the same view, it can be solved again.
+        game.Clicked_Restart();
+        Assert.False(game.announcedCompleted);
+    }
+
+    [Fact]
+    public void Help_is_paid_for_what_it_does()
+    {
+        var game = (QuoteSlideGame)quote.Screen.Game;
+        game.Clicked_SolveCell();
+        Assert.Empty(Transactions.local_transaction_list);
+        game.Clicked_Cell(1);
+        quote.Player.Type("w");
+        game.Clicked_Cell(0);
+        game.Clicked_SolveCell();
+        Assert.Equal([1], Filled(quote.Model));
+        game.Clicked_Cell(1);
+        quote.Player.Press(Key.Backspace);
+        game.Clicked_SolveCell();
+        Assert.True(quote.Model.IsFixed(1) && quote.Model.IsRight(1));
+        Assert.Equal([Transactions.Helper.CheckForErrors, Transactions.Helper.SolveCell], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
+    }
+
+    [Theory]
+    [InlineData(PuzzleDifficulty.Easy, new[] { 0, 4, 7 })]
+    [InlineData(PuzzleDifficulty.Medium, new[] { 2, 6 })]
+    [InlineData(PuzzleDifficulty.Hard, new int[0])]
+    public void Words_show_their_first_or_last_letters(PuzzleDifficulty difficulty, int[] given)
+    {
+        var model = Quote(difficulty);
+        Assert.Equal(given, Filled(model));
+        Assert.True(model.Blank);
+        Assert.All(given, cell => Assert.True(model.IsFixed(cell)));
+    }
+
+    private static IEnumerable<int> Filled(SlidePuzzle model) => Enumerable.Range(0, model.Grid.Solution.Length).Where(cell => model.GetPlayerData(cell) >= 0);
+
+    private static PuzzleData_QuoteSlide Quote(PuzzleDifficulty difficulty)
+    {
+        var model = new PuzzleData_QuoteSlide { ID = 5 };
+        Assert.True(model.Create(7, 2, Saying, null, -(int)difficulty));
+        return model;
+    }
+}
