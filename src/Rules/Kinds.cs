@@ -19,7 +19,7 @@ public static class Kinds
         new(PuzzleType.Futoshiki, "Futoshiki", PuzzleCategory.Logic, "Futoshiki") { Codes = ["futo"], InPrint = true },
         new(PuzzleType.Bridges, "Bridges", PuzzleCategory.Logic, "Hashi") { Codes = ["brid"], InPrint = true, SaveName = "Bridges", Miniatures = TileShapes.Single | TileShapes.Tall | TileShapes.Big },
         new(PuzzleType.Armada, "Armada", PuzzleCategory.Logic, "Armada") { Codes = ["arma"], InPrint = true },
-        new(PuzzleType.PicturePath, "Picture Path", PuzzleCategory.Picture, "PicturePath") { Codes = ["picp", "lpix"] },
+        new(PuzzleType.PicturePath, "Picture Path", PuzzleCategory.Picture, "PicturePath") { Codes = ["picp", "lpix"], InPrint = true },
         new(PuzzleType.PictureSweep, "Picture Sweep", PuzzleCategory.Picture, "PictureSweep") { Codes = ["pics"], InPrint = true, ShortName = "Sweep" },
         new(PuzzleType.PictureBlock, "Picture Block", PuzzleCategory.Picture, "PictureBlock") { Codes = ["picb"], InPrint = true, ShortName = "Blocks" },
         new(PuzzleType.NoughtsCrosses, "Os and Xs", PuzzleCategory.Logic, "NoughtX") { Codes = ["noux"], InPrint = true, Sign = "noughts", PriceName = "osandxs" },

@@ -11,6 +11,7 @@ using Gridwise.Games.Kakuro;
 using Gridwise.Games.NoughtsCrosses;
 using Gridwise.Games.PictureBlock;
 using Gridwise.Games.PictureCross;
+using Gridwise.Games.PicturePath;
 using Gridwise.Games.PictureSweep;
 using Gridwise.Games.QuoteSlide;
 using Gridwise.Games.Sudoku;
@@ -32,6 +33,7 @@ public static class PuzzleKinds
         new PictureSweepKind(),
         new WordGuessKind(),
         new PictureBlockKind(),
+        new PicturePathKind(),
         new CrosswordKind(),
         new CodewordKind(),
         new CrossOutKind(),

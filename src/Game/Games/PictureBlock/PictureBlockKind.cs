@@ -1,3 +1,4 @@
+using Gridwise.Games.Pictures;
 using Gridwise.Rules.PictureBlock;
 
 namespace Gridwise.Games.PictureBlock;
@@ -31,7 +32,7 @@ public sealed class PictureBlockKind : GameKind<PuzzleData_PictureBlock>
         {
             var sign = rows[cell / rows[0].Length][cell % rows[0].Length].TrimStart('+');
             cells[cell] = new GridNumber();
-            cells[cell].Setup(int.TryParse(sign.AsSpan(char.IsDigit(sign[0]) ? 0 : 1), out var number) ? number : 0, ColorOf(sign[0]));
+            cells[cell].Setup(int.TryParse(sign.AsSpan(char.IsDigit(sign[0]) ? 0 : 1), out var number) ? number : 0, PictureColors.OfLetter(sign[0]));
         }
         paper.Show(cells, rows[0].Length, rows.Count);
         foreach (var block in Enumerable.Range(0, cells.Length).GroupBy(cell => rows[cell / rows[0].Length][cell % rows[0].Length].TrimEnd([.. "0123456789"])).Where(static block => block.Key is not ("" or ".")))
@@ -43,8 +44,6 @@ public sealed class PictureBlockKind : GameKind<PuzzleData_PictureBlock>
             paper.Blocks.Add(drawn);
         }
         return true;
-
-        static Color ColorOf(char letter) => letter switch { 'R' => Theme.Wrong, 'B' => Theme.Action, 'G' => Theme.Collect, 'Y' => Theme.Chosen, _ => Theme.DeepBlue };
     }
 
     /// <summary>A puzzle with some of its blocks drawn.</summary>

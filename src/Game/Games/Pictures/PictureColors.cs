@@ -18,6 +18,9 @@ public static class PictureColors
     /// <summary>The same color, dark enough to be told from empty paper.</summary>
     public static Color OnPaper(Color color) => Darken(color, Palest);
 
+    /// <summary>The colors of worked boards in the help.</summary>
+    public static Color OfLetter(char letter) => letter switch { 'R' => Theme.Wrong, 'B' => Theme.Action, 'G' => Theme.Collect, 'Y' => Theme.Chosen, _ => Theme.DeepBlue };
+
     private static Color Darken(Color color, float most)
     {
         var luminance = Luminance(color);

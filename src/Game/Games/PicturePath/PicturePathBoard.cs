@@ -1,0 +1,118 @@
+using SkiaSharp;
+
+namespace Gridwise.Games.PicturePath;
+
+/// <summary>The board of picture path: white cells, the ends of paths on them, the lines under way and the bands of joined ones.</summary>
+public sealed class PicturePathBoard : CellBoard<PicturePath_Cell>
+{
+    private const float Disc = 0.4f, NumberSize = 0.5f, BandNumberSize = 0.48f, Line = 0.36f, Badge = 0.46f, Inset = 0.04f;
+
+    private static readonly Color Ground = Color.Bytes(206, 213, 229);
+
+    /// <summary>Drawn small for a tile: ends are dots, and lines with a loose end are left out.</summary>
+    public bool Miniature { get; init; }
+
+    /// <summary>The lines with a loose end; the one in the hand comes last.</summary>
+    public List<IncompletePath> Lines { get; } = [];
+
+    protected override float Frame => 6;
+
+    /// <summary>Between a path and what lies beside it.</summary>
+    private float Between => CellSide * Inset;
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        if (Cells.Length == 0) return;
+        PaintPaper(painter);
+        for (var cell = 0; cell < Count; cell++) PaintCell(painter, Cells[cell], AreaOf(cell));
+        painter.Canvas.DrawRect(Area, painter.Stroke(Theme.Ink, Miniature ? 12 : 6));
+        if (!Miniature)
+            foreach (var line in Lines) PaintLine(painter, line);
+        for (var cell = 0; cell < Count; cell++)
+        {
+            if (Cells[cell].Number > 0) PaintNumber(painter, Cells[cell], AreaOf(cell));
+            ErrorMark.Paint(painter, MiddleOf(cell), CellSide, Cells[cell].Wrong);
+        }
+        if (!Miniature)
+            foreach (var line in Lines) PaintBadge(painter, line);
+        if (Cursor >= 0) PaintCursor(painter, AreaOf(Cursor), 0);
+    }
+
+    private void PaintPaper(Painter painter)
+    {
+        painter.Canvas.DrawRect(Area, painter.Fill(Theme.Paper));
+        var line = painter.Stroke(Ground, Between);
+        for (var i = 1; i < Columns; i++) painter.Canvas.DrawLine(Area.Left + i * CellSide, Area.Top, Area.Left + i * CellSide, Area.Bottom, line);
+        for (var i = 1; i < Rows; i++) painter.Canvas.DrawLine(Area.Left, Area.Top + i * CellSide, Area.Right, Area.Top + i * CellSide, line);
+    }
+
+    private void PaintCell(Painter painter, PicturePath_Cell cell, SKRect area)
+    {
+        if (cell.Fill is not { } fill) return;
+        var canvas = painter.Canvas;
+        var shown = Color.Lerp(fill, cell.FillColor, cell.Turned);
+        var gap = (Miniature ? 0 : Between) * (1 - cell.Merged);
+        // What shows between two bands.
+        if (gap > 0 && cell.Spun >= 1)
+        {
+            var between = painter.Fill(Ground);
+            between.IsAntialias = false;
+            canvas.DrawRect(area, between);
+        }
+        var (left, top, right, bottom) = cell.Joined;
+        var band = new SKRect(area.Left + (left ? 0 : gap), area.Top + (top ? 0 : gap), area.Right - (right ? 0 : gap), area.Bottom - (bottom ? 0 : gap));
+        if (cell.Spun >= 1)
+        {
+            // Neighbors share an edge, not a seam.
+            var paint = painter.Fill(shown);
+            paint.IsAntialias = false;
+            canvas.DrawRect(band, paint);
+            return;
+        }
+        canvas.Save();
+        canvas.Translate(area.MidX, area.MidY);
+        canvas.RotateDegrees(180 * (1 - cell.Spun));
+        canvas.Scale(cell.Spun);
+        canvas.Translate(-area.MidX, -area.MidY);
+        canvas.DrawRect(band, painter.Fill(Color.Lerp(Color.White, shown, cell.Spun)));
+        canvas.Restore();
+    }
+
+    private void PaintNumber(Painter painter, PicturePath_Cell cell, SKRect area)
+    {
+        if (cell.Fill is null)
+        {
+            painter.Canvas.DrawCircle(area.MidX, area.MidY, area.Width * Disc, painter.Fill(cell.PlayColor));
+            if (!Miniature) painter.Write(Numbers.Text(cell.Number), area, area.Width * NumberSize, cell.TextColor, Face.Figtree700);
+        }
+        else if (cell.Merged < 1 && !Miniature)
+            painter.Write(Numbers.Text(cell.Number), area, area.Width * BandNumberSize, cell.TextColor.Fade(1 - cell.Merged), Face.Figtree700);
+    }
+
+    private void PaintLine(Painter painter, IncompletePath line)
+    {
+        if (line.UserPath.Count < 2) return;
+        using var way = new SKPath();
+        var start = MiddleOf(line.UserPath[0]);
+        way.MoveTo(start.X, start.Y);
+        foreach (var cell in line.UserPath.Skip(1))
+        {
+            var middle = MiddleOf(cell);
+            way.LineTo(middle.X, middle.Y);
+        }
+        var stroke = painter.Stroke(line.Color, CellSide * Line);
+        (stroke.StrokeJoin, stroke.StrokeCap) = (SKStrokeJoin.Round, SKStrokeCap.Round);
+        painter.Canvas.DrawPath(way, stroke);
+    }
+
+    /// <summary>The length so far, unless the head stands on a number.</summary>
+    private void PaintBadge(Painter painter, IncompletePath line)
+    {
+        var head = line.UserPath[^1];
+        if (Cells[head].Number > 0 && !line.InHand) return;
+        var (area, canvas) = (AreaOf(head), painter.Canvas);
+        canvas.DrawCircle(area.MidX, area.MidY, area.Width * Badge, painter.Fill(Theme.Paper));
+        canvas.DrawCircle(area.MidX, area.MidY, area.Width * Badge, painter.Stroke(line.InHand ? Theme.Chosen : line.Color, area.Width * 0.07f));
+        painter.Write(Numbers.Text(line.UserPath.Count), area, area.Width * NumberSize, Theme.Ink, Face.Figtree700);
+    }
+}

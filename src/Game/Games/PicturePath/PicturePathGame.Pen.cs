@@ -1,0 +1,52 @@
+using System.Collections;
+
+namespace Gridwise.Games.PicturePath;
+
+/// <summary>The paid help draws a path before the player's eyes, with a pen that comes from its button.</summary>
+public sealed partial class PicturePathGame
+{
+    private const float PenComesAfter = 0.25f, PenFlies = 0.48f, ShortStep = 0.2f, LongPath = 1.4f;
+
+    private Routine? drawing;
+
+    /// <summary>The board takes no touch while the pen draws.</summary>
+    private bool AutoDrawing => drawing is { Done: false };
+
+    private void AutomaticallyDrawPath(int[] path)
+    {
+        Zoom?.ResetZoom();
+        drawing = Run(Draw());
+
+        IEnumerator Draw()
+        {
+            yield return Wait.Seconds(PenComesAfter);
+            pathPen?.Show(cells[path[0]].PlayColor);
+            var start = Board.Rect.FromDrawing(Board.MiddleOf(path[0]));
+            yield return Animations.Steps(PenFlies, share => pathPen?.Fly(helpMe!.Node.Centre, start, Curve.Ease(share)));
+
+            var line = new IncompletePath([path[0]], cells[path[0]].PlayColor);
+            Board.Lines.Add(line);
+            foreach (var (cell, next) in path.Zip(path.Skip(1)))
+            {
+                var (from, to) = (Board.Rect.FromDrawing(Board.MiddleOf(cell)), Board.Rect.FromDrawing(Board.MiddleOf(next)));
+                yield return Animations.Steps(path.Length < 4 ? ShortStep : LongPath / path.Length, share => pathPen?.Fly(from, to, share));
+                line.UserPath.Add(next);
+                Board.Repaint();
+            }
+            pathPen?.Hide();
+            Board.Lines.Remove(line);
+            FillPath(path, false);
+            drawing = null;
+            if (Model is not { } model) yield break;
+            LockCorrectCells(model);
+            Moved(model, path[^1]);
+        }
+    }
+
+    private void StopAutoDraw()
+    {
+        drawing?.Stop();
+        drawing = null;
+        pathPen?.Hide();
+    }
+}

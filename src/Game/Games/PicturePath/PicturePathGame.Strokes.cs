@@ -1,0 +1,238 @@
+using System.Numerics;
+
+namespace Gridwise.Games.PicturePath;
+
+/// <summary>Drawing paths, by mouse, finger or keyboard: arrows lead from cell to cell, and with the space bar held they draw; Backspace clears.</summary>
+public sealed partial class PicturePathGame
+{
+    /// <summary>A joined path is lifted after so long, or as soon as the hand moves.</summary>
+    private const float PickUpTime = 0.15f;
+
+    private IncompletePath? activeNewPath;
+
+    /// <summary>A joined path that is pressed at one of its ends.</summary>
+    private (int[] Path, int End)? pressed;
+
+    private Vector2 hand;
+
+    private bool Touching => activeNewPath is not null;
+
+    /// <summary>The length that the path in the hand must reach.</summary>
+    private int MaxDrawLength => cells[activeNewPath!.UserPath[0]].Number;
+
+    private bool PathCompleted => activeNewPath!.UserPath.Count == MaxDrawLength && cells[activeNewPath.UserPath[^1]].Number == MaxDrawLength;
+
+    protected override void CellTapped(int cell, TouchData touch)
+    {
+        hand = touch.localPosition;
+        if (cell >= 0) BeginTouch(cell);
+    }
+
+    /// <summary>A double tap takes a path away.</summary>
+    protected override void CellDoubleTapped(int cell, TouchData touch)
+    {
+        if (Model is null || cell < 0 || !RemovePath(cell)) CellTapped(cell, touch);
+    }
+
+    protected override void TouchMoved(TouchData touch)
+    {
+        // The hand trembles a little before it goes anywhere.
+        if (pressed is not null && Board.CellNear(touch.localPosition) != pressed.Value.End) PickUp();
+        Follow(hand, touch.localPosition);
+        hand = touch.localPosition;
+    }
+
+    /// <summary>Leads the path over all cells on the hand's way, however fast that goes.</summary>
+    private void Follow(Vector2 from, Vector2 to)
+    {
+        var (last, next) = (Board.CellNear(from), Board.CellNear(to));
+        if (last == next || Model!.AreNeighbors(last, next) || Vector2.Distance(from, to) < 1) UpdatePath(next);
+        else
+        {
+            var middle = (from + to) / 2;
+            Follow(from, middle);
+            Follow(middle, to);
+        }
+    }
+
+    protected override void TouchEnded(TouchData touch)
+    {
+        StopTimer(PickUp);
+        pressed = null;
+        EndPath();
+    }
+
+    private void BeginTouch(int cell)
+    {
+        if (Model is not { } model || announcedCompleted || AutoDrawing || Touching) return;
+        if (cells[cell].Fill is not null)
+        {
+            if (model.FindActivePath(cell) is not { } path || path[0] != cell && path[^1] != cell) return;
+            pressed = (path, cell);
+            CallLater(PickUp, PickUpTime);
+        }
+        else if (Board.Lines.Find(line => line.UserPath.Contains(cell)) is { } line)
+        {
+            // A line goes on from its loose end.
+            if (line.UserPath[^1] != cell) return;
+            RemoveLine(model, line);
+            Take(line.UserPath);
+        }
+        else if (cells[cell].Number > 1) Take([cell]);
+    }
+
+    private void Take(List<int> path)
+    {
+        Board.Lines.Add(activeNewPath = new(path, cells[path[0]].PlayColor) { InHand = true });
+        Sfx.Play("SelectLetter");
+        Board.Repaint();
+    }
+
+    /// <summary>Lifts a joined path, with the end that was pressed in the hand.</summary>
+    private void PickUp()
+    {
+        StopTimer(PickUp);
+        if (pressed is not var (path, end) || Model is not { } model) return;
+        pressed = null;
+        model.DeletePath(path);
+        foreach (var cell in path) cells[cell].UnFillIt();
+        Take(end == path[0] ? [.. path.Reverse()] : [.. path]);
+    }
+
+    /// <summary>Leads the path towards a cell in the row or column of its head.</summary>
+    private void UpdatePath(int target)
+    {
+        if (activeNewPath is not { } line) return;
+        var (from, columns, length) = (line.UserPath[^1], Board.Columns, line.UserPath.Count);
+        if (from == target || from % columns != target % columns && from / columns != target / columns) return;
+        var step = from / columns != target / columns ? Math.Sign(target - from) * columns : Math.Sign(target - from);
+        for (var cell = from; cell != target;)
+            if (!validatePathPosition(cell += step)) break;
+        if (activeNewPath == line && line.UserPath.Count == length) return;
+        Sfx.Play("SelectLetter");
+        Board.Repaint();
+    }
+
+    /// <summary>Leads the path onto the next cell, or back from its head; false when it can't go there, or needn't go on.</summary>
+    private bool validatePathPosition(int cell)
+    {
+        var (model, line, path) = (Model!, activeNewPath!, activeNewPath!.UserPath);
+        if (path.IndexOf(cell) is >= 0 and var place)
+        {
+            if (place == path.Count - 2) path.RemoveAt(path.Count - 1);
+            return false;
+        }
+        if (path.Count == MaxDrawLength || cells[cell].Fill is not null) return false;
+        if (Board.Lines.Find(other => other != line && other.UserPath.Contains(cell)) is { } met)
+        {
+            if (met.UserPath[^1] == cell && IsPartner(met.UserPath[0]) && path.Count + met.UserPath.Count == MaxDrawLength) JoinIncompletePaths(model, met);
+            return false;
+        }
+        if (cells[cell].Number > 0 && !(IsPartner(cell) && path.Count == MaxDrawLength - 1)) return false;
+        path.Add(cell);
+        return true;
+
+        bool IsPartner(int number) => cells[number].Number == MaxDrawLength && cells[number].FillColor == cells[path[0]].FillColor;
+    }
+
+    /// <summary>Two lines that meet with their loose ends, and are together as long as they must be, become one path.</summary>
+    private void JoinIncompletePaths(PuzzleData_PicturePath model, IncompletePath met)
+    {
+        var path = activeNewPath!.UserPath;
+        path.AddRange(met.UserPath.AsEnumerable().Reverse());
+        RemoveLine(model, met);
+        EndPath();
+    }
+
+    private void EndPath()
+    {
+        if (PutDown() is { } path) Moved(Model!, path[^1]);
+    }
+
+    /// <summary>Lets go of the path in the hand. One that has reached its partner is joined; one that could go no further without it, or hasn't begun, is gone.</summary>
+    private List<int>? PutDown()
+    {
+        if (activeNewPath is not { } line || Model is not { } model) return null;
+        var path = line.UserPath;
+        if (PathCompleted)
+        {
+            Board.Lines.Remove(line);
+            model.StoreActivePath([.. path]);
+            FillPath([.. path], true);
+            Sfx.Play("SelectWord");
+        }
+        else if (path.Count == 1 || path.Count == MaxDrawLength) Board.Lines.Remove(line);
+        else model.StoreIncompletePath([.. path]);
+        line.InHand = false;
+        activeNewPath = null;
+        Board.Repaint();
+        return path;
+    }
+
+    private bool RemovePath(int cell)
+    {
+        if (Model is not { } model || announcedCompleted || AutoDrawing || Touching) return false;
+        if (Board.Lines.Find(line => line.UserPath.Contains(cell)) is { } line) RemoveLine(model, line);
+        else if (model.FindActivePath(cell) is { } path)
+        {
+            model.DeletePath(path);
+            foreach (var free in path) cells[free].UnFillIt();
+        }
+        else return false;
+        Sfx.Play("SelectLetter");
+        AfterMove(cell);
+        return true;
+    }
+
+    private void RemoveLine(PuzzleData_PicturePath model, IncompletePath line)
+    {
+        Board.Lines.Remove(line);
+        if (model.FindIncompletePathContainingCell(line.UserPath[0]) is { } stored) model.DeletePath(stored);
+    }
+
+    /// <summary>Nothing is in the hand any more, and no line on the board.</summary>
+    private void StopDrawing()
+    {
+        StopTimer(PickUp);
+        StopAutoDraw();
+        (pressed, activeNewPath) = (null, null);
+        Board.Lines.Clear();
+    }
+
+    // Keys
+
+    /// <summary>While it draws, the cursor stays at the head of the path.</summary>
+    protected override void MoveCursor(int x, int y)
+    {
+        if (!Touching)
+        {
+            base.MoveCursor(x, y);
+            return;
+        }
+        var path = activeNewPath!.UserPath;
+        var (column, row) = (path[^1] % Board.Columns + x, path[^1] / Board.Columns + y);
+        if (column < 0 || row < 0 || column >= Board.Columns || row >= Board.Rows) return;
+        UpdatePath(row * Board.Columns + column);
+        LastCell = Grid.Cursor = path[^1];
+        CursorMoved(LastCell);
+    }
+
+    protected override void CursorMoved(int cell) => Zoom?.Reveal(Board.Rect.FromDrawing(Board.MiddleOf(cell)), Board.CellSide);
+
+    protected override void TakeKeys(InputState input)
+    {
+        if (!ByKeys) return;
+        if (!Touching && input.WasPressed(Key.Space))
+        {
+            BeginTouch(LastCell);
+            PickUp();
+        }
+        else if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) RemovePath(LastCell);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (ByKeys && Touching && !World.Input.IsHeld(Key.Space)) EndPath();
+    }
+}

@@ -1,0 +1,10 @@
+namespace Gridwise.Games.PicturePath;
+
+/// <summary>The screen of picture path.</summary>
+public sealed class PicturePathScreen : GameScreen<PuzzleData_PicturePath>
+{
+    protected override PuzzleType Kind => PuzzleType.PicturePath;
+
+    /// <summary>A path is changed by hand as easily as it was drawn.</summary>
+    protected override bool CanUndo => false;
+}

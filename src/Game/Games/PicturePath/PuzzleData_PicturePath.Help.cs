@@ -1,0 +1,23 @@
+using Gridwise.Rules.PicturePath;
+
+namespace Gridwise.Games.PicturePath;
+
+public sealed partial class PuzzleData_PicturePath
+{
+    /// <summary>The path to draw next: the longest that has one way alone between all that is joined, or else any of the longest; null when none is left.</summary>
+    public int[]? SuggestMove(Random random)
+    {
+        var filled = Enumerable.Range(0, Grid.Length).Select(IsFilled).ToArray();
+        var open = solution.Values.Where(path => !filled[path[0]]).GroupBy(static path => path.Length).OrderByDescending(static paths => paths.Key).ToArray();
+        foreach (var paths in open)
+            if (paths.FirstOrDefault(path => isMoveUnique(path, filled)) is { } unique) return unique;
+        return open.FirstOrDefault()?.ToArray() is { } longest ? longest[random.Next(longest.Length)] : null;
+    }
+
+    private bool isMoveUnique(int[] path, bool[] filled)
+    {
+        var ways = 0;
+        new PathWalker(width, height).Walk(path[0], path.Length, cell => Grid[cell].Number == 0 && !filled[cell], cell => cell == path[^1], _ => ++ways < 2);
+        return ways == 1;
+    }
+}

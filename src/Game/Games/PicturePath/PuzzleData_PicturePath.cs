@@ -1,0 +1,272 @@
+using System.Buffers.Binary;
+using Gridwise.Rules.PicturePath;
+
+namespace Gridwise.Games.PicturePath;
+
+/// <summary>A picture cut into paths, of which the player sees the ends with their lengths. Each difficulty has its own paths. Cells are numbered row by row.</summary>
+public sealed partial class PuzzleData_PicturePath : PuzzleData
+{
+    private const int ShortestSave = 256;
+
+    /// <summary>The longest paths that the easier difficulties give away.</summary>
+    private const int AtEasy = 4, AtMedium = 3;
+
+    private byte[] compressedPuzzleData = [];
+    private PathCell[] Grid = [];
+    private Dictionary<int, int[]> solution = [];
+
+    public string Title { get; private set; } = "";
+
+    /// <summary>The color of cells that lie on no path.</summary>
+    public Color BackgroundColor { get; private set; } = Color.White;
+
+    private Color[] palette = [];
+
+    /// <summary>The player has been told that what he had joined was right.</summary>
+    public bool LockedCells { get; set; }
+
+    /// <summary>Paths from one number to another that aren't settled yet.</summary>
+    public List<int[]> ActivePaths { get; } = [];
+
+    /// <summary>Lines with a loose end.</summary>
+    public List<int[]> IncompletePaths { get; } = [];
+
+    /// <summary>Paths of the solution that are settled, by their ids. Single cells are settled from the start and don't stand here.</summary>
+    public List<int> CompletedPaths { get; } = [];
+
+    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    public bool Create(string title, int width, int height, byte[]? stored, byte[]? save, int completed)
+    {
+        if (stored is null) return false;
+        Title = title;
+        (this.width, this.height) = ((short)width, (short)height);
+        compressedPuzzleData = stored;
+        TakeCompletion(completed);
+        if (!buildGrid()) return false;
+        RestoreProgress(save);
+        return true;
+    }
+
+    public PathCell GetCellData(int cell) => Grid[cell];
+
+    public Color GetColor(int cell) => Grid[cell].Path == 0 ? BackgroundColor : palette[Grid[cell].Color];
+
+    /// <summary>The cells of a path of the solution, from one end to the other.</summary>
+    public int[] PathOf(int id) => solution[id];
+
+    public bool IsSingle(int cell) => Grid[cell].Number == 1;
+
+    /// <summary>Whether a settled or a joined path lies on a cell.</summary>
+    public bool IsFilled(int cell) => IsSingle(cell) || CompletedPaths.Contains(Grid[cell].Path) || FindActivePath(cell) is not null;
+
+    public int[]? FindActivePath(int cell) => ActivePaths.Find(path => path.Contains(cell));
+
+    public int[]? FindIncompletePathContainingCell(int cell) => IncompletePaths.Find(path => path.Contains(cell));
+
+    public void StoreActivePath(int[] path) => Store(ActivePaths, path);
+
+    public void StoreIncompletePath(int[] path) => Store(IncompletePaths, path);
+
+    public void DeletePath(int[] path)
+    {
+        if (!ActivePaths.Remove(path) && !IncompletePaths.Remove(path)) return;
+        needsSaving = true;
+        ComputeBlank();
+    }
+
+    public bool IsCorrect(int[] path) => path.Length == Grid[path[0]].Number && path.All(cell => Grid[cell].Path == Grid[path[0]].Path);
+
+    /// <summary>Settles a path of the solution, whether the player had joined it or not.</summary>
+    public void CompletedPath(int id)
+    {
+        ActivePaths.RemoveAll(path => Grid[path[0]].Path == id && IsCorrect(path));
+        if (CompletedPaths.Contains(id)) return;
+        CompletedPaths.Add(id);
+        Blank = false;
+        needsSaving = true;
+    }
+
+    /// <summary>Settles all that is joined rightly.</summary>
+    public void LockedCorrectCells()
+    {
+        foreach (var path in ActivePaths.FindAll(IsCorrect)) CompletedPath(Grid[path[0]].Path);
+        LockedCells = true;
+        needsSaving = true;
+    }
+
+    /// <summary>No cell of the picture is left, however the numbers are joined.</summary>
+    public bool IsSolved() => Enumerable.Range(0, Grid.Length).All(cell => Grid[cell].Path == 0 || IsFilled(cell));
+
+    public void SetCompleted()
+    {
+        Completed = true;
+        needsSaving = true;
+    }
+
+    public void ComputeBlank() => Blank = CompletedPaths.Count + ActivePaths.Count + IncompletePaths.Count == 0;
+
+    /// <summary>Difficulty, settled paths by their ids, joined ones with an id and their cells, loose ones with their cells. The bytes fill up to a power of two, as they always have.</summary>
+    public override byte[] GetSave()
+    {
+        var joined = ActivePaths.Sum(static path => 3 + 2 * path.Length);
+        var length = ShortestSave;
+        while (length < 8 + 2 * CompletedPaths.Count + joined + IncompletePaths.Sum(static path => 1 + 2 * path.Length)) length *= 2;
+        var save = new byte[length];
+        var at = 0;
+        save[at++] = (byte)Difficulty;
+        save[at++] = (byte)(LockedCells ? 1 : 0);
+        Word(CompletedPaths.Count);
+        foreach (var id in CompletedPaths) Word(id);
+        Word(ActivePaths.Count);
+        var ids = new HashSet<int>();
+        foreach (var path in ActivePaths)
+        {
+            // Wrong paths join the ends of others, and each must have an id of its own.
+            int[] own = [Grid[path[0]].Path, Grid[path[^1]].Path];
+            Word(own.Concat(solution.Keys).First(ids.Add));
+            Cells(path);
+        }
+        Word(IncompletePaths.Count);
+        foreach (var path in IncompletePaths) Cells(path);
+        return save;
+
+        void Word(int value)
+        {
+            BinaryPrimitives.WriteUInt16LittleEndian(save.AsSpan(at), (ushort)value);
+            at += 2;
+        }
+
+        void Cells(int[] path)
+        {
+            save[at++] = (byte)path.Length;
+            foreach (var cell in path) (save[at++], save[at++]) = ((byte)(cell % width), (byte)(cell / width));
+        }
+    }
+
+    public override void restoreSave(byte[]? bytes)
+    {
+        if (bytes is null) return;
+        Clear();
+        if (!TryRestore(bytes))
+        {
+            StartAfresh();
+            return;
+        }
+        ComputeBlank();
+        needsSaving = DifficultyRevealAvailable = false;
+    }
+
+    public override void ForceCompleted()
+    {
+        ActivePaths.Clear();
+        IncompletePaths.Clear();
+        foreach (var (id, path) in solution)
+            if (path.Length > 1) CompletedPath(id);
+        LockedCells = true;
+        Blank = false;
+        SetCompleted();
+    }
+
+    protected override void ClearLastMove() => CompletedPaths.Remove(CompletedPaths.MaxBy(id => solution[id].Length));
+
+    public override void Restart()
+    {
+        buildGrid();
+        Clear();
+        ClearUndo();
+        DifficultyRevealAvailable = LockedCells = false;
+        var longest = Difficulty switch { PuzzleDifficulty.Easy => AtEasy, PuzzleDifficulty.Medium => AtMedium, _ => 0 };
+        if (longest > 0) PrepareReveal(() => Fill(longest));
+        puzzleCompleted = 0;
+        needsSaving = Blank = true;
+    }
+
+    /// <summary>How much is drawn isn't measured: a look at the board tells.</summary>
+    public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
+    {
+        var drawn = Math.Max(1, solution.Values.Where(static path => path.Length > 1).Sum(static path => path.Length));
+        filledPercentage = ActivePaths.Sum(static path => path.Length) * 100f / drawn;
+        errorPercentage = ActivePaths.Where(path => !IsCorrect(path)).Sum(static path => path.Length) * 100f / drawn;
+    }
+
+    /// <summary>Reads the paths of the difficulty.</summary>
+    private bool buildGrid()
+    {
+        if (!PathContent.TryRead(compressedPuzzleData, width, height, Difficulty, out var ground, out var colors, out Grid)) return false;
+        BackgroundColor = ColorOf(ground);
+        palette = Array.ConvertAll(colors, ColorOf);
+        solution = Enumerable.Range(0, Grid.Length).Where(cell => Grid[cell].Path != 0).GroupBy(cell => (int)Grid[cell].Path)
+            .ToDictionary(static path => path.Key, path => path.OrderBy(cell => Grid[cell].Position).ToArray());
+        return true;
+
+        static Color ColorOf(PaletteColor color) => Color.Bytes(color.Red, color.Green, color.Blue);
+    }
+
+    private void Clear()
+    {
+        CompletedPaths.Clear();
+        ActivePaths.Clear();
+        IncompletePaths.Clear();
+    }
+
+    private void Store(List<int[]> paths, int[] path)
+    {
+        paths.Add(path);
+        Blank = false;
+        needsSaving = true;
+    }
+
+    /// <summary>Settles all paths up to a length. The longest of all is left to the player.</summary>
+    private void Fill(int longest)
+    {
+        var last = solution.MaxBy(static path => path.Value.Length).Key;
+        foreach (var (id, path) in solution)
+            if (path.Length > 1 && path.Length <= longest && id != last) CompletedPaths.Add(id);
+    }
+
+    private bool TryRestore(ReadOnlySpan<byte> save)
+    {
+        if (save.Length < 8 || save[0] > (byte)PuzzleDifficulty.Hard) return false;
+        if (save[0] != (byte)Difficulty)
+        {
+            Difficulty = (PuzzleDifficulty)save[0];
+            buildGrid();
+        }
+        LockedCells |= save[1] != 0;
+        var at = 2;
+        if (!Word(save, out var count) || save.Length < at + 2 * count) return false;
+        for (; count > 0; count--)
+        {
+            Word(save, out var id);
+            if (!solution.ContainsKey(id)) return false;
+            CompletedPaths.Add(id);
+        }
+        for (var joined = true; ; joined = false)
+        {
+            if (!Word(save, out count)) return false;
+            for (; count > 0; count--)
+            {
+                if (joined && !Word(save, out _) || at >= save.Length) return false;
+                var path = new int[save[at++]];
+                if (path.Length == 0 || save.Length < at + 2 * path.Length) return false;
+                for (var i = 0; i < path.Length; i++, at += 2)
+                {
+                    path[i] = save[at + 1] * width + save[at];
+                    if (save[at] >= width || save[at + 1] >= height || i > 0 && !AreNeighbors(path[i - 1], path[i])) return false;
+                }
+                if (path.Any(IsFilled)) continue;
+                (joined ? ActivePaths : IncompletePaths).Add(path);
+            }
+            if (!joined) return true;
+        }
+
+        bool Word(ReadOnlySpan<byte> bytes, out int value)
+        {
+            value = at + 2 <= bytes.Length ? BinaryPrimitives.ReadUInt16LittleEndian(bytes[at..]) : 0;
+            at += 2;
+            return at <= bytes.Length;
+        }
+    }
+
+    public bool AreNeighbors(int cell, int other) => Math.Abs(cell % width - other % width) + Math.Abs(cell / width - other / width) == 1;
+}

@@ -1,0 +1,60 @@
+using Gridwise.Press.Pictures;
+using Gridwise.Rules;
+using Gridwise.Rules.PicturePath;
+
+namespace Gridwise.Press.Kinds.PicturePath;
+
+/// <summary>Colored pictures that are cut into paths, each with its length at both ends. A puzzle has its own paths for each difficulty.</summary>
+public sealed class PrintedPicturePath : PrintedKind
+{
+    /// <summary>The longest paths at Easy and at Medium, and at Hard on the gentlest and the most demanding days.</summary>
+    private const int AtEasy = 6, AtMedium = 8, AtHard = 8, AtHardest = 10;
+
+    /// <summary>Colors that differ less, all parts together, look like one.</summary>
+    private const int Alike = 60;
+
+    public override PuzzleType Type => PuzzleType.PicturePath;
+
+    public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 10), new(1, 15), new(2, 20)];
+
+    public override IReadOnlyList<PrintedSize> FirstSizes { get; } = [new(0, 5), new(0, 8)];
+
+    public override string Stock => PictureStock.Name;
+
+    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    {
+        var picture = desk.Take(PictureStock.Deck(size.Side), static picture => (picture.IsPainting || picture.HasColors) && picture.HasAreas).OnGround();
+        int[] colors = [.. picture.Cells.Cast<byte>().Select(static cell => cell - 1)];
+        var first = picture.Colors.Select(color => picture.Colors.Index().First(other => Difference(color, other.Item) < Alike).Index).ToArray();
+        var alike = Array.ConvertAll(colors, color => first[color]);
+        var cuts = new[] { AtEasy, AtMedium, (int)Math.Round(double.Lerp(AtHard, AtHardest, desk.Demand)) }.Select(longest => new PathCutter(size.Side, colors, alike, longest, desk.Random)).ToArray();
+        var proof = cuts[^1].Proof;
+        var hardness = 0.5 * Math.Clamp((proof.Choice - 1) / (0.8 * size.Side), 0, 1) + 0.5 * Math.Clamp(10.0 * proof.Demanding / colors.Length, 0, 1);
+
+        KeyValuePair<string, object?>[] columns =
+        [
+            new("Title", picture.Title),
+            new("Width", (long)size.Side),
+            new("Height", (long)size.Side),
+            new("Background", 0L),
+            new("Puzzle", PathContent.Write(new(255, 255, 255), picture.Colors, [.. colors.Select(static color => (byte)color)], [.. cuts.Select(static cut => cut.Paths)])),
+        ];
+        return new(columns, picture.Title, hardness)
+        {
+            Describe = () => new()
+            {
+                ["kind"] = Facts.Sign,
+                ["size"] = size.Side,
+                ["difficulty"] = Math.Round(hardness, 2),
+                ["solutionAtEasy"] = Text(cuts[0]),
+                ["solutionAtMedium"] = Text(cuts[1]),
+                ["solution"] = Text(cuts[2]),
+                ["colors"] = string.Concat(colors.Select(static color => (char)('a' + color))),
+            },
+        };
+    }
+
+    private static string Text(PathCutter cut) => string.Join(' ', cut.Paths.Select(static path => string.Join('-', path)));
+
+    private static int Difference(PaletteColor one, PaletteColor other) => Math.Abs(one.Red - other.Red) + Math.Abs(one.Green - other.Green) + Math.Abs(one.Blue - other.Blue);
+}

@@ -1,0 +1,136 @@
+using System.Numerics;
+using Gridwise.AppFrame;
+using Gridwise.Engine;
+using Gridwise.Games.PicturePath;
+using Gridwise.Rules;
+using Gridwise.Rules.PicturePath;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class PicturePathPlayTests : IDisposable
+{
+    // Two paths of 4 above each other, one of 5 around a corner, a pair and a single cell.
+    private static readonly int[][] Paths = [[0, 1, 2, 3], [4, 5, 6, 7], [8, 12, 13, 14, 15], [9, 10], [11]];
+
+    private readonly GameTable<PuzzleData_PicturePath> table = new(PicturePathScene.Build, PuzzleType.PicturePath, Puzzle());
+
+    private PicturePathGame Game => (PicturePathGame)table.Screen.Game;
+
+    private PuzzleData_PicturePath Model => table.Model;
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void Paths_are_drawn_taken_back_changed_and_joined_and_the_last_one_solves_the_puzzle()
+    {
+        // Too far over another number, back again, and let go on the way.
+        Draw(0, 2, 1, 2);
+        Assert.Equal([0, 1, 2], Assert.Single(Model.IncompletePaths));
+        // From the loose end to the partner.
+        Draw(2, 3);
+        Assert.Equal([0, 1, 2, 3], Assert.Single(Model.ActivePaths));
+        Assert.Empty(Model.IncompletePaths);
+        // By its end it is pulled back open, and put together again from both sides.
+        Draw(3, 1);
+        Assert.Empty(Model.ActivePaths);
+        Draw(3, 1);
+        Assert.Single(Model.ActivePaths);
+
+        // A path can't end on a number that asks for another length, nor be full without its partner.
+        Draw(8, 9);
+        Draw(4, 5, 6, 7);
+        Draw(9, 10);
+        table.Player.Press(Middle(10));
+        table.Player.Press(Middle(10), clickCount: 2);
+        Assert.Equal(2, Model.ActivePaths.Count);
+        Draw(9, 10);
+        Assert.False(Game.announcedCompleted);
+        // As fast as a hand can be.
+        Draw(8, 12, 15);
+        Assert.True(Game.announcedCompleted);
+        table.Player.StepSeconds(3);
+        Assert.All(Enumerable.Range(0, 16), cell => Assert.Equal(1, ((PicturePath_Cell)Game.Board[cell]).Turned));
+    }
+
+    [Fact]
+    public void The_keyboard_draws_with_the_space_bar_held()
+    {
+        table.Player.Press(Key.Right);
+        // It begins in the middle, on 10.
+        table.Player.World.Input.KeyPressed(Key.Space);
+        table.Player.Step();
+        table.Player.Press(Key.Left);
+        table.Player.World.Input.KeyReleased(Key.Space);
+        table.Player.Step();
+        Assert.Equal([10, 9], Assert.Single(Model.ActivePaths));
+        table.Player.Press(Key.Backspace);
+        Assert.Empty(Model.ActivePaths);
+    }
+
+    [Fact]
+    public void A_wrong_pair_is_kept_shown_and_helped_out_of()
+    {
+        // The ends of two paths, joined crosswise.
+        Draw(0, 4);
+        Model.StoreActivePath([0, 1, 5, 4]);
+        Model.StoreActivePath([3, 2, 6, 7]);
+        Game.RedoUndoDone();
+        var again = Puzzle();
+        again.restoreSave(Model.GetSave());
+        Assert.Equal(2, again.ActivePaths.Count);
+
+        Game.Clicked_HelpMe();
+        Assert.Empty(Model.CompletedPaths);
+        Game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors);
+        table.Player.StepSeconds(1);
+        Assert.True(((PicturePath_Cell)Game.Board[5]).Wrong > 0);
+        foreach (var end in (ReadOnlySpan<int>)[1, 2])
+        {
+            table.Player.Press(Middle(end));
+            table.Player.Press(Middle(end), clickCount: 2);
+        }
+        Assert.Empty(Model.ActivePaths);
+        for (var helps = 0; !Model.Completed; helps++)
+        {
+            Assert.True(helps < Paths.Length);
+            Game.Clicked_HelpMe();
+            table.Player.StepSeconds(4);
+        }
+    }
+
+    [Fact]
+    public void Each_difficulty_has_its_paths_and_saves_are_known_bytes()
+    {
+        // One set of paths: three cells in a row.
+        byte[] stored = [255, 255, 255, 1, 255, 0, 0, 0, 1, 0x10, 0, 3, 1, 0x20, 0, 0, 1, 0x30, 0, 3];
+        var model = new PuzzleData_PicturePath { ID = 5 };
+        Assert.True(model.Create("Row", 3, 1, stored, null, -(int)PuzzleDifficulty.Hard));
+        model.StoreIncompletePath([0, 1]);
+        Assert.Equal([3, 0, 0, 0, 0, 0, 1, 0, 2, 0, 0, 1, 0, .. new byte[243]], model.GetSave());
+
+        var three = Puzzle();
+        three.SetDifficultyLevel(PuzzleDifficulty.Easy);
+        Assert.Equal(2, three.GetCellData(0).Number);
+        three.restoreSave([3, 0, 1, 0, 1, 0, 0, 0, 0, 0]);
+        Assert.Equal((4, PuzzleDifficulty.Hard), (three.GetCellData(0).Number, three.Difficulty));
+    }
+
+    private static PuzzleData_PicturePath Puzzle()
+    {
+        int[][] easy = [.. Enumerable.Range(0, 8).Select(static pair => new[] { 2 * pair, 2 * pair + 1 })];
+        var model = new PuzzleData_PicturePath { ID = 5 };
+        Assert.True(model.Create("Steps", 4, 4, PathContent.Write(default, [new(200, 30, 30)], new byte[16], [easy, Paths, Paths]), null, -(int)PuzzleDifficulty.Hard));
+        return model;
+    }
+
+    private void Draw(params ReadOnlySpan<int> cells)
+    {
+        table.Player.World.Input.PointerPressed(Middle(cells[0]), clickCount: 1);
+        table.Player.Step();
+        foreach (var cell in cells[1..]) table.Player.MoveTo(Middle(cell));
+        table.Player.World.Input.PointerReleased(Middle(cells[^1]));
+        table.Player.Step();
+    }
+
+    private Vector2 Middle(int cell) => Game.Board.Rect.FromDrawing(Game.Board.MiddleOf(cell));
+}
