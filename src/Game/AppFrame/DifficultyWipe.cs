@@ -7,6 +7,8 @@ public sealed class DifficultyWipe : Component
 {
     private const float StaysCovered = 0.6f;
 
+    private Routine? going;
+
     // Set by the scene.
     public Tween Sheet { get; set; } = null!;
     public Icon Sign { get; set; } = null!;
@@ -19,7 +21,9 @@ public sealed class DifficultyWipe : Component
         Words.Value = StringTable.Of(difficulty);
         Node.Active = true;
         Sheet.Set(false);
-        Run(CoverAndGo(covered));
+        // One that still runs for the game before would switch this one off.
+        going?.Stop();
+        going = Run(CoverAndGo(covered));
     }
 
     private IEnumerator CoverAndGo(Action covered)

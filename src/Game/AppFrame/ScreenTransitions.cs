@@ -152,8 +152,12 @@ public sealed partial class ScreenTransitions : Component
         hideGameNow();
     }
 
-    /// <summary>The difficulty wipe covers the board: now the revealed cells can come.</summary>
-    public void WipeOn_Done() => screen_ActiveGame?.DoDifficultyReveal();
+    /// <summary>The difficulty wipe covers the board: now the revealed cells can come, and after them the player's moves.</summary>
+    public void WipeOn_Done()
+    {
+        if (GameState.currentState == GameState.STATE.ShowingPuzzle) LetPlay(true);
+        screen_ActiveGame?.DoDifficultyReveal();
+    }
 
     private void showGameScreen(PuzzleScreen screen, int puzzleID, bool reset, PuzzleDifficulty difficulty)
     {
@@ -246,9 +250,11 @@ public sealed partial class ScreenTransitions : Component
         fade.ClosedAlpha = 0;
         fade.Set(!visible);
         fade.Play();
-        // A game that is on its way out takes no last move.
-        fade.Target.Get<CanvasGroup>()!.BlocksHits = visible;
+        // A game that is on its way out takes no last move, and none is made before the cells are there that the player has paid for.
+        LetPlay(visible && !game.CanDoDifficultyReveal());
     }
+
+    private void LetPlay(bool takesMoves) => puzzleGames!.Node.Get<CanvasGroup>()!.BlocksHits = takesMoves;
 
     private void clearActivePuzzleInfo()
     {

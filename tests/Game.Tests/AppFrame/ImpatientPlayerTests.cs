@@ -1,9 +1,11 @@
 using System.Numerics;
 using Gridwise.AppFrame;
+using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Games.Sudoku;
+using Gridwise.Press.Database;
 using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.AppFrame;
@@ -48,6 +50,33 @@ public sealed class ImpatientPlayerTests
         magazine.Driver.StepSeconds(3);
         Assert.Equal(GameState.STATE.ShowingDailyPage, GameState.currentState);
         GoHome(driver, "leaving the page");
+    }
+
+    [Fact]
+    public void Moves_before_the_cells_of_an_easier_start_are_there_come_too_early()
+    {
+        const int page = 5;
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        PuzzleDataManager.instance!.Database!.Run("UPDATE Sudoku SET Grid=?", new byte[] { 1, 2, 3, 4, 3, 4, 1, 2, 2, 1, 4, 3, 4, 3, 2, 1 });
+        magazine.Open(Magazine.Month, page);
+        var tile = Magazine.Tile(PuzzleType.Sudoku);
+        foreach (var node in new[] { tile.Node, null, null })
+        {
+            driver.Press(node ?? driver.TryFind("Play for") ?? driver.Find("Easy"));
+            driver.StepSeconds(0.6);
+        }
+        var model = PuzzleDataManager.instance.GetPuzzle<PuzzleData_Sudoku>(PuzzleType.Sudoku, tile.PuzzleID)!;
+        driver.StepUntil(() =>
+        {
+            if (driver.FindAll<SudokuBoard>("Board").FirstOrDefault() is { } board) WriteLastDigit(driver, board);
+            return GameState.currentState == GameState.STATE.ShowingPuzzle && !model.DifficultyRevealAvailable;
+        }, 10, "the cells");
+        var given = model.GetSave();
+        model.Restart();
+        Assert.NotEqual(model.GetSave(), given);
+        model.PerformDifficultyReveal();
+        Assert.Equal(model.GetSave(), given);
     }
 
     private static string DoSomething(Driver driver, Random random)

@@ -1,3 +1,4 @@
+using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Games.Sudoku;
@@ -10,6 +11,21 @@ namespace Gridwise.Game.Tests.Ui;
 
 public sealed class HelpMessageTests
 {
+    [Fact]
+    public void Every_helper_of_every_kind_has_words_to_explain_it()
+    {
+        Node desk = null!;
+        using var driver = new Driver(world => desk = world.Show(Node.Filling("Desk")));
+        foreach (var type in PuzzleKinds.Playable)
+        {
+            var screen = PuzzleKinds.Find(type)!.MakeScreen(desk);
+            screen.puzzleRenderer!.puzzleType = type;
+            foreach (var helper in screen.Node.GetAllBelow<HelpMessage>(inactiveToo: true)) helper.Clicked();
+            screen.Node.Destroy();
+        }
+        driver.AssertNoErrors();
+    }
+
     [Fact]
     public void A_helper_explains_itself_until_the_player_agrees_and_then_helps_at_once_in_this_kind()
     {
