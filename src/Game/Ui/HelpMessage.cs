@@ -5,7 +5,9 @@ namespace Gridwise.Ui;
 /// <summary>Explains a paid helper when it is first pressed in a kind of puzzle. Once the player has agreed, a press helps at once.</summary>
 public sealed class HelpMessage : Component
 {
-    private const float Width = 760, Height = 284, Gap = 36;
+    private const float Width = 760, Height = 284, Gap = 36, DoubleClick = 0.4f;
+
+    private double lastHelp = double.MinValue;
 
     // Set by the scene.
     public ToolTipPopup Bubble { get; set; } = null!;
@@ -25,11 +27,7 @@ public sealed class HelpMessage : Component
     public void Clicked()
     {
         var showing = Bubble.MessageBox.Active;
-        if (World.Preferences.GetInt(Key) > 0)
-        {
-            Bubble.Hide();
-            GameFunction();
-        }
+        if (World.Preferences.GetInt(Key) > 0) Help();
         else if (showing && Bubble.Message.Value == Words)
         {
             Sfx.Play("ButtonBack");
@@ -54,6 +52,14 @@ public sealed class HelpMessage : Component
     private void callFunction()
     {
         World.Preferences.SetInt(Key, 1);
+        Help();
+    }
+
+    /// <summary>A double click helps once, and costs as much.</summary>
+    private void Help()
+    {
+        if (Clock.UnscaledNow - lastHelp < DoubleClick) return;
+        lastHelp = Clock.UnscaledNow;
         Bubble.Hide();
         GameFunction();
     }

@@ -137,6 +137,20 @@ public sealed class PictureCrossPlayTests : IDisposable
         Assert.True(Model.Completed);
     }
 
+    [Fact]
+    public void A_paid_hint_outlives_undo_and_redo()
+    {
+        Play(Puzzle(Arrow));
+        var game = (PictureCrossGame)table!.Screen.Game;
+        Stroke(PointerButton.Right, 0, 0, 0, 0);
+        game.Clicked_HelpMe();
+        var lit = game.HighlighterHelpers_Active(out var allFree);
+        Assert.True(lit > 0 && !allFree);
+        Assert.True(Model.Undo());
+        game.RedoUndoDone();
+        Assert.True(game.HighlighterHelpers_Active(out allFree) > 0 && !allFree);
+    }
+
     private void Play(PuzzleData_PictureCross model)
     {
         table = new GameTable<PuzzleData_PictureCross>(PictureCrossScene.Build, PuzzleType.PictureCross, model);

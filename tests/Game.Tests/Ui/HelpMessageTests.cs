@@ -52,7 +52,11 @@ public sealed class HelpMessageTests
         driver.Press("check.errors");
         driver.StepSeconds(1);
         Assert.Empty(helped);
-        driver.Press("Use it");
+        var agreed = driver.Find("Use it").Centre;
+        driver.Press(agreed);
+        driver.Press(agreed, clickCount: 2);
+        driver.StepSeconds(1);
+        driver.Press("check.errors");
         driver.Press("check.errors");
         Assert.Equal(["check.errors", "check.errors"], helped);
 

@@ -60,6 +60,7 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
         ShowClues(model, small);
         miniPic.Configure(model);
         miniPicColor_Completion.Configure(model);
+        EndHint();
         if (!RenderingForTexture) PrepareTools(model);
     }
 
@@ -68,7 +69,6 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
         ShowCells(model);
         Grid.ShowLines(!model.Completed);
         if (NoErrors is { } notice) notice.Node.Active = false;
-        DeactiveHelpers();
         MatchLines();
         if (model.Completed) miniPicColor_Completion.Refresh(false);
         else miniPicColor_Completion.Blank();
@@ -86,6 +86,12 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
     {
         base.OnEntered();
         CheckBoard();
+    }
+
+    public override void Clicked_Restart()
+    {
+        DeactiveHelpers();
+        base.Clicked_Restart();
     }
 
     public override void RedoUndoDone()
