@@ -147,22 +147,33 @@ public sealed partial class PuzzleDataManager
         foreach (var puzzle in Issues.SelectMany(static issue => issue.Pages).SelectMany(static page => page.Puzzles))
             if (crosswords.ContainsKey(puzzle.Type) && IsPuzzleAwarded2(puzzle.Type, puzzle.ID)) crosswords[puzzle.Type]++;
         foreach (var (type, count) in crosswords) statistics.SetPuzzlesCompleted(type, count);
-        BookCompletePages();
+        foreach (var (issue, page) in FindUnbookedPages()) statistics.Recompute_StorePageComplete(Statistics.PageCode(issue, page));
+        BookCompleteIssues();
         statistics.Recompute_PageIssueStats();
         statistics.ComputeXP();
     }
 
-    /// <summary>A save has arrived: books the pages and issues that are complete by it. No last move has done so where a page was solved by half on another computer.</summary>
+    /// <summary>A save has arrived. Pages that are complete by it, though no last move has booked them, were solved by half on another computer: they bring what a last move would have brought.</summary>
     public void BookCompletePages()
+    {
+        foreach (var (issue, page) in FindUnbookedPages()) PuzzleReward.CreditPage(issue, page);
+        BookCompleteIssues();
+    }
+
+    private List<(Issue, PageDefinition)> FindUnbookedPages() =>
+    [
+        .. from issue in Issues
+           from page in issue.Pages
+           // What has lost its puzzles to a damaged file isn't complete.
+           where !GameSaveManager.Stats.IsPageComplete(issue, page) && page.GetTotalPuzzles() is > 0 and var total && page.Awarded == total
+           select (issue, page),
+    ];
+
+    private void BookCompleteIssues()
     {
         var statistics = GameSaveManager.Stats;
         foreach (var issue in Issues)
-        {
-            // What has lost its puzzles to a damaged file isn't complete.
-            foreach (var page in issue.Pages)
-                if (!statistics.IsPageComplete(issue, page) && page.GetTotalPuzzles() is > 0 and var total && page.Awarded == total) statistics.Recompute_StorePageComplete(Statistics.PageCode(issue, page));
             if (issue.Pages.Count > 0 && issue.Pages.TrueForAll(page => statistics.IsPageComplete(issue, page))) statistics.Recompute_StoreIssueComplete(issue.dbID);
-        }
     }
 
     public static bool RecomputePuzzleStats(PuzzleType type, ref List<int> awarded) =>

@@ -53,6 +53,23 @@ public sealed class PuzzleReward
         return reward;
     }
 
+    /// <summary>Books a page that no last move has completed, and credits what its ladders bring.</summary>
+    public static void CreditPage(Issue issue, PageDefinition page)
+    {
+        if (!GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true)) return;
+        Credit(pageAward, (coins, tokens) => Transactions.Awarded_PageComplete(coins, tokens, Statistics.PageCode(issue, page)));
+        Credit(issueAward, (coins, tokens) => Transactions.Awarded_IssueComplete(coins, tokens, issue.dbID));
+
+        static void Credit(string text, Action<int, int> book)
+        {
+            var award = AchievementAward.Read(text, PuzzleType.Undefined, Achievement.CustomTypes.Undefined);
+            if (award.Coins + award.Tokens == 0) return;
+            book(award.Coins, award.Tokens);
+            GameSaveManager.add_Coins(award.Coins);
+            GameSaveManager.add_Tokens(award.Tokens);
+        }
+    }
+
     private static (int Coins, int Tokens) Price(PuzzleType type)
     {
         var kind = type is PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond ? PuzzleType.Crossword : type;

@@ -66,6 +66,29 @@ public class RewardTests
         driver.AssertNoErrors();
     }
 
+    [Fact]
+    public void A_page_solved_by_halves_on_two_computers_pays_as_any_other()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Magazine.PayLevels("30.5");
+        var (coins, tokens) = (GameSaveManager.Coins, GameSaveManager.Tokens);
+        // Neither computer has made the last move of the page.
+        foreach (var id in new[] { 1, 2 })
+        {
+            GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
+            GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
+        }
+        for (var start = 0; start < 2; start++)
+        {
+            driver.Close();
+            driver.Begin();
+            driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+            Assert.Equal((coins + 30, tokens + 5, 1), (GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.PagesCompleted));
+        }
+        Assert.Single(Transactions.local_transaction_list, static line => line == "rF;p1102026;t5;c30");
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
