@@ -28,7 +28,7 @@ internal static class PlayBenchmarks
     {
         using var game = new Driver(static world =>
         {
-            File.WriteAllText(Path.Combine(world.Options.DataFolder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false}}""");
+            File.WriteAllText(Path.Combine(world.Options.DataFolder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_Tutorial":false}}""");
             AllScenes.Register();
             world.LoadScene("Game");
         });

@@ -15,7 +15,7 @@ internal static class StartBenchmarks
     {
         var folder = Directory.CreateTempSubdirectory("gridwise-bench");
         // The greeting of the day would wait for its answer.
-        File.WriteAllText(Path.Combine(folder.FullName, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false}}""");
+        File.WriteAllText(Path.Combine(folder.FullName, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_Tutorial":false}}""");
         if (startedBefore) Start(folder.FullName);
         var taken = Start(folder.FullName);
         folder.Delete(true);

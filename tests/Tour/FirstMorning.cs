@@ -26,7 +26,6 @@ public sealed class FirstMorning
     private static void Walk(Player player)
     {
         player.Look("start");
-        player.Press("Let's play");
         player.WaitFor(GameState.STATE.ShowingDailyPage);
         player.Look("introduction");
 
@@ -38,6 +37,8 @@ public sealed class FirstMorning
         player.Look("back on the page");
 
         player.Press("home");
+        player.Look("home is locked yet");
+        player.Press("Stop Tutorial");
         player.WaitFor(GameState.STATE.ShowingHUB);
         player.Look("home");
         player.Press("Not now");
@@ -63,6 +64,7 @@ public sealed class FirstMorning
         player.Press("Use it");
         player.Look("Killer Sudoku");
         player.CloseAndStartAgain();
+        player.Press("Let's play");
         player.WaitFor(GameState.STATE.ShowingHUB);
         player.Look("home again");
         player.Press("Play Today");

@@ -167,8 +167,8 @@ public sealed class LoadGridwise : Component
         yield return Wait.Until(() => GameState.instance.WelcomeDone);
 
         State = STATE.Playing;
-        // A player who has solved nothing yet begins on the introduction's first page.
-        var newcomer = GameSaveManager.Stats.PuzzlesCompleted == 0 && ManageIssues.instance?.HasIntroduction == true;
+        // A player who has solved nothing yet, or not enough for the home screen, begins on the introduction's first page.
+        var newcomer = (GameSaveManager.Stats.PuzzlesCompleted == 0 || screens.screen_HUB?.NeedToShowTutorial() == true) && ManageIssues.instance?.HasIntroduction == true;
         screens.StartGame(false, !newcomer, newcomer);
         splash?.Remove();
         screens.notices?.ShowPendingAnnouncment();

@@ -1,31 +1,221 @@
+using System.Numerics;
+
 namespace Gridwise.Engagement;
 
-/// <summary>The guided first run. There is none yet: it is never active, and counts as shown.</summary>
-public static class Tutorial
+/// <summary>The guided first run: words at the foot of the first pages until five puzzles are solved, then a tour of the home screen. The screens tell it what happens; whoever has solved more than ten puzzles never sees it.</summary>
+public sealed partial class Tutorial : Component
 {
-    public static bool IsActive => false;
-    public static bool shownDPTutorial => true;
-    public static bool shownHUBTutorial => true;
+    private const string DailyPageShown = "TUTORIAL21_DAILYPAGE", HUBShown = "TUTORIAL21_HUB";
+    private const int Experienced = 11, PuzzlesToUnlock = 5;
+    private const float TypeTime = 1.5f;
 
-    public static bool IsDailyPageTutorialActive() => false;
-    public static bool IsHUBTutorialActive() => false;
-    public static bool IsHUBBlocked() => false;
+    private static readonly LiveComponent<Tutorial> Live = new();
 
-    public static void Configure() { }
-    public static void ShowHUBBlocked() { }
-    public static void StartDailyPage(bool force) { }
-    public static void ShowingDPForPuzzleCompleted() { }
-    public static void ToolTipHidden() { }
-    public static void Entering_DailyPage(bool returningFromPuzzle) { }
-    public static bool Entered_DailyPage() => false;
-    public static void Exiting_DailyPage() { }
-    public static void Changed_DailyPage() { }
-    public static void UnlockingPuzzle(PuzzleType type) { }
-    public static void UnlockCancelled() { }
-    public static void PuzzleStarted() { }
-    public static void Entering_HUB() { }
-    public static void Entered_HUB() { }
-    public static void Exiting_HUB() { }
-    public static void PanelOpened() { }
-    public static void PanelClosed() { }
+    private int dp_PuzzlesinProgress, dp_PuzzlesCompleted;
+    private bool returningFromAPuzzle;
+
+    // Set by the scene.
+    public ToolTipPopup dp_ToolTip { get; set; } = null!;
+    public Tween db_CompletePuzzlesPopup { get; set; } = null!;
+
+    public static Tutorial? Instance => Live.Value;
+
+    public ActiveTutorial Active { get; private set; }
+
+    /// <summary>Without a tutorial, both count as shown.</summary>
+    public static bool shownDPTutorial => Instance?.dailyPageShown ?? true;
+
+    public static bool shownHUBTutorial => Instance?.hubShown ?? true;
+
+    private bool dailyPageShown = true, hubShown = true;
+
+    public static bool IsActive => Instance is { Active: not ActiveTutorial.Inactive };
+
+    private static DailyPageScreen? Page => DailyPageScreen.instance;
+
+    private static int Completed => GameSaveManager.Stats.PuzzlesCompleted;
+
+    protected override void OnCreated()
+    {
+        Live.Value = this;
+        db_CompletePuzzlesPopup.Node.Active = false;
+    }
+
+    public static bool IsDailyPageTutorialActive() => Instance is { Active: ActiveTutorial.DailyPage };
+
+    public static bool IsHUBTutorialActive() => Instance is { Active: > ActiveTutorial.DailyPage };
+
+    /// <summary>Reads what the player has seen.</summary>
+    public static void Configure()
+    {
+        if (Instance is not { } tutorial) return;
+        tutorial.Active = ActiveTutorial.Inactive;
+        tutorial.hubShown = GameSaveManager.HasShownMessage(HUBShown);
+        tutorial.dailyPageShown = tutorial.hubShown || GameSaveManager.HasShownMessage(DailyPageShown);
+        if (Completed >= Experienced || !CONFIGPU.GetBool("Game_Tutorial", true)) tutorial.hubShown = tutorial.dailyPageShown = true;
+    }
+
+    /// <summary>The first page opens for somebody new.</summary>
+    public static void StartDailyPage(bool force)
+    {
+        if (Instance is not { } tutorial || !force && tutorial.dailyPageShown || !CONFIGPU.GetBool("Game_Tutorial", true)) return;
+        tutorial.dailyPageShown = false;
+        tutorial.Active = ActiveTutorial.DailyPage;
+        Page?.DisablePageSwiping();
+        Analytics.Record_TutorialStart();
+    }
+
+    public static void Entering_DailyPage(bool returningFromPuzzle)
+    {
+        if (Instance is not { Active: ActiveTutorial.DailyPage } tutorial) return;
+        tutorial.returningFromAPuzzle = returningFromPuzzle;
+        Footer.instance?.ShowTutorial(true);
+    }
+
+    /// <summary>The page is in view; true when there is something to say.</summary>
+    public static bool Entered_DailyPage() => Instance is { Active: ActiveTutorial.DailyPage } tutorial && tutorial.Comment();
+
+    public static void Exiting_DailyPage()
+    {
+        if (IsDailyPageTutorialActive()) Instance!.dp_ToolTip.Hide();
+    }
+
+    public static void Changed_DailyPage()
+    {
+        if (Instance is { Active: ActiveTutorial.DailyPage, dp_PuzzlesCompleted: >= PuzzlesToUnlock } tutorial) tutorial.DisableDPTutorial();
+    }
+
+    public static void ShowingSnippet()
+    {
+        if (Instance is not { Active: ActiveTutorial.DailyPage } tutorial) return;
+        tutorial.dp_ToolTip.Hide();
+        if (tutorial.PuzzlesTouched > PuzzlesToUnlock) tutorial.DisableDPTutorial();
+    }
+
+    public static void ShowingDPForPuzzleCompleted() => Say("completed", false, 0.1f);
+
+    public static void UnlockingPuzzle(PuzzleType type)
+    {
+        if (Instance is not { Active: ActiveTutorial.DailyPage } tutorial) return;
+        tutorial.dp_ToolTip.Hide();
+        if (tutorial.PuzzlesTouched > PuzzlesToUnlock) tutorial.DisableDPTutorial();
+        else Say("choice", true, TypeTime, PuzzleDataManager.GetPuzzleName(type));
+    }
+
+    /// <summary>A free puzzle goes straight on to its difficulty.</summary>
+    public static void SelectPuzzleDifficiultyShown() => Say("difficulty", false);
+
+    public static void UnlockCancelled() => Say("another", true);
+
+    public static void PuzzleStarted()
+    {
+        if (!IsDailyPageTutorialActive()) return;
+        Instance!.dp_ToolTip.Hide();
+        Say("playing", false);
+    }
+
+    /// <summary>The home screen opens only after five puzzles.</summary>
+    public static bool IsHUBBlocked() => Instance is { Active: ActiveTutorial.DailyPage, dp_PuzzlesCompleted: < PuzzlesToUnlock };
+
+    /// <summary>Says why the home button doesn't lead home yet, and offers to end the tutorial.</summary>
+    public static void ShowHUBBlocked()
+    {
+        if (Instance is not { } tutorial) return;
+        tutorial.dp_ToolTip.Show(new(48, 190), new(980, 360), ToolTipPopup.ArrowLocation.Top, HomeButton - 48 - 490, StringTable.Get("tutorial_locked"), 6);
+        tutorial.dp_ToolTip.ShowButton(true, StringTable.Get("tutorial_stop"), () =>
+        {
+            tutorial.StopTutorial();
+            ScreenTransitions.instance?.BuildTasks();
+            ScreenTransitions.instance?.ReturnToHUB();
+        });
+    }
+
+    /// <summary>Two puzzles are done or begun: the player knows the way, and hears what it leads to.</summary>
+    public void Clicked_FivePuzzleToCompleteMessage()
+    {
+        db_CompletePuzzlesPopup.Close();
+        Page?.EnablePageSwiping();
+        Say("find", true);
+    }
+
+    /// <summary>The player wants no more of it.</summary>
+    public void StopTutorial()
+    {
+        if (Active == ActiveTutorial.Inactive) return;
+        if (Active == ActiveTutorial.DailyPage) DisableDPTutorial();
+        else DisableHUBTutorial();
+        Remember(HUBShown, DailyPageShown);
+        hubShown = dailyPageShown = true;
+    }
+
+    /// <summary>Ends the part on the pages.</summary>
+    public void DisableDPTutorial()
+    {
+        if (Active != ActiveTutorial.DailyPage) return;
+        Active = ActiveTutorial.Inactive;
+        returningFromAPuzzle = false;
+        Page?.ScreenHeader?.FlashHUBButton(false);
+        Page?.EnablePageSwiping();
+        Footer.instance?.ShowTutorial(false);
+        dp_ToolTip.Hide();
+        if (db_CompletePuzzlesPopup.Node.Active) db_CompletePuzzlesPopup.Close();
+    }
+
+    /// <summary>The middle of the home button, from the left.</summary>
+    private static float HomeButton => Page?.ScreenHeader?.hubButton?.Node.Centre.X ?? 0;
+
+    private int PuzzlesTouched => dp_PuzzlesinProgress + dp_PuzzlesCompleted;
+
+    private bool Comment()
+    {
+        Footer.instance?.ShowTutorial(true);
+        dp_PuzzlesinProgress = DailyPageScreen.ActivePageView?.GetInProgressPuzzles() ?? 0;
+        dp_PuzzlesCompleted = Completed;
+        if (PuzzlesTouched > PuzzlesToUnlock && returningFromAPuzzle || dp_PuzzlesCompleted > PuzzlesToUnlock)
+        {
+            DisableDPTutorial();
+            return false;
+        }
+        var firstPage = DailyPageScreen.ActivePage is not { PageNumber: > 1 };
+        if (PuzzlesTouched == 0 && firstPage) Say("welcome", true);
+        else if (PuzzlesTouched == 1) Say(dp_PuzzlesCompleted == 1 ? "first.completed" : "first.begun", true);
+        else if (PuzzlesTouched == 2 && firstPage)
+        {
+            Footer.instance?.SetTutorialMessage("", false, 0);
+            db_CompletePuzzlesPopup.Node.Active = true;
+            db_CompletePuzzlesPopup.Set(false);
+            db_CompletePuzzlesPopup.Open();
+        }
+        else
+        {
+            Page?.EnablePageSwiping();
+            if (dp_PuzzlesCompleted == PuzzlesToUnlock) UnlockHUB();
+            else Say(dp_PuzzlesCompleted switch { 0 => "none", 1 => "one", 2 => "two", 3 => "three", _ => "four" }, true);
+        }
+        return true;
+    }
+
+    private void UnlockHUB()
+    {
+        GameSaveManager.tasks.BuildTasks(true);
+        ScreenTransitions.instance?.screen_HUB?.LinkSuggestionsToTasks(false);
+        Page?.ScreenHeader?.FlashHUBButton(true);
+        Say("five", false);
+        dp_ToolTip.Show(new(48, 190), new(600, 200), ToolTipPopup.ArrowLocation.Top, HomeButton - 48 - 300, StringTable.Get("tutorial_five.here"));
+        dailyPageShown = true;
+        Remember(DailyPageShown);
+        Analytics.Record_HUBUnlocked();
+    }
+
+    private static void Say(string words, bool pulse, float seconds = TypeTime, params object[] args)
+    {
+        if (!IsDailyPageTutorialActive() || Footer.instance is not { } footer) return;
+        if (!footer.ShowingTutorial) footer.ShowTutorial(true);
+        footer.SetTutorialMessage(StringTable.Get($"tutorial_{words}", args), pulse, seconds);
+    }
+
+    private static void Remember(params ReadOnlySpan<string> flags)
+    {
+        foreach (var flag in flags) GameSaveManager.instance?.ShownMessage(flag);
+    }
 }

@@ -209,7 +209,28 @@ public sealed class HUBScreen : PuzzleScreen
     public bool IsPuzzleASuggestion(PuzzleType type, int id, out Color suggestionColor, out Color titleColor) =>
         challenges.IsPuzzleASuggestion(type, id, out suggestionColor, out titleColor);
 
-    public bool NeedToShowTutorial() => !Tutorial.shownHUBTutorial;
+    /// <summary>Whether somebody new begins on the introduction's pages: who was welcomed on another day is new no more.</summary>
+    public bool NeedToShowTutorial()
+    {
+        var welcomed = GameSaveManager.Stats.DaysSince_LastWelcomeMessage();
+        return !Tutorial.shownDPTutorial && (welcomed == 0 || welcomed == Statistics.Never) && GameSaveManager.Stats.numWelcomeMessagesShown <= 1;
+    }
+
+    /// <summary>Lets only one part of the screen be touched, or none, while the tutorial explains it.</summary>
+    public void DisableInput(Node? except)
+    {
+        foreach (var part in Parts) (part.Get<CanvasGroup>() ?? part.Add<CanvasGroup>()).BlocksHits = part == except;
+    }
+
+    public void EnableInput()
+    {
+        foreach (var part in Parts) (part.Get<CanvasGroup>() ?? part.Add<CanvasGroup>()).BlocksHits = true;
+    }
+
+    /// <summary>Where a panel begins once all are closed, from the top of the canvas.</summary>
+    public float TopWhenClosed(HUBPanel panel) => ClosedTop + StripHeight + Gap + Panels.TakeWhile(other => other != panel).Sum(static above => above.ClosedHeight + Gap);
+
+    private IEnumerable<Node> Parts => Panels.Select(static panel => panel.Node).Append(ScreenHeader!.Node);
 
     protected override void OnFrame()
     {

@@ -25,6 +25,8 @@ public sealed partial class DailyPage
         }
     }
 
+    public int GetInProgressPuzzles() => PuzzleTiles.Count(static tile => !Content.IsPuzzleCompleted(tile.PuzzleType, tile.PuzzleID, out var inProgress) && inProgress);
+
     /// <summary>Acts as if the puzzle's tile had been pressed.</summary>
     public void AutoClick(PuzzleType type, int id) => FindTile(type, id)?.Clicked();
 

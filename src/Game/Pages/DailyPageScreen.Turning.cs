@@ -16,11 +16,26 @@ public sealed partial class DailyPageScreen
     public Text IssueName { get; set; } = null!;
     public RawImage IssueCover { get; set; } = null!;
 
+    private bool pageSwipeAllowed = true;
+
     public bool IsPageSwiping() => pageSwipe.IsDragging();
 
     public void BlockPageSwiping() => pageSwipe.Enable(false);
 
-    public void UnblockPageSwiping() => pageSwipe.Enable(true);
+    public void UnblockPageSwiping() => pageSwipe.Enable(pageSwipeAllowed);
+
+    /// <summary>Keeps the player on this page until <see cref="EnablePageSwiping"/>, whatever blocks and unblocks meanwhile.</summary>
+    public void DisablePageSwiping()
+    {
+        pageSwipeAllowed = false;
+        BlockPageSwiping();
+    }
+
+    public void EnablePageSwiping()
+    {
+        pageSwipeAllowed = true;
+        if (totallyVisible) UnblockPageSwiping();
+    }
 
     public void DisableAllInput()
     {

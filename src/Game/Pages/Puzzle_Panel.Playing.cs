@@ -30,7 +30,11 @@ public sealed partial class Puzzle_Panel
             popups?.ShowUnlockPuzzle(Node, TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, choice, miniature, uv);
         }
         else if (!choice && difficulty == PuzzleDifficulty.NotSpecified) startPuzzle(PuzzleDifficulty.Hard, 0);
-        else if (difficulty == PuzzleDifficulty.NotSpecified) popups?.ShowPuzzleDifficulty(Node, PuzzleType, SubType, PuzzleID);
+        else if (difficulty == PuzzleDifficulty.NotSpecified)
+        {
+            Tutorial.SelectPuzzleDifficiultyShown();
+            popups?.ShowPuzzleDifficulty(Node, PuzzleType, SubType, PuzzleID);
+        }
         else
         {
             RecordResume(difficulty);

@@ -8,6 +8,9 @@ public static class Analytics
     public static void Record_CurrentScreen(string screenName, string? extra = null) =>
         Firebase_Crashlytics.SetCustomKey("SCREEN", string.IsNullOrEmpty(extra) ? screenName : $"{screenName} - {extra}");
 
+    public static void Record_TutorialStart() { }
+    public static void Record_TutorialEnd() { }
+    public static void Record_HUBUnlocked() { }
     public static void Record_AppQuit(string location) { }
     public static void Record_AppQuit(PuzzleType pt, PuzzleDifficulty pd, int pid, bool completed) { }
     public static void Record_PuzzleCompleted(PuzzleType type, int id) { }

@@ -3,7 +3,7 @@ namespace Gridwise.Scenes;
 /// <summary>The middle of a page's foot, between its arrows.</summary>
 public static class FooterScene
 {
-    private const float Height = 100, PillHeight = 88;
+    private const float Height = 100, PillHeight = 124;
 
     /// <summary>Gives the places for the name and its cover, which the page screen fills.</summary>
     public static (Text Name, RawImage Cover) Build(Node foot, float left, float top)
@@ -37,10 +37,10 @@ public static class FooterScene
         var words = Lay.Words(tile.Node, "", 0, 0, 10, Height, Theme.Body, Theme.Ink);
 
         var tutorial = Part(middle, "Tutorial");
-        var ground = Lay.Area(tutorial.Node, "Pill", 24, (Height - PillHeight) / 2, width - 48, PillHeight, Theme.Chosen, PillHeight / 2);
+        var ground = Lay.Area(tutorial.Node, "Pill", 24, (Height - PillHeight) / 2, width - 48, PillHeight, Theme.Chosen, 44);
         ground.TakesHits = false;
         var pill = ground.Node;
-        var message = Lay.Words(pill, "", 36, 0, width - 120, PillHeight, Theme.Body, Theme.Ink, align: TextAlign.Centre);
+        var message = Lay.Words(pill, "", 36, 0, width - 120, PillHeight, Theme.Label, Theme.Ink, align: TextAlign.Centre);
         (message.Wrap, message.ShrinkTo) = (true, Theme.Caption);
 
         middle.Add<Footer>(footer =>

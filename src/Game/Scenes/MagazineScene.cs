@@ -26,6 +26,7 @@ public static class MagazineScene
         var popups = PopupsScene.BuildFirst(scene).Node;
         flow.settingsPanel = SettingsScene.Build(popups);
         HomeScene.BuildPopups(flow.screen_HUB, popups);
+        TutorialScene.Build(scene);
         var above = PopupsScene.BuildSecond(scene).Node;
         HelpScene.Build(above);
         SaveChoiceScene.Build(above);

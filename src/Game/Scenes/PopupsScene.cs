@@ -35,8 +35,10 @@ public static class PopupsScene
     {
         var layer = Node.Filling(name, parent);
         var dim = Node.Filling("Backdrop", layer);
-        dim.Add<Panel>(panel => panel.Color = Theme.Backdrop);
+        dim.Add<HitArea>();
         dim.Add<CanvasGroup>();
+        var shade = Node.Filling("Shade", dim);
+        shade.Add<Panel>(panel => (panel.Color, panel.TakesHits) = (Theme.Backdrop, false));
         var backdrop = dim.Add<Tween>(tween =>
         {
             tween.Duration = Theme.Fade;
@@ -48,6 +50,7 @@ public static class PopupsScene
         {
             controller.ID = id;
             controller.Backdrop = backdrop;
+            controller.Shade = shade;
         });
     }
 

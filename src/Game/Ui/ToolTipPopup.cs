@@ -16,6 +16,7 @@ public sealed class ToolTipPopup : Component
 
     private Action? buttonClickedAction;
     private float visibleDuration;
+    private bool read;
     private ArrowLocation arrow;
 
     // Set by the scene. The box sleeps while no tooltip shows.
@@ -95,7 +96,7 @@ public sealed class ToolTipPopup : Component
     public void Kill()
     {
         StopTimer(autoHide);
-        visibleDuration = 0;
+        (visibleDuration, read) = (0, false);
         Fade.Set(false);
         MessageBox.Active = false;
     }
@@ -106,6 +107,7 @@ public sealed class ToolTipPopup : Component
         else
         {
             button.Interactable = false;
+            read = true;
             Hide();
         }
     }
@@ -126,8 +128,8 @@ public sealed class ToolTipPopup : Component
     private void Gone()
     {
         MessageBox.Active = false;
-        if (visibleDuration <= 0) return;
-        visibleDuration = 0;
+        if (visibleDuration <= 0 && !read) return;
+        (visibleDuration, read) = (0, false);
         Tutorial.ToolTipHidden();
     }
 }

@@ -12,10 +12,7 @@ public sealed class FirstMomentTests
     {
         AllScenes.Register();
         using var driver = new Driver(static world => world.LoadScene("Game"));
-        driver.StepUntil(() => driver.TryFind("Let's play") is not null, 20, "the greeting");
-        driver.StepSeconds(1);
-        driver.Press("Let's play");
-        driver.StepUntil(() => LoadGridwise.GamePlaying, 5, "the start of play");
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
         driver.Step();
         driver.Press("menu");
         driver.StepUntil(() => driver.TryFind("Settings") is not null, 0.5, "the menu");

@@ -15,7 +15,7 @@ public sealed class MonthFeedTests
         using var magazine = new Magazine(new DateTime(2028, 3, 14, 9, 0, 0));
         var driver = magazine.Driver;
         driver.Close();
-        File.WriteAllText(Path.Combine(driver.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_NewDay":false}}""");
+        File.WriteAllText(Path.Combine(driver.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_Tutorial":false,"Game_NewDay":false}}""");
         // An earlier game had begun with this month and was cut off.
         Directory.CreateDirectory(Path.Combine(driver.Folder, "printed"));
         File.WriteAllText(Path.Combine(driver.Folder, "printed", "202803.db"), "half a page");

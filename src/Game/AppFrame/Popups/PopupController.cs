@@ -5,6 +5,8 @@ namespace Gridwise.AppFrame;
 /// <summary>Shows one popup at a time above a dimmed screen, and tells whoever asked for it which button was pressed.</summary>
 public sealed partial class PopupController : Component
 {
+    private const float FootHeight = 132;
+
     private static readonly LiveComponent<PopupController> First = new(), Second = new();
 
     private readonly Dictionary<WhichPopup, PopupHandler> panels = [];
@@ -17,6 +19,9 @@ public sealed partial class PopupController : Component
 
     /// <summary>The sheet that dims what lies below; set by the scene.</summary>
     public Tween Backdrop { get; set; } = null!;
+
+    /// <summary>The backdrop's darkness.</summary>
+    public Node Shade { get; set; } = null!;
 
     public static PopupController? Instance => First.Value;
 
@@ -66,6 +71,8 @@ public sealed partial class PopupController : Component
             if (delay > 0) yield return Wait.Seconds(delay);
             if (!activePopups.Contains(popup)) yield break;
             Backdrop.Node.Active = true;
+            // The tutorial speaks on at the foot of the page.
+            Shade.Rect.Fill(bottom: Tutorial.IsDailyPageTutorialActive() ? FootHeight : 0);
             Backdrop.Open();
             panel.Node.Active = true;
             panel.Node.ToFront();

@@ -1,0 +1,82 @@
+using Gridwise.AppFrame;
+using Gridwise.Engagement;
+using Gridwise.Engine.Testing;
+using Gridwise.Pages;
+using Gridwise.Save;
+using Gridwise.Scenes;
+
+namespace Gridwise.Game.Tests.Engagement;
+
+/// <summary>Somebody new is led from the first puzzle to the home screen, and through it.</summary>
+public sealed class TutorialTests
+{
+    [Fact]
+    public void Five_puzzles_open_the_home_screen_and_its_tour()
+    {
+        AllScenes.Register();
+        using var driver = new Driver(static world => world.LoadScene("Game"));
+        Wait("Welcome to Gridwise!\nSelect one of the puzzles above to start.");
+        for (var solved = 1; solved <= 5; solved++)
+        {
+            // Until then the way home only says what it waits for.
+            Assert.True(Tutorial.IsHUBBlocked());
+            Solve();
+            if (solved == 2)
+            {
+                Wait("Show me more");
+                Press("Show me more");
+            }
+            if (solved == 3)
+            {
+                // What was learned so far holds after a pause.
+                driver.Close();
+                driver.Begin();
+                Wait("You've completed 3 puzzles.\nComplete 2 more to open the Activity Hub!");
+            }
+        }
+        Wait("Tap here to open the Hub and discover all that Gridwise has to offer!");
+        Press("home");
+        foreach (var stop in (ReadOnlySpan<string>)["Next", "Tap the arrow here to open the Calendar.", "Next", "Tap the Hub Icon to close the Calendar.", "Tap the arrow to see the Special Issues.", "Next", "Tap the arrow to see the current Suggestions.", "Next", "Let's go"])
+        {
+            Wait(stop);
+            driver.StepSeconds(0.5);
+            Press(stop switch { "Tap the Hub Icon to close the Calendar." => "home", _ when stop.StartsWith("Tap", StringComparison.Ordinal) => "Tour arrow", _ => stop });
+        }
+        driver.StepSeconds(1);
+        Assert.False(Tutorial.IsActive);
+
+        // Nobody is led round twice.
+        driver.Close();
+        driver.Begin();
+        Wait("Let's play");
+        Press("Let's play");
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 20, "the home screen");
+        Assert.False(Tutorial.IsActive);
+        driver.AssertNoErrors();
+
+        void Wait(string words) => driver.StepUntil(() => driver.TryFind(words) is not null && !driver.World.Input.IsClosed, 20, words);
+
+        void Press(string words)
+        {
+            driver.StepSeconds(1);
+            driver.Press(words);
+            driver.StepSeconds(0.5);
+        }
+
+        void Solve()
+        {
+            driver.StepUntil(() => DailyPageScreen.instance is { totallyVisible: true } && !driver.World.Input.IsClosed, 20, "the page");
+            driver.StepSeconds(1);
+            driver.Press(driver.FindAll<Puzzle_Panel>().First(static tile => tile.HasPuzzle && !IsSolved(tile)));
+            Press("Hard");
+            driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 20, "the game");
+            driver.StepSeconds(1.5);
+            ScreenTransitions.instance!.screen_ActiveGame!.puzzleRenderer!._Solve(false);
+            Wait("Collect");
+            driver.StepSeconds(5);
+            Press("Collect");
+        }
+
+        static bool IsSolved(Puzzle_Panel tile) => GameSaveManager.instance!.RetreiveCompleted(tile.PuzzleType, tile.PuzzleID, out _, out _);
+    }
+}
