@@ -17,7 +17,7 @@ public static class Kinds
         new(PuzzleType.Kakuro, "Kakuro", PuzzleCategory.Logic, "Kakuro") { Codes = ["kaku"], InPrint = true },
         new(PuzzleType.KillerSudoku, "Killer Sudoku", PuzzleCategory.Logic, "KillerSudoku") { Codes = ["ksud"], InPrint = true, ShortName = "Killer", Sign = "killer", Sizes = Squares },
         new(PuzzleType.Futoshiki, "Futoshiki", PuzzleCategory.Logic, "Futoshiki") { Codes = ["futo"], InPrint = true },
-        new(PuzzleType.Bridges, "Bridges", PuzzleCategory.Logic, "Hashi") { Codes = ["brid"], InPrint = true, SaveName = "Bridges", Miniatures = TileShapes.Single | TileShapes.Tall | TileShapes.Big },
+        new(PuzzleType.Bridges, "Bridges", PuzzleCategory.Logic, "Hashi") { Codes = ["brid"], InPrint = true, SaveName = "Bridges" },
         new(PuzzleType.Armada, "Armada", PuzzleCategory.Logic, "Armada") { Codes = ["arma"], InPrint = true },
         new(PuzzleType.PicturePath, "Picture Path", PuzzleCategory.Picture, "PicturePath") { Codes = ["picp", "lpix"], InPrint = true },
         new(PuzzleType.PictureSweep, "Picture Sweep", PuzzleCategory.Picture, "PictureSweep") { Codes = ["pics"], InPrint = true, ShortName = "Sweep" },
@@ -31,7 +31,7 @@ public static class Kinds
         new(PuzzleType.OneClue, "One Clue", PuzzleCategory.Word, "OneClue") { Codes = ["onec"], Miniatures = TileShapes.All },
         new(PuzzleType.CrossSum, "Cross Sum", PuzzleCategory.Logic, "CrossSum") { Codes = ["crss", "xsum"], InPrint = true },
         new(PuzzleType.CrossOut, "Cross Out", PuzzleCategory.Word, "CrossOut") { Codes = ["xout"], InPrint = true },
-        new(PuzzleType.ChargeUp, "Charge Up", PuzzleCategory.Logic, "ChargeUp") { Codes = ["char"], InPrint = true, Miniatures = TileShapes.Single | TileShapes.Tall | TileShapes.Big },
+        new(PuzzleType.ChargeUp, "Charge Up", PuzzleCategory.Logic, "ChargeUp") { Codes = ["char"], InPrint = true },
         new(PuzzleType.Circuit, "Circuits", PuzzleCategory.Logic, "Circuit") { Codes = ["circ"], InPrint = true, Sign = "circuits" },
     ];
 

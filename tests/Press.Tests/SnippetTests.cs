@@ -15,9 +15,12 @@ public sealed class SnippetTests
     public void NeighbouringWeeksBringDifferentSnippets()
     {
         var first = new DateOnly(2027, 1, 1);
-        var days = Enumerable.Range(0, 120).Select(day => SnippetStock.For(first.AddDays(day)).Id).ToArray();
+        var days = Enumerable.Range(0, 365).Select(day => SnippetStock.For(first.AddDays(day)).Id).ToArray();
         Assert.Equal(days.Length, days.Distinct().Count());
-        Assert.StartsWith("1913: The first crossword", SnippetStock.For(new(2027, 12, 21)).Description);
+        // Each type has its turn, and an anniversary its day.
+        Assert.Equal(9, Enumerable.Range(0, 9).Select(day => SnippetStock.For(first.AddDays(day)).Type).Distinct().Count());
+        foreach (var day in Enumerable.Range(0, 365).Select(first.AddDays))
+            if (SnippetStock.For(day) is { Type: SnippetType.OnThisDay } anniversary) Assert.Equal(day.Month * 100 + day.Day, anniversary.Id % 10_000);
     }
 
     private static bool IsPlayable(Snippet snippet)
@@ -28,7 +31,7 @@ public sealed class SnippetTests
             SnippetType.Anagram => Letters(snippet.Description).Order().SequenceEqual(Letters(lines[0]).Order()) && Letters(lines[0]).Length <= 12 && Letters(lines[0]).All(char.IsAsciiLetterUpper),
             SnippetType.MissingLetters => lines.Length == 2 && lines[0].Length <= 14 && lines[0].Length + lines[1].Length <= 16 && lines[0].All(char.IsAsciiLetter) && lines[0].Any(char.IsAsciiLetterLower) && lines[1].All(char.IsAsciiLetterLower),
             SnippetType.Question or SnippetType.NumericalSequence => lines.Length == 4 && lines.Count(line => line.StartsWith('=')) == 1 && lines.Distinct().Count() == 4,
-            SnippetType.WordOfTheDay or SnippetType.Riddle => lines.Length == 1,
+            SnippetType.WordOfTheDay or SnippetType.Riddle or SnippetType.Dingbat => lines.Length == 1,
             _ => lines.Length == 0,
         };
     }

@@ -9,9 +9,12 @@ public static class SnippetStock
     private const char LineEnd = '\r';
     private const int IdsPerType = 10_000;
 
-    /// <summary>What the days of the week bring, Monday first.</summary>
-    private static readonly SnippetType[] week =
-        [SnippetType.Anagram, SnippetType.WordOfTheDay, SnippetType.Question, SnippetType.Riddle, SnippetType.MissingLetters, SnippetType.NumericalSequence, SnippetType.WonderfulWords];
+    /// <summary>The types take turns from day to day, so that a week has seven of them.</summary>
+    private static readonly SnippetType[] turns =
+    [
+        SnippetType.Anagram, SnippetType.Question, SnippetType.WordOfTheDay, SnippetType.Dingbat, SnippetType.NumericalSequence,
+        SnippetType.OnThisDay, SnippetType.Riddle, SnippetType.MissingLetters, SnippetType.WonderfulWords,
+    ];
 
     public static IReadOnlyList<Snippet> All { get; } =
     [
@@ -23,24 +26,36 @@ public static class SnippetStock
         .. Read("on-this-day", SnippetType.OnThisDay, 2),
         .. Read("missing-letters", SnippetType.MissingLetters, 3),
         .. Read("word-notes", SnippetType.WonderfulWords, 1),
+        .. Read("picture-riddles", SnippetType.Dingbat, 1),
     ];
 
     private static readonly Dictionary<int, Snippet> byId = All.ToDictionary(snippet => snippet.Id);
     private static readonly ILookup<SnippetType, Snippet> byType = All.ToLookup(snippet => snippet.Type);
 
-    /// <summary>What happened on that day, if we know of anything; else the next snippet of the weekday's type.</summary>
+    /// <summary>The next one of the type whose turn it is; all of them are seen before any comes again.</summary>
     public static Snippet For(DateOnly date)
     {
-        if (byId.TryGetValue(Id(SnippetType.OnThisDay, date.Month * 100 + date.Day), out var anniversary)) return anniversary;
-        var choice = byType[week[((int)date.DayOfWeek + 6) % 7]].ToArray();
-        return choice[date.DayNumber / 7 % choice.Length];
+        var type = turns[date.DayNumber % turns.Length];
+        if (type == SnippetType.OnThisDay && byId.TryGetValue(Id(type, date.Month * 100 + date.Day), out var anniversary)) return anniversary;
+        var choice = byType[type].ToArray();
+        return choice[date.DayNumber / turns.Length % choice.Length];
     }
+
+    public static byte[] ReadPicture(string name)
+    {
+        using var stream = Open(name);
+        using var bytes = new MemoryStream();
+        stream.CopyTo(bytes);
+        return bytes.ToArray();
+    }
+
+    private static Stream Open(string name) => typeof(SnippetStock).Assembly.GetManifestResourceStream($"snippets/{name}") ?? throw new InvalidOperationException($"The press was built without {name}.");
 
     private static int Id(SnippetType type, int number) => (int)type * IdsPerType + number;
 
     private static IEnumerable<Snippet> Read(string name, SnippetType type, int fields)
     {
-        using var stream = typeof(SnippetStock).Assembly.GetManifestResourceStream($"snippets/{name}.txt") ?? throw new InvalidOperationException($"The press was built without {name}.");
+        using var stream = Open($"{name}.txt");
         using var reader = new StreamReader(stream);
         while (reader.ReadLine() is { } line)
         {
@@ -56,6 +71,7 @@ public static class SnippetStock
         SnippetType.MissingLetters => new(id, type, parts[1], parts[2] + LineEnd + parts[3]),
         SnippetType.OnThisDay => new(id, type, parts[2], null),
         SnippetType.WonderfulWords => new(id, type, parts[1], null),
+        SnippetType.Dingbat => new(id, type, "What does the picture say?", parts[1]) { Picture = $"{parts[0]}.png" },
         _ => new(id, type, parts[1], parts[2]),
     };
 
