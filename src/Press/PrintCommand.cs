@@ -9,6 +9,7 @@ public static class PrintCommand
     public const string Usage =
         """
         print month YEAR-MONTH --out FILE [--cores N]   prints one month's issue
+        print special NUMBER --out FILE [--cores N]     prints a special issue: its shelf's number, then its place from 1 to 9, as 92 for the second of Sudoku
         print shipped --out FILE [--cores N]            prints the database that ships with the game
         """;
 
@@ -23,6 +24,9 @@ public static class PrintCommand
             case ["month", var name]:
                 if (!DateOnly.TryParseExact(name, "yyyy-MM", CultureInfo.InvariantCulture, DateTimeStyles.None, out var month)) throw new CommandException($"\"{name}\" is no month; write it like 2027-03.");
                 MonthPrinter.Print(month.Year, month.Month, path, cores);
+                break;
+            case ["special", var name]:
+                if (!int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || !SpecialPrinter.Print(number, path, cores)) throw new CommandException($"There is no special issue {name}.");
                 break;
             case ["shipped"]:
                 ShippedPrinter.Print(DateTime.Now, path, cores);

@@ -11,9 +11,13 @@ try
         case "print":
             PrintCommand.Run(arguments, Console.Error);
             return 0;
+        case "publish":
+            PublishCommand.Run(arguments, Console.Error);
+            return 0;
         default:
             Console.Error.WriteLine(BoardsCommand.Usage);
             Console.Error.WriteLine(PrintCommand.Usage);
+            Console.Error.WriteLine(PublishCommand.Usage);
             return 2;
     }
 }

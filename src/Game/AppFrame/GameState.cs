@@ -65,6 +65,10 @@ public sealed partial class GameState : Component
 
     public static bool IsStarting() => currentState is STATE.DoingNothing or STATE.Booting or STATE.ShowingBootScreen or STATE.ShowingWelcome;
 
+    /// <summary>Whether an issue may be replaced now: never the one before the player's eyes.</summary>
+    public static bool CanUpdateIssue(int ID) => currentState is not (STATE.ShowingPuzzle or STATE.ShowingDailyPage or STATE.ShowingPuzzleComplete
+        or STATE.SwitchingToPuzzleComplete or STATE.SwitchingToBuildingDailyPage or STATE.SwitchingToPuzzle or STATE.SwitchingToDailyPage) || Screens?.GetActiveIssueID(out _) != ID;
+
     public void Booting() => Enter(STATE.Booting);
 
     /// <summary>From here on all is prepared for this day; if another has begun by the time of play, it is announced.</summary>

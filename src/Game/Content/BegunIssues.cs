@@ -36,6 +36,12 @@ internal sealed class BegunIssues : IDisposable
         });
     }
 
+    /// <summary>A correction has been taken into an issue, which is kept with it if it was begun.</summary>
+    public void KeepAgain(int issueID)
+    {
+        if (begun.Contains(issueID)) Later(() => files.KeepBegun(issueID));
+    }
+
     /// <summary>Brings issues into the working copy that were begun on other computers and not on this one; gives their ids.</summary>
     public List<int> TakeOver(SqliteConnection connection)
     {

@@ -28,6 +28,9 @@ public sealed class ContentFiles(string dataFolder, Log log)
 
     public string BegunFile(int issueID) => Path.Combine(BegunFolder, issueID.ToString(CultureInfo.InvariantCulture) + ".db");
 
+    /// <summary>Where a published file lies while it is taken in.</summary>
+    public string ArrivingFile { get; } = Path.Combine(dataFolder, "arriving.db");
+
     /// <summary>The database that the game was installed with.</summary>
     public string ShippedPath { get; init; } = Path.Combine(AppContext.BaseDirectory, ContentDatabase.ShippedName);
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Gridwise.Press.Database;
+using Gridwise.Press.Publishing;
 using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Content;
@@ -16,11 +17,46 @@ public static class ContentMerge
     public static List<int> Issue(SqliteConnection connection, string path) => Merge(connection, path, merge =>
     {
         merge.Issues(_ => true);
-        merge.Shared();
+        merge.Shared(default);
     });
 
     /// <summary>Takes in one issue alone; false when the database doesn't have it.</summary>
     public static bool Issue(SqliteConnection connection, string path, int issueID) => Merge(connection, path, merge => merge.Issues(id => id == issueID)).Count > 0;
+
+    /// <summary>Takes in a published issue, in place of an older print of it. A file that is damaged or holds something else changes nothing, and so does a print without a puzzle that the player has begun.</summary>
+    /// <param name="begun">What the player has begun of the issue.</param>
+    /// <returns>False when the player goes on with the issue as it is.</returns>
+    public static bool PublishedIssue(SqliteConnection connection, string path, PublishedFile file, byte[]? cover, IReadOnlyCollection<(PuzzleType Type, int ID)> begun, EventsInPlay events)
+    {
+        var published = ContentSchema.WriteDate(file.PublishedDate);
+        try
+        {
+            Merge(connection, path, merge =>
+            {
+                merge.ThrowIfDamaged();
+                merge.Issues(id => id == file.dbID);
+                if (merge.Merged.Count == 0) throw new InvalidDataException($"It doesn't hold issue {file.dbID}.");
+                if (!begun.All(puzzle => merge.HasSlot(file.dbID, puzzle.Type, puzzle.ID))) throw new BegunException();
+                merge.Shared(events);
+                connection.Run("UPDATE main.Issue SET PublishedDate=?, CoverImage=COALESCE(?, CoverImage) WHERE IssueID=?", published, cover, file.dbID);
+            });
+            return true;
+        }
+        catch (BegunException)
+        {
+            // It is settled for good, and needn't be fetched again.
+            connection.Run("UPDATE main.Issue SET PublishedDate=? WHERE IssueID=?", published, file.dbID);
+            return false;
+        }
+    }
+
+    /// <summary>Takes in a published data file: snippets, settings, words and events.</summary>
+    public static void DataFile(SqliteConnection connection, string path, PublishedFile file, EventsInPlay events) => Merge(connection, path, merge =>
+    {
+        merge.ThrowIfDamaged();
+        merge.Shared(events);
+        MarkDataFileAsUpdated(connection, file.DataName, file.PublishedDate);
+    });
 
     /// <summary>Takes in the content of a newer build: shared tables whole, new issues, and months that have not begun. Gives the issues that came.</summary>
     public static List<int> NewerShipment(SqliteConnection connection, string path, DateTime today) => Merge(connection, path, merge =>
@@ -30,7 +66,7 @@ public static class ContentMerge
             if (new DateTime(id / 100, id % 100, 1) > firstOfMonth) merge.DeleteIssue(id);
         var known = merge.Ids("SELECT IssueID FROM main.Issue").ToHashSet();
         merge.Issues(id => !known.Contains(id));
-        merge.Shared(whole: true);
+        merge.Shared(new EventsInPlay(today, []), whole: true);
         connection.Run($"REPLACE INTO main.DataUpdates SELECT * FROM {Other}.DataUpdates");
     });
 
@@ -91,19 +127,36 @@ public static class ContentMerge
             connection.Run("DELETE FROM main.Issue WHERE IssueID=?", id);
         }
 
-        /// <summary>Copies the tables that are not about issues. Whole: what is no longer in the other database goes.</summary>
-        public void Shared(bool whole = false)
+        public bool HasSlot(int issue, PuzzleType type, int id) =>
+            connection.Ask("SELECT COUNT(*) FROM main.IssuePagePuzzle JOIN main.IssuePage USING (IssuePageID) WHERE IssueID=? AND Type=? AND PuzzleID=?", issue, (int)type, id) is > 0L;
+
+        public void ThrowIfDamaged()
+        {
+            if (connection.Ask($"PRAGMA {Other}.quick_check(1)") is not "ok") throw new InvalidDataException("It is damaged.");
+        }
+
+        /// <summary>Copies the tables that are not about issues. Whole: what is no longer in the other database goes. Events under way stay, and so do the medals, which tell of events that are over.</summary>
+        public void Shared(EventsInPlay events, bool whole = false)
         {
             foreach (var table in SharedTables.Concat(WordGuessLists()))
             {
                 if (!Has(table)) continue;
                 CreateMissing(table);
-                if (whole || table == "Events") connection.Run($"DELETE FROM main.\"{table}\"");
+                if (table == "Events") connection.Run($"DELETE FROM main.Events WHERE ID NOT IN ({string.Join(',', EventsToKeep(events))})");
+                else if (whole && table != "EventAwards") connection.Run($"DELETE FROM main.\"{table}\"");
                 else if (table.StartsWith("Config_", StringComparison.Ordinal))
                     connection.Run($"DELETE FROM main.\"{table}\" WHERE EXISTS (SELECT 1 FROM {Other}.\"{table}\" AS new WHERE new.puzzle=main.\"{table}\".puzzle AND new.key=main.\"{table}\".key)");
                 else if (table is "RudeWords") connection.Run($"DELETE FROM main.\"{table}\" WHERE Word IN (SELECT Word FROM {Other}.\"{table}\")");
                 Copy(table, "1");
             }
+        }
+
+        private IEnumerable<int> EventsToKeep(EventsInPlay events)
+        {
+            // Codes of day, month and year, turned round to be compared.
+            const string begins = "Date_Start%10000*10000+Date_Start/10000%100*100+Date_Start/1000000", ends = "Date_End%10000*10000+Date_End/10000%100*100+Date_End/1000000";
+            var today = events.Today.Year * 10_000 + events.Today.Month * 100 + events.Today.Day;
+            return Ids($"SELECT ID FROM main.Events WHERE {begins}<=? AND {ends}>?", today, today).Concat(events.Begun ?? []);
         }
 
         private void Puzzles(PuzzleType type, string pages)
@@ -136,4 +189,10 @@ public static class ContentMerge
         private static ContentTable Known(string table) =>
             ContentSchema.Find(table) ?? new ContentTable(table, [new ContentColumn("Word", "TEXT")]);
     }
+
+    /// <summary>The player has begun a puzzle that the new print lacks.</summary>
+    private sealed class BegunException : Exception;
 }
+
+/// <summary>Which events no update takes away: those that today belongs to, and those the player has begun and not finished.</summary>
+public readonly record struct EventsInPlay(DateTime Today, IReadOnlyCollection<int>? Begun);

@@ -33,6 +33,7 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<int> arr
             using var connection = files.OpenBeside();
             foreach (var month in Missing(connection, thisMonth))
             {
+                if (HasCome(connection, month)) continue;
                 foreach (var id in TakeIn(connection, month)) world.Post(() => arrived(id));
                 world.Log.Info($"Printed the issue of {month.ToString("MMMM yyyy", CultureInfo.InvariantCulture)}");
             }
@@ -63,8 +64,13 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<int> arr
             }
         }
         MonthPrinter.Print(month.Year, month.Month, file, 1, ending.Token);
-        return ContentMerge.Issue(connection, file);
+        return HasCome(connection, month) ? [] : ContentMerge.Issue(connection, file);
     }
+
+    /// <summary>A publisher's issue that has come meanwhile stays.</summary>
+    private static bool HasCome(SqliteConnection connection, DateOnly month) => connection.Ask("SELECT COUNT(*) FROM Issue WHERE IssueID=?", Id(month)) is > 0L;
+
+    private static int Id(DateOnly month) => month.Year * 100 + month.Month;
 
     /// <summary>This month first, then the next, then those that passed while nobody played, the newest first.</summary>
     private static IEnumerable<DateOnly> Missing(SqliteConnection connection, DateOnly thisMonth)
@@ -76,7 +82,5 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<int> arr
         var first = printed.Count == 0 ? Id(thisMonth) : printed.Min();
         return Enumerable.Range(1, MostMissedMonths).Select(back => thisMonth.AddMonths(-back)).TakeWhile(month => Id(month) > first)
             .Prepend(thisMonth.AddMonths(1)).Prepend(thisMonth).Where(month => !printed.Contains(Id(month))).ToList();
-
-        static int Id(DateOnly month) => month.Year * 100 + month.Month;
     }
 }

@@ -112,13 +112,6 @@ public sealed partial class PuzzleDataManager : Component
         Issues.Sort();
     }
 
-    /// <summary>An issue has come into the working copy while the game runs.</summary>
-    public void TakeIn(int issueID)
-    {
-        ImportIssues(issueID, true);
-        ManageIssues.instance?.RegisterNewIssue(issueID);
-    }
-
     /// <summary>Reads the content's settings. The last row of a key holds, and a bad row costs only itself.</summary>
     public void reloadConfig()
     {

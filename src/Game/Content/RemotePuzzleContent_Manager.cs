@@ -1,22 +1,154 @@
+using System.Collections;
+using System.Text.Json;
+using Gridwise.Press.Publishing;
+using static Gridwise.Content.PublishedContent;
+
 namespace Gridwise.Content;
 
-/// <summary>Keeps new issues coming while the game runs, so that there is always a page for today. The press at home stands in for a publisher.</summary>
-public static class RemotePuzzleContent_Manager
+/// <summary>Brings new content into the open game: months, special issues and data files from the publisher's lists, and from the press at home the months that no publisher sends.</summary>
+public sealed class RemotePuzzleContent_Manager : Component
 {
-    private static readonly WorldLocal<MonthFeed?> Feed = new();
+    /// <summary>Months older than this many days wait behind the special issues.</summary>
+    private const int OldMonth = 190;
 
-    public static bool Initialized => Feed.Value is not null;
+    /// <summary>How long a player may rest on a page that waits for an update, and for how long without a touch, before it is taken away: in seconds.</summary>
+    private const double LongestOnScreen = 150, Idle = 5;
 
-    /// <summary>Begins as soon as the player has the game in hand; from then on each new day is looked after.</summary>
+    private const float Breath = 0.5f, RestAfterFailure = 5;
+
+    private static readonly LiveComponent<RemotePuzzleContent_Manager> Live = new();
+
+    /// <summary>What works on other threads ends with the game, however that ends.</summary>
+    private static readonly WorldLocal<MonthFeed?> HomePress = new();
+    private static readonly WorldLocal<PublishedContent?> Desk = new();
+
+    private List<Arrival> data = [], specials = [], months = [];
+    private bool specialWasLast;
+
+    public static bool Initialized => HomePress.Value is not null;
+
+    private static PuzzleDataManager Content => PuzzleDataManager.instance!;
+
+    protected override void OnCreated() => Live.Value = this;
+
+    /// <summary>Begins as soon as the player has the game in hand.</summary>
     public static bool Commence()
     {
-        if (Initialized || !PuzzleDataManager.DBReady || PuzzleDataManager.instance?.Database is null || !CONFIGPU.GetBool("Firebase_Database", true)) return false;
+        if (Initialized) return true;
+        if (!PuzzleDataManager.DBReady || PuzzleDataManager.instance?.Database is null || !CONFIGPU.GetBool("Firebase_Database", true)) return false;
         var world = World.Current;
-        Feed.Value = new MonthFeed(world, new ContentFiles(world.Options.DataFolder, world.Log), static id => PuzzleDataManager.instance?.TakeIn(id));
+        var files = new ContentFiles(world.Options.DataFolder, world.Log);
+        HomePress.Value = new MonthFeed(world, files, static id => ManageIssues.instance?.RegisterNewIssue(id));
         if (GameState.instance is { } state) state.DayHasChanged += static _ => KeepUp();
         KeepUp();
+        if (Live.Value is not { } manager || Firebase_Database.Instance is not { } lists) return false;
+        Desk.Value = new PublishedContent(lists.Publisher, files, world.Log);
+        lists.Listen(PublishedFolder.Months, manager.MonthsChanged);
+        lists.Listen(PublishedFolder.Specials, manager.SpecialsChanged);
+        lists.Listen(PublishedFolder.Data, manager.DataChanged);
+        manager.Run(manager.updateIssues());
         return true;
+
+        static void KeepUp() => HomePress.Value?.KeepUp(GameSaveManager.TimeNow());
     }
 
-    private static void KeepUp() => Feed.Value?.KeepUp(GameSaveManager.TimeNow());
+    private void MonthsChanged(IReadOnlyDictionary<string, string> documents) => months = [.. Read(PublishedFolder.Months, documents).OrderByDescending(static arrival => arrival.Month)];
+
+    private void SpecialsChanged(IReadOnlyDictionary<string, string> documents) =>
+        specials = [.. Read(PublishedFolder.Specials, documents).OrderBy(static arrival => arrival.File.Place.Number).ThenBy(static arrival => arrival.File.Place.Name, StringComparer.OrdinalIgnoreCase)];
+
+    private void DataChanged(IReadOnlyDictionary<string, string> documents) => data = [.. Read(PublishedFolder.Data, documents)];
+
+    /// <summary>Reads the entries of a list. What is wrong costs the document it stands in.</summary>
+    private static IEnumerable<Arrival> Read(string list, IReadOnlyDictionary<string, string> documents)
+    {
+        var arrivals = new List<Arrival>();
+        foreach (var (name, text) in documents)
+        {
+            try
+            {
+                DateTime.TryParseExact(name[..Math.Min(name.Length, 6)], "yyyyMM", null, default, out var month);
+                foreach (var file in JsonSerializer.Deserialize<PublishedFile[]>(text) ?? [])
+                {
+                    if (IsPlainName(file.Filename) && (string.IsNullOrEmpty(file.CoverFilename) || IsPlainName(file.CoverFilename)) && (list == PublishedFolder.Data) == (file.dbID == 0)) arrivals.Add(new Arrival(file, month));
+                    else World.Log.WarnOnce($"The entry {list}/{name} names no file that could be taken in.");
+                }
+            }
+            catch (Exception exception) when (exception is JsonException or NullReferenceException)
+            {
+                World.Log.WarnOnce($"The entry {list}/{name} can't be read. {exception.Message}");
+            }
+        }
+        return arrivals;
+    }
+
+    /// <summary>A name, and no way into another folder on any system.</summary>
+    private static bool IsPlainName(string name) => name.Length > 0 && name.Trim('.', ' ').Length > 0 && name.IndexOfAny(['/', '\\', ':', '\0']) < 0;
+
+    private IEnumerator updateIssues()
+    {
+        while (true)
+        {
+            if (Next() is { } arrival) yield return Run(Take(arrival));
+            else yield return Wait.Seconds(Breath);
+        }
+    }
+
+    /// <summary>Data first; then special issues and months in turn.</summary>
+    private Arrival? Next()
+    {
+        if (data.Find(IsReady) is { } file) return file;
+        var (special, month) = (specials.Find(IsReady), months.Find(IsReady));
+        if (special is null || month is null) return special ?? month;
+        return specialWasLast && (GameSaveManager.TimeNow() - month.Month).TotalDays <= OldMonth ? month : special;
+    }
+
+    private static bool IsReady(Arrival arrival) =>
+        Clock.Now >= arrival.RestsUntil && LocalTime(arrival.File.GoLiveDate) <= GameSaveManager.TimeNow() && (arrival.OnScreenSince is null || CanReplace(arrival));
+
+    private static bool CanReplace(Arrival arrival) => !arrival.IsIssue || GameState.CanUpdateIssue(arrival.File.dbID);
+
+    private static DateTime LocalTime(DateTime date) => date.Kind == DateTimeKind.Utc && date > DateTime.MinValue ? date.ToLocalTime() : date;
+
+    private List<Arrival> QueueOf(Arrival arrival) => !arrival.IsIssue ? data : months.Contains(arrival) ? months : specials;
+
+    private IEnumerator Take(Arrival arrival)
+    {
+        var (file, queue) = (arrival.File, QueueOf(arrival));
+        specialWasLast = queue == specials;
+        if (!(arrival.IsIssue ? Content.DoesRemoteIssueNeedUpdating(file) : Content.DoesDataFileNeedUpdating(file)))
+        {
+            queue.Remove(arrival);
+            yield break;
+        }
+        if (!PuzzleDataManager.CanRead(file))
+        {
+            queue.Remove(arrival);
+            World.Log.WarnOnce($"{file.Filename} is for version {file.MinGameVersion} of the game, and this is {App.version}.");
+            yield break;
+        }
+        if (!CanReplace(arrival))
+        {
+            arrival.OnScreenSince ??= Clock.Now;
+            yield break;
+        }
+        var taking = Desk.Value!.TakeIn(arrival, arrival.IsIssue ? Content.FindBegun(file.dbID) : [], PuzzleDataManager.EventsInPlay());
+        yield return taking;
+        queue.Remove(arrival);
+        if (taking.Result == Outcome.NotNow)
+        {
+            // The others come first.
+            arrival.RestsUntil = Clock.Now + RestAfterFailure;
+            queue.Add(arrival);
+            yield break;
+        }
+        if (taking.Result == Outcome.Kept) World.Log.Info($"{file.Title} stays as the player has begun it.");
+        else
+        {
+            World.Log.Info($"{file.Filename} was taken in.");
+            Content.reloadConfig();
+            if (arrival.IsIssue) ManageIssues.instance?.RegisterNewIssue(file.dbID);
+        }
+        yield return Wait.Seconds(Breath);
+    }
 }

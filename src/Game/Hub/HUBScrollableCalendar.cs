@@ -68,6 +68,7 @@ public sealed class HUBScrollableCalendar : Component
     public void AddSelectonMonthlyContainer(DateTime month, Issue issue, bool isNew)
     {
         var shown = ShownMonth ?? month;
+        if (SelectedIssue is not null && months.GetValueOrDefault(month) == SelectedIssue) SelectedIssue = issue;
         months[month] = issue;
         if (isNew) LayOut(shown);
     }

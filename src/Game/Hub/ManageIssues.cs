@@ -68,6 +68,7 @@ public sealed partial class ManageIssues : Component
         if (!issue.Description.Contains(Tag, StringComparison.Ordinal))
         {
             var month = FirstOfMonth(issue.Date);
+            if (monthlyIssues.GetValueOrDefault(month) is { } older && older != issue) Replace(older, issue);
             monthlyIssues[month] = issue;
             hubCalendar?.AddSelectonMonthlyContainer(month, issue, isNew);
             return;
@@ -79,13 +80,13 @@ public sealed partial class ManageIssues : Component
         if (replaced is not null)
         {
             specialIssues.Remove(replaced);
-            PuzzleEvents.IssueChanged(replaced, issue);
+            Replace(replaced, issue);
         }
         specialIssues.Add(issue);
         hubSpecials?.AddIssue(issue, shelf, free, replaced);
     }
 
-    /// <summary>Queues an issue that has just been merged into the catalogue.</summary>
+    /// <summary>Queues an issue that has just come into the content. The player sees it at home, where no page shows that it could replace.</summary>
     public void RegisterNewIssue(int issueID)
     {
         lock (newIssuesDownloaded)
@@ -97,26 +98,23 @@ public sealed partial class ManageIssues : Component
         lock (newIssuesDownloaded) return newIssuesDownloaded.Count > 0;
     }
 
-    /// <summary>Takes in the first queued issue. One that the catalogue doesn't know yet waits for another turn.</summary>
+    /// <summary>Takes the first queued issue out of the content into the catalogue, and shows it where it belongs.</summary>
     public bool LoadNewIssue()
     {
         int id;
         lock (newIssuesDownloaded)
             if (!newIssuesDownloaded.TryDequeue(out id)) return false;
-        if (Content.GetIssueUsingDBID(id) is { } issue)
+        Content.TakeIn(id);
+        if (Content.GetIssueUsingDBID(id) is not { } issue) return false;
+        World.Log.Info($"A new issue has come: {issue.Title}");
+        SetupIssueVisuals(issue, true);
+        // A print that comes after midnight may hold today's page.
+        if (issue.ContainsDate(GameSaveManager.TimeNow().Date))
         {
-            World.Log.Info($"A new issue has come: {issue.Title}");
-            SetupIssueVisuals(issue, true);
-            // A print that comes after midnight may hold today's page.
-            if (issue.ContainsDate(GameSaveManager.TimeNow().Date))
-            {
-                DayChanged();
-                ScreenTransitions.instance?.BuildTasks();
-            }
-            return true;
+            DayChanged();
+            ScreenTransitions.instance?.BuildTasks();
         }
-        lock (newIssuesDownloaded) newIssuesDownloaded.Enqueue(id);
-        return false;
+        return true;
     }
 
     public void DayChanged()
@@ -176,6 +174,15 @@ public sealed partial class ManageIssues : Component
             else if (item.Equals(Free, StringComparison.OrdinalIgnoreCase)) free = true;
         }
         return (shelf, free);
+    }
+
+    /// <summary>Another print takes an issue's place, and the page behind the home screen is laid out anew when it is next opened.</summary>
+    private void Replace(Issue older, Issue newer)
+    {
+        if (ActiveIssue == older || ActiveSpecialIssue == older) SetActiveIssue(newer);
+        if (DailyPageScreen.ActiveIssue == older) DailyPageScreen.instance?.ClearCurrentPage();
+        hubChallenges?.IssueHidden(older);
+        PuzzleEvents.IssueChanged(older, newer);
     }
 
     /// <summary>Tells the issue that holds a puzzle and whoever shows it. The issue being played comes first.</summary>

@@ -77,6 +77,13 @@ public sealed partial class DailyPageScreen : PuzzleScreen
         EnteringSetupFooter();
     }
 
+    /// <summary>Forgets the page, as another print has taken its issue's place.</summary>
+    public void ClearCurrentPage()
+    {
+        foreach (var view in Views) view.ClearPage();
+        (issue, page, activeDailyPage, activePuzzlePanel) = (null, null, null, null);
+    }
+
     public int GetActivePageCode(out bool isSpecial)
     {
         isSpecial = false;

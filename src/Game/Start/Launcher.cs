@@ -49,6 +49,7 @@ public static class Launcher
         using var world = new World(new WorldOptions { DataFolder = folder, Date = options.Date, Random = new Random() });
         world.Log.Echo |= options.Debug;
         if (options.SharedFolder is { } shared) CloudSaveManager.SharedFolder = shared;
+        if (options.FeedFolder is { } feed) Firebase_Database.Folder = feed;
         try
         {
             using var window = new GameWindow(world, new WindowOptions { Title = "Gridwise", Icon = "gridwise", Size = options.Size });

@@ -12,6 +12,7 @@ public sealed class StartOptions
           --list-scenes      print the names of all scenes and end
           --data FOLDER      keep saves, settings and content here
           --share FOLDER     from now on keep a copy of the save in this folder, for your other computers; "none" ends it
+          --feed FOLDER      from now on take new issues, events and notices from this folder; "none": from "feed" beside the saves
           --size WxH         the window's size, or the picture's
           --date YYYY-MM-DD  play as if it were this day
           --shot FILE.png    draw the scene without a window, write the picture and end
@@ -28,6 +29,9 @@ public sealed class StartOptions
 
     /// <summary>Where the player's computers meet; "" ends the sharing, null leaves it as it is.</summary>
     public string? SharedFolder { get; private set; }
+
+    /// <summary>Where new content comes from; "" for the usual place, null leaves it as it is.</summary>
+    public string? FeedFolder { get; private set; }
 
     public (int Width, int Height)? Size { get; private set; }
 
@@ -53,7 +57,8 @@ public sealed class StartOptions
                 case "--scene": options.Scene = Value(); break;
                 case "--list-scenes": options.ListScenes = true; break;
                 case "--data": options.DataFolder = Path.GetFullPath(Value()); break;
-                case "--share": options.SharedFolder = Value() is var shared && shared == "none" ? "" : Path.GetFullPath(shared); break;
+                case "--share": options.SharedFolder = FolderOrNone(); break;
+                case "--feed": options.FeedFolder = FolderOrNone(); break;
                 case "--size": options.Size = ReadSize(Value()); break;
                 case "--date": options.Date = ReadDate(Value()); break;
                 case "--shot": options.Shot = Path.GetFullPath(Value()); break;
@@ -62,6 +67,8 @@ public sealed class StartOptions
                 case "--help" or "-h": options.WantsHelp = true; break;
                 default: throw new ArgumentException($"\"{name}\" is no option.");
             }
+
+            string FolderOrNone() => Value() is var folder && folder == "none" ? "" : Path.GetFullPath(folder);
 
             string Value() => ++i < arguments.Count ? arguments[i] : throw new ArgumentException($"{name} needs a value.");
         }

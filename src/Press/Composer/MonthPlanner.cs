@@ -10,6 +10,9 @@ public static class MonthPlanner
     /// <summary>The month of the first issue; print runs count from here.</summary>
     private const int FirstMonth = 2026 * 12 + 9;
 
+    /// <summary>The date of every plain print: whatever a publisher puts out is newer.</summary>
+    internal static readonly DateOnly FirstPublished = new(2026, 10, 1);
+
     /// <summary>How demanding the pages are, Monday first.</summary>
     private static readonly double[] week = [0, 0.15, 0.3, 0.45, 0.6, 0.85, 1];
 
@@ -25,7 +28,7 @@ public static class MonthPlanner
             var (tiles, slots) = desk.LayOut(demand, kind => kind.Type == PuzzleType.Sudoku ? SmallSudoku(kind) : kind.Sizes, [.. Daily(demand, kinds)]);
             return new PagePlan(year * 10_000 + month * 100 + day.Day, day.Day, day, demand, tiles, slots);
         });
-        return new(year * 100 + month, run, first.ToString("MMMM yyyy", CultureInfo.InvariantCulture), "", first, first, Cover: null, [.. pages]) { Turn = turn };
+        return new(year * 100 + month, run, first.ToString("MMMM yyyy", CultureInfo.InvariantCulture), "", FirstPublished, first, Cover: null, [.. pages]) { Turn = turn };
     }
 
     /// <summary>What no day is without: a Sudoku of nine by nine, and a crossword that grows with the week.</summary>

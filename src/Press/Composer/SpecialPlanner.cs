@@ -19,8 +19,6 @@ public static class SpecialPlanner
         [PuzzleType.Bridges, PuzzleType.PicturePath, PuzzleType.Futoshiki, PuzzleType.LinkWords, PuzzleType.PictureSweep, PuzzleType.OneClue, PuzzleType.CrossSum],
     ];
 
-    private static readonly DateOnly firstPublished = new(2026, 10, 1);
-
     /// <summary>The introduction, then the special issues of every shelf in turn until there are enough.</summary>
     public static IReadOnlyList<IssuePlan> PlanAll(IReadOnlyList<PrintedKind> kinds, int count)
     {
@@ -48,7 +46,7 @@ public static class SpecialPlanner
     {
         var run = number * 2 + 1;
         var desk = new PageDesk(kinds, templates, new SeededRandom(run));
-        return new(number, run, name, description, firstPublished, Month: null, cover, [.. Enumerable.Range(1, pages).Select(page =>
+        return new(number, run, name, description, MonthPlanner.FirstPublished, Month: null, cover, [.. Enumerable.Range(1, pages).Select(page =>
         {
             var demand = (page - 1.0) / (pages - 1);
             var (tiles, slots) = desk.LayOut(demand, sizes, given?.Invoke(page) ?? []);

@@ -1,0 +1,88 @@
+using Gridwise.Platform;
+using Gridwise.Press.Publishing;
+using Microsoft.Data.Sqlite;
+
+namespace Gridwise.Content;
+
+/// <summary>Fetches published files and merges them into the working copy, one after the other on another thread.</summary>
+internal sealed class PublishedContent(IPublisher publisher, ContentFiles files, Log log) : IDisposable
+{
+    public enum Outcome
+    {
+        /// <summary>It is in the working copy.</summary>
+        Merged,
+
+        /// <summary>The player has begun the issue as it was and goes on with it.</summary>
+        Kept,
+
+        /// <summary>It can't be had now, or nothing has changed since it last failed.</summary>
+        NotNow,
+    }
+
+    private Task work = Task.CompletedTask;
+
+    /// <param name="begun">What the player has begun of the issue.</param>
+    public Task<Outcome> TakeIn(Arrival arrival, IReadOnlyCollection<(PuzzleType, int)> begun, EventsInPlay events)
+    {
+        var taking = Task.Run(() => Take(arrival, begun, events));
+        work = taking;
+        return taking;
+    }
+
+    /// <summary>Waits for a merge under way.</summary>
+    public void Dispose() => work.Wait();
+
+    private Outcome Take(Arrival arrival, IReadOnlyCollection<(PuzzleType, int)> begun, EventsInPlay events)
+    {
+        var file = arrival.File;
+        var name = Path.Combine(PublishedFolder.Files, file.Filename);
+        var cover = file.CoverFilename is { Length: > 0 } coverName ? Path.Combine(PublishedFolder.Covers, coverName) : null;
+        var state = publisher.StateOf(name) + (cover is null ? "" : publisher.StateOf(cover));
+        if (state == arrival.FailedState) return Outcome.NotNow;
+        var (fetched, fetchedCover) = (files.ArrivingFile, files.ArrivingFile + ".cover");
+        try
+        {
+            if (!publisher.Fetch(name, fetched) || (cover is not null && !publisher.Fetch(cover, fetchedCover))) return Outcome.NotNow;
+            using var connection = files.OpenBeside();
+            if (arrival.IsIssue) return ContentMerge.PublishedIssue(connection, fetched, file, cover is null ? null : File.ReadAllBytes(fetchedCover), begun, events) ? Outcome.Merged : Outcome.Kept;
+            ContentMerge.DataFile(connection, fetched, file, events);
+            return Outcome.Merged;
+        }
+        catch (Exception exception) when (exception is SqliteException or InvalidDataException)
+        {
+            log.WarnOnce($"The published file {file.Filename} can't be taken in. {exception.Message}");
+            arrival.FailedState = state;
+            return Outcome.NotNow;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            log.WarnOnce($"The published file {file.Filename} can't be taken in now. {exception.Message}");
+            return Outcome.NotNow;
+        }
+        finally
+        {
+            File.Delete(fetched);
+            File.Delete(fetchedCover);
+        }
+    }
+
+    /// <summary>A published file that waits for its turn.</summary>
+    public sealed class Arrival(PublishedFile file, DateTime month)
+    {
+        public PublishedFile File { get; } = file;
+
+        /// <summary>The first day of a monthly issue.</summary>
+        public DateTime Month { get; } = month;
+
+        public bool IsIssue => File.dbID != 0;
+
+        /// <summary>What the files were like when they proved unusable. Only others are worth another try.</summary>
+        public string? FailedState { get; set; }
+
+        /// <summary>After a failure the others come first.</summary>
+        public double RestsUntil { get; set; }
+
+        /// <summary>Since when it waits for its issue to go from the screen.</summary>
+        public double? OnScreenSince { get; set; }
+    }
+}

@@ -1,0 +1,36 @@
+using System.Globalization;
+using Gridwise.Press.Publishing;
+using Microsoft.Data.Sqlite;
+
+namespace Gridwise.Press;
+
+/// <summary>Puts printed databases where games take new content from.</summary>
+public static class PublishCommand
+{
+    public const string Usage =
+        """
+        publish FILE... --to FOLDER [--from YEAR-MONTH-DAY] [--game 1.2]
+                                                        gives issues and data files to all games that read this folder; --from keeps
+                                                        them back until that day, --game from games older than this version
+        """;
+
+    public static void Run(CommandArguments arguments, TextWriter notes)
+    {
+        var folder = arguments.Text("to") is { Length: > 0 } to ? to : throw new CommandException("Name the folder to publish into: --to FOLDER.");
+        if (arguments.Words.Count == 0) throw new CommandException(Usage);
+        DateTime from = default;
+        if (arguments.Text("from") is { } day && !DateTime.TryParseExact(day, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out from)) throw new CommandException($"\"{day}\" is no day; write it like 2027-03-01.");
+        if (arguments.Text("game") is { } version && !Version.TryParse(version, out _)) throw new CommandException($"\"{version}\" is no version; write it like 1.2.");
+        foreach (var file in arguments.Words)
+        {
+            try
+            {
+                foreach (var entry in PublishedFolder.Publish(file, folder, DateTime.UtcNow, from, arguments.Text("game"))) notes.WriteLine($"Published {entry.Title ?? entry.DataName} from {entry.Filename}.");
+            }
+            catch (Exception exception) when (exception is SqliteException or IOException or UnauthorizedAccessException)
+            {
+                throw new CommandException($"{file} can't be published. {exception.Message}");
+            }
+        }
+    }
+}

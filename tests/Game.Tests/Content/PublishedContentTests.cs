@@ -1,0 +1,114 @@
+using System.Text.Json;
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Hub;
+using Gridwise.Press.Database;
+using Gridwise.Press.Publishing;
+using Gridwise.Rules;
+
+namespace Gridwise.Game.Tests.Content;
+
+/// <summary>What a publisher puts into the folder comes into the open game.</summary>
+public sealed class PublishedContentTests : IDisposable
+{
+    private const int Harbour = 92;
+
+    private readonly Magazine magazine = new(null, "Firebase_Database");
+    private readonly string press = Directory.CreateTempSubdirectory("gridwise-press-").FullName;
+
+    private Driver Driver => magazine.Driver;
+    private string Feed => Path.Combine(Driver.Folder, "feed");
+
+    public void Dispose()
+    {
+        magazine.Dispose();
+        Directory.Delete(press, true);
+    }
+
+    [Fact]
+    public void Issues_and_data_come_while_the_magazine_is_open()
+    {
+        Publish("92.db", writer => AddIssue(writer, Harbour, "#2.Harbour", 500));
+        Publish("config_2.db", writer => writer.Add("Config_int", 0, "PlayPuzzleAgainCost", 4));
+        Driver.StepUntil(() => ManageIssues.instance!.SpecialIssues.Any(issue => issue.dbID == Harbour), 30, "the special issue");
+        Driver.StepUntil(() => PuzzleDataManager.instance!.GetConfigInt("PlayPuzzleAgainCost") == 4, 30, "the new price");
+
+        // Another print of it comes while the player reads this one.
+        magazine.Open(Harbour, 0);
+        Publish("92.db", writer => AddIssue(writer, Harbour, "#2.Harbor", 600));
+        Driver.StepSeconds(20);
+        Thread.Sleep(200);
+        Driver.StepSeconds(20);
+        Assert.Equal("#2.Harbour", Gridwise.Pages.DailyPageScreen.ActiveIssue!.Title);
+        Assert.Equal("#2.Harbour", StoredName());
+        ScreenTransitions.instance!.ReturnToHUB();
+        Driver.StepUntil(() => ManageIssues.instance!.SpecialIssues.Any(issue => issue.Title == "#2.Harbor"), 30, "the corrected issue");
+        magazine.Open(Harbour, 0);
+        Assert.Equal([600], Magazine.Page.ActivePage!.Puzzles.Select(static puzzle => puzzle.ID));
+
+        // What the player has begun is in no later print: the issue stays.
+        PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, 600, PuzzleDifficulty.Hard);
+        ScreenTransitions.instance!.ReturnToHUB();
+        Driver.StepSeconds(2);
+        Publish("92.db", writer => AddIssue(writer, Harbour, "#2.Port", 700));
+        Driver.StepUntil(() => File.ReadAllText(Path.Combine(Driver.Folder, "gridwise.log")).Contains("#2.Port stays"), 30, "the refusal");
+        Assert.Equal("#2.Harbor", StoredName());
+        Driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void What_is_broken_or_reaches_elsewhere_changes_nothing()
+    {
+        var outside = Publish("92.db", writer => AddIssue(writer, Harbour, "#2.Harbour", 500));
+        File.Move(Path.Combine(Feed, PublishedFolder.Files, "92.db"), Path.Combine(Feed, "outside.db"));
+        var whole = File.ReadAllBytes(Path.Combine(Feed, "outside.db"));
+        File.WriteAllBytes(Path.Combine(Feed, PublishedFolder.Files, "cut.db"), whole[..(whole.Length / 2)]);
+        File.WriteAllText(Path.Combine(Feed, PublishedFolder.Files, "words.db"), "no database");
+        File.WriteAllBytes(Path.Combine(Feed, PublishedFolder.Files, "later.db"), whole);
+        List("92", [outside with { Filename = "../outside.db" }, outside with { Filename = "cut.db" }, outside with { Filename = "words.db" }, outside with { Filename = "later.db", MinGameVersion = "9.1" }, outside with { Filename = "later.db", dbID = 93 }]);
+        File.WriteAllText(Path.Combine(Feed, PublishedFolder.Specials, "93.json"), "[{");
+        var log = Path.Combine(Driver.Folder, "gridwise.log");
+        Driver.StepUntil(() => Warnings() >= 6, 30, "six warnings");
+        Driver.StepSeconds(60);
+        Thread.Sleep(200);
+        Driver.StepSeconds(30);
+        Assert.Equal(6, Warnings());
+        Assert.Null(StoredName());
+
+        // The whole file arrives at last.
+        File.WriteAllBytes(Path.Combine(Feed, PublishedFolder.Files, "cut.db"), whole);
+        Driver.StepUntil(() => ManageIssues.instance!.SpecialIssues.Any(issue => issue.dbID == Harbour), 30, "the special issue");
+        Driver.AssertNoErrors();
+
+        int Warnings() => File.ReadLines(log).Count(line => line.Contains(" warn ") && (line.Contains("published file") || line.Contains("The entry ") || line.Contains("is for version")));
+    }
+
+    private static object? StoredName() => PuzzleDataManager.instance!.Database!.Ask("SELECT Name FROM Issue WHERE IssueID=?", Harbour);
+
+    private PublishedFile Publish(string name, Action<ContentWriter> write)
+    {
+        var path = Path.Combine(press, name);
+        using (var writer = new ContentWriter(path))
+        {
+            write(writer);
+            writer.Complete();
+        }
+        // Dates are kept to the second.
+        published = published.AddMinutes(1);
+        return PublishedFolder.Publish(path, Feed, published, default, null)[0];
+    }
+
+    private DateTime published = new(2026, 10, 20, 9, 0, 0, DateTimeKind.Utc);
+
+    private void List(string name, PublishedFile[] files) => File.WriteAllText(Path.Combine(Feed, PublishedFolder.Specials, name + ".json"), JsonSerializer.Serialize(files));
+
+    private static void AddIssue(ContentWriter writer, int issue, string name, int puzzle)
+    {
+        writer.Add("Issue", issue, "01-10-2026 00:00:00", name, "#TAG:vary", 0, 1, null, null);
+        writer.Add("IssuePage", issue * 100, issue, 0, 1, 0, 0);
+        writer.Add("IssuePagePuzzle", issue * 100, (int)PuzzleType.Sudoku, 0, 1, 11 * 256 + 11, 22 * 256 + 22, 0, puzzle);
+        writer.Add("Sudoku", puzzle, 4, new byte[] { 0x11, 0x12, 0x13, 0x14, 0x13, 0x14, 0x11, 0x12, 0x12, 0x11, 0x14, 0x13, 0x14, 0x13, 0x12, 0x01 });
+    }
+}
