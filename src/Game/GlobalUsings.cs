@@ -7,6 +7,7 @@ global using Gridwise.Games.Framework;
 global using Gridwise.Hub;
 global using Gridwise.Pages;
 global using Gridwise.PlayerServices;
+global using Gridwise.Quiz;
 global using Gridwise.Rules;
 global using Gridwise.Save;
 global using Gridwise.Scenes;

@@ -18,6 +18,7 @@ public sealed class AndroidBack : Component
         }
         if (World.Root.GetAllBelow<Header>(inactiveToo: false).Find(static header => header.MenuIsOpen) is { } header) header.HideMorePanel();
         else if (CurrencyPanel.instance is { IsOpen: true } wallet) wallet.Close();
+        else if (screens.screen_dailyPage?.OpenQuiz is { } quiz) quiz.Clicked_Close();
         else if (screens.playerProgressPanel is { IsOpen: true } progress) progress.ClickedClose();
         else if (GameState.currentState == GameState.STATE.ShowingPuzzle) screens.ClickedLeaveGame();
         else if (GameState.currentState == GameState.STATE.ShowingHUB) screens.screen_HUB?.CloseActivePanel();

@@ -13,7 +13,7 @@ public sealed class PuzzleTileFace : Component
     private static readonly Print Wide = new(45, 42, 74, 72, 606, 288, 32, 44);
     private static readonly Print Big = new(25, 52, 104, 104, 648, 648, 38, 56);
 
-    private const float BadgeStrip = 52, BadgeGap = 10, LockShare = 0.83f, RoomForSign = 200, PlateGap = 20;
+    private const float BadgeStrip = 52, BadgeGap = 10, LockShare = 0.83f;
 
     /// <summary>How a suggested card lies on its mat: left, top, right, bottom. Its print shrinks with it.</summary>
     private static readonly Vector4 OnMat = new(5, 4, 5, 34);
@@ -21,7 +21,7 @@ public sealed class PuzzleTileFace : Component
     private static readonly string[] Drawings = ["coffee", "cookie", "butterfly", "clover", "cherries", "balloon"];
 
     private Print print = Small;
-    private bool twoWide, signStays;
+    private bool twoWide;
     private float boardLeft, boardWidth;
 
     // Set by the scene.
@@ -34,8 +34,6 @@ public sealed class PuzzleTileFace : Component
     public RawImage Board { get; set; } = null!;
     public CanvasGroup BoardGroup { get; set; } = null!;
     public Icon KindSign { get; set; } = null!;
-    /// <summary>The tinted ground under the kind's sign where it shares a long card with the board.</summary>
-    public Panel Plate { get; set; } = null!;
     public Icon Sign { get; set; } = null!;
     public Panel SignGround { get; set; } = null!;
     public Text Words { get; set; } = null!;
@@ -68,7 +66,7 @@ public sealed class PuzzleTileFace : Component
         Title.Size = print.TitleSize;
         Title.Rect.Place(print.Side, 0, Rect.Width - print.Side * 2, print.TitleHeight);
         KindSign.Picture = PuzzleDataManager.GetPuzzleIcon(type);
-        PlaceSign(0, 0, boardWidth, print.BoardHeight);
+        PlaceSign();
     }
 
     /// <summary>Leaves the cell to one of a few small drawings.</summary>
@@ -87,19 +85,12 @@ public sealed class PuzzleTileFace : Component
         var (width, height) = (texture.Width * uv.Z, texture.Height * uv.W);
         var scale = Math.Min(boardWidth / width, print.BoardHeight / height);
         (width, height) = (width * scale, height * scale);
-        var (besides, below) = (boardWidth - width, print.BoardHeight - height);
-        var shares = Math.Max(besides, below) > RoomForSign;
-        var (left, top) = shares ? (0, 0) : (besides / 2, below / 2);
-        Board.Rect.Place(boardLeft + left, print.BoardTop + top, width, height);
+        Board.Rect.Place(boardLeft + (boardWidth - width) / 2, print.BoardTop + (print.BoardHeight - height) / 2, width, height);
         Board.Texture = texture;
         Board.Uv = uv;
         Board.Node.Active = true;
         if (fade) BoardGroup.Alpha = 0;
-        else if (!shares) KindSign.Node.Active = false;
-        // What a square board leaves free on a long card belongs to the kind's sign.
-        if (besides > RoomForSign) PlaceSign(width + PlateGap, 0, besides - PlateGap, height, true);
-        else if (below > RoomForSign) PlaceSign(0, height + PlateGap, width, below - PlateGap, true);
-        signStays = shares;
+        else KindSign.Node.Active = false;
     }
 
     /// <summary>The kind's sign stands in for the board.</summary>
@@ -107,7 +98,7 @@ public sealed class PuzzleTileFace : Component
     {
         Board.Node.Active = false;
         Board.Texture = null;
-        PlaceSign(0, 0, boardWidth, print.BoardHeight);
+        PlaceSign();
     }
 
     public void ShowBadge(TileBadge badge, PuzzleDifficulty difficulty, int tokens)
@@ -183,7 +174,7 @@ public sealed class PuzzleTileFace : Component
     {
         if (BoardGroup.Alpha >= 1 || !Board.Node.Active) return;
         BoardGroup.Alpha = Math.Min(1, BoardGroup.Alpha + Clock.SmoothFrameTime / 0.15f);
-        if (BoardGroup.Alpha >= 1) KindSign.Node.Active = signStays;
+        if (BoardGroup.Alpha >= 1) KindSign.Node.Active = false;
     }
 
     /// <summary>One column wide, the badge stands below the board with the lock at the far edge; two columns wide, it ends the title's line.</summary>
@@ -204,21 +195,18 @@ public sealed class PuzzleTileFace : Component
         Lock.Rect.Place(Rect.Width - print.Side - side, top + (height - side) / 2, side, side);
     }
 
-    /// <summary>Puts the kind's sign into the middle of a part of the board's room.</summary>
-    private void PlaceSign(float left, float top, float width, float height, bool onPlate = false)
+    /// <summary>Puts the kind's sign into the middle of the board's room.</summary>
+    private void PlaceSign()
     {
-        Plate.Node.Active = onPlate;
-        Plate.Rect.Place(boardLeft + left, print.BoardTop + top, width, height);
         ColorSign();
-        var side = Math.Min(width, height) * 0.5f;
-        KindSign.Rect.Place(boardLeft + left + (width - side) / 2, print.BoardTop + top + (height - side) / 2, side, side);
+        var side = Math.Min(boardWidth, print.BoardHeight) * 0.5f;
+        KindSign.Rect.Place(boardLeft + (boardWidth - side) / 2, print.BoardTop + (print.BoardHeight - side) / 2, side, side);
         KindSign.Node.Active = true;
     }
 
     private void ColorSign()
     {
-        Plate.Color = IsLit ? Color.Lerp(Theme.Chosen, Theme.Paper, 0.25f) : Color.Lerp(Theme.Page, Theme.Blue, 0.2f);
-        KindSign.Color = Plate.Node.Active ? Theme.Paper : IsLit ? Color.Lerp(Theme.Chosen, Theme.Ink, 0.25f) : Theme.InkFaint;
+        KindSign.Color = IsLit ? Color.Lerp(Theme.Chosen, Theme.Ink, 0.25f) : Theme.InkFaint;
         KindSign.Accent = KindSign.Color;
     }
 }

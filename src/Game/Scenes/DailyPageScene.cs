@@ -40,6 +40,7 @@ public static class DailyPageScene
             screen.cantTurn = notice;
             (screen.IssueName, screen.IssueCover) = FooterScene.Build(foot.Node, Side + ArrowSide, 1939 - FootTop);
         });
+        QuizScene.Build(layer, screen);
         back.Clicked += screen.TurnBack;
         forward.Clicked += screen.TurnForward;
         return screen;

@@ -45,8 +45,6 @@ public static class PuzzleTileScene
             face.Mat = mat;
             face.MatWords = matWords;
             face.Drawing = drawing;
-            face.Plate = Lay.Area(sheet, "Plate", 0, 0, 10, 10, Theme.Page, Theme.RadiusSmall);
-            face.Plate.TakesHits = false;
             face.KindSign = Lay.Glyph(sheet, "", 0, 0, 10, Theme.InkFaint);
             face.KindSign.Accent = Theme.InkFaint;
             face.Title = Lay.Words(sheet, "", 0, 0, 10, 10, 29, Theme.Ink, Face.Fraunces700);
@@ -84,8 +82,8 @@ public static class PuzzleTileScene
         var tile = Lay.Card(parent, "Daily extra", 0, 0, 697, 384, Theme.RadiusSmall).Node;
         tile.Add<CanvasGroup>();
         var picture = Node.At("Picture", tile, left, 84, 280, 280);
-        var word = Node.At("Word", tile, left, 144, width, 84);
-        var face = tile.Add<SnippetFace>(face =>
+        var word = Node.At("Word", tile, left, 172, width, 80);
+        var face = tile.Add<SnippetPanel>(face =>
         {
             face.Title = Lay.Words(tile, "", left, 0, width, 74, 42, Theme.Ink, Face.Fraunces700);
             face.Description = Lay.Words(tile, "", left, 76, width, 190, 36, Theme.Ink, Face.Figtree500);
@@ -98,15 +96,17 @@ public static class PuzzleTileScene
             face.Picture = picture.Add<RawImage>();
             face.Drawing = Lay.Glyph(tile, "lying-pencil", left, 256, 104);
             face.Drawing.Rect.Place(left, 256, 290, 104);
-            face.Button = PushButton.Build(tile, StringTable.Get("snippet_answer"), left + width - 296, 260, 296, Theme.Action, "bulb", 92);
+            face.PlayButton = PushButton.Build(tile, StringTable.Get("snippet_play"), left + width - 268, 260, 268, Theme.Action, "play", 92);
+            face.AnswerButton = PushButton.Build(tile, StringTable.Get("snippet_answer"), left + width - 296, 260, 296, Theme.Action, "bulb", 92);
             face.Letters = [.. Enumerable.Range(0, 16).Select(_ => BuildLetter(word))];
         });
         var snippet = tile.Add<DailySnippet>(snippet =>
         {
-            snippet.Face = face;
+            snippet.Panel = face;
             snippet.fader = StepBack(tile);
         });
-        face.Button.Clicked += snippet.Reveal;
+        face.PlayButton.Clicked += face.Clicked;
+        face.AnswerButton.Clicked += face.Clicked;
         tile.Active = false;
         return snippet;
     }

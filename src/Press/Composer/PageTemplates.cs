@@ -71,12 +71,6 @@ public static class PageTemplates
         HIJK EFK
         **LK GHK
              IJL
-
-        AABC BAA
-        DEFC CDE
-        **GH CFG
-        IJKH HIJ
-             **K
         """);
 
     /// <summary>Pages of special issues, which carry no snippet: 10 puzzles.</summary>

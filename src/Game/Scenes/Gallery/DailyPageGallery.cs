@@ -12,6 +12,9 @@ public static class DailyPageGallery
         SceneList.Add("First visit", () => Build(today: true, null, () => DailyPageScreen.ActivePageView!.HotOffThePress!.Show()));
         SceneList.Add("Completed page", () => Build(today: true, () => DailyPageScreen.ActivePageView!._CompletePage(), null));
         SceneList.Add("Last page", () => Build(today: true, null, () => DailyPageScreen.instance!.TurnForward()));
+        SceneList.Add("Quiz.Anagram", () => Build(today: true, null, () => DailyPageScreen.instance!.PlaySnippet_Anagram("DIRTY ROOM", "DORMITORY")));
+        SceneList.Add("Quiz.Letters", () => Build(today: true, null, () => DailyPageScreen.instance!.PlaySnippet_MissingLetters("A chick that has just left its egg", "HaTChLInG\rbeo")));
+        SceneList.Add("Quiz.Question", () => Build(today: true, null, () => DailyPageScreen.instance!.PlaySnippet_Question("Which city is the capital of Scotland?", "Glasgow\r=Edinburgh;It has been since 1437\rPerth\rDundee")));
         SceneList.Add("Narrow page", BuildNarrow);
         SceneList.Add("Busy", () =>
         {

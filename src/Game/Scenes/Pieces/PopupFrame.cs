@@ -12,6 +12,12 @@ public static class PopupFrame
     /// <summary>Makes the sheet and its panel component; the growing motion is the same for all.</summary>
     public static T Build<T>(Node layer, string name, float height, float width = Width) where T : PopupHandler, new()
     {
+        var (sheet, motion) = Sheet(layer, name, height, width);
+        return sheet.Add<T>(panel => panel.Motion = motion);
+    }
+
+    public static (Node Sheet, Tween Motion) Sheet(Node layer, string name, float height, float width)
+    {
         var top = Theme.HeaderHeight + (World.Height - Theme.HeaderHeight - height) / 2;
         var sheet = Lay.Area(layer, name, (World.Width - width) / 2, top, width, height, Theme.Paper, Theme.RadiusLarge);
         sheet.Shadow = Theme.PopupShadow;
@@ -25,7 +31,7 @@ public static class PopupFrame
             tween.ClosedScale = new Vector2(0.6f);
             tween.ClosedAlpha = 0;
         });
-        return sheet.Node.Add<T>(panel => panel.Motion = motion);
+        return (sheet.Node, motion);
     }
 
     public static Text Title(PopupHandler panel, string words, float top = 56) =>

@@ -1,4 +1,4 @@
-namespace Gridwise.Pages;
+namespace Gridwise.Quiz;
 
 /// <summary>The small daily extra of a page, in a tile of its own. A solved one shows its answer.</summary>
 public sealed class DailySnippet : Component
@@ -6,7 +6,7 @@ public sealed class DailySnippet : Component
     private PuzzleOnAPage? slot;
 
     // Set by the scene.
-    public SnippetFace Face { get; set; } = null!;
+    public SnippetPanel Panel { get; set; } = null!;
     public Tween fader { get; set; } = null!;
 
     /// <summary>The date code of its page, by which the player's save knows it.</summary>
@@ -19,7 +19,7 @@ public sealed class DailySnippet : Component
         fader.Set(true);
         UpdatePosition();
         PuzzleDataManager.instance!.ImportSnippet(place.ID, out var type, out var image, out var description, out var answer);
-        Face.Show((SnippetType)type, image, description, answer, GameSaveManager.HasShownSnippet(date));
+        Panel.Setup((SnippetType)type, GameSaveManager.HasShownSnippet(date), image, description, answer);
         Node.Active = true;
     }
 
@@ -43,13 +43,13 @@ public sealed class DailySnippet : Component
     {
         if (slot is null) return;
         GameSaveManager.ShownSnippet(SnippetDate);
-        Face.Reveal(true);
+        Panel.Reveal();
     }
 
     public void Unreveal()
     {
         if (slot is null) return;
         GameSaveManager.UnshownSnippet(SnippetDate);
-        Face.Reveal(false);
+        Panel.Unreveal();
     }
 }

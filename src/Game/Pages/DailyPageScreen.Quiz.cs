@@ -1,0 +1,59 @@
+namespace Gridwise.Pages;
+
+/// <summary>The quiz of the day, which opens over the page.</summary>
+public sealed partial class DailyPageScreen
+{
+    // Set by the scene.
+    public AnagramSnippetUI DailyAnagramUI { get; set; } = null!;
+    public QuestionSnippetUI DailyQuestionUI { get; set; } = null!;
+    public MissingLettersSnippetUI DailyMissingLettersUI { get; set; } = null!;
+
+    /// <summary>The quiz that is open, or null.</summary>
+    public SnippetQuiz? OpenQuiz => new SnippetQuiz[] { DailyAnagramUI, DailyQuestionUI, DailyMissingLettersUI }.FirstOrDefault(static quiz => quiz.Node.Active);
+
+    public void PlaySnippet_Anagram(string start, string solution)
+    {
+        BeginQuiz();
+        DailyAnagramUI.Show(start, solution);
+    }
+
+    public void PlaySnippet_Question(string question, string answers)
+    {
+        BeginQuiz();
+        DailyQuestionUI.Show(question, answers, false);
+    }
+
+    public void PlaySnippet_NumericalSequence(string question, string answers)
+    {
+        BeginQuiz();
+        DailyQuestionUI.Show(question, answers, true);
+    }
+
+    public void PlaySnippet_MissingLetters(string question, string answer)
+    {
+        BeginQuiz();
+        DailyMissingLettersUI.Show(question, answer);
+    }
+
+    /// <summary>The quiz of the page in front is solved.</summary>
+    public void CompletedSnippet()
+    {
+        activeDailyPage?.RevealSnippet(true);
+        UnblockPageSwiping();
+    }
+
+    public void SnippetUIClosed() => UnblockPageSwiping();
+
+    /// <summary>Shows or hides the answer on the page of a date, wherever that page is shown.</summary>
+    public void RevealSnippet(bool reveal, int date)
+    {
+        foreach (var view in Views)
+            if (view.dailySnippet.Node.Active && view.dailySnippet.SnippetDate == date) view.RevealSnippet(reveal);
+    }
+
+    private void BeginQuiz()
+    {
+        BlockPageSwiping();
+        Tutorial.ShowingSnippet();
+    }
+}

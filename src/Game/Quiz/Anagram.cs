@@ -1,0 +1,113 @@
+namespace Gridwise.Quiz;
+
+/// <summary>A row of letters that change places until they spell a word.</summary>
+public sealed class Anagram : Component
+{
+    private const float Margin = 48, WidestGap = 20, WidestLetter = 134;
+
+    /// <summary>The letters as they lie, from left to right.</summary>
+    private readonly List<AnagramLetter> order = [];
+    private float firstLeft, step;
+
+    /// <summary>Set by the scene.</summary>
+    public IReadOnlyList<AnagramLetter> Letters { get; set; } = [];
+
+    /// <summary>The word to be spelled, in capitals, without blanks.</summary>
+    public string Solution { get; private set; } = "";
+
+    public bool TakesInput { get; set; }
+
+    public string Word => string.Concat(order.Select(static letter => letter.Character));
+
+    /// <summary>The letters spell the word.</summary>
+    public event Action? Solved;
+
+    /// <summary>Lays the letters out; false, and an empty row, when they can't spell the solution.</summary>
+    public bool Setup(string startingLetters, string solution)
+    {
+        var (letters, word) = (Plain(startingLetters), Plain(solution));
+        order.Clear();
+        foreach (var letter in Letters) letter.Hide();
+        TakesInput = letters.Length > 0 && letters.Length <= Letters.Count && letters.All(char.IsAsciiLetterUpper) && letters.Order().SequenceEqual(word.Order());
+        Solution = word;
+        if (!TakesInput) return false;
+        var width = Math.Min(WidestLetter, (Rect.Width - Margin) / letters.Length);
+        step = width + Math.Clamp((Rect.Width - Margin - width * letters.Length) / letters.Length, 0, WidestGap);
+        firstLeft = (Rect.Width - step * letters.Length + step - width) / 2;
+        for (var i = 0; i < letters.Length; i++)
+        {
+            Letters[i].Setup(letters[i], i, Left(i), width);
+            order.Add(Letters[i]);
+        }
+        return true;
+    }
+
+    /// <summary>All letters go back to where they began.</summary>
+    public void Restart()
+    {
+        order.Sort(static (one, other) => one.StartLocation.CompareTo(other.StartLocation));
+        Arrange(null);
+    }
+
+    /// <summary>The others make room for a letter in the player's hand.</summary>
+    public void MakeRoom(AnagramLetter letter, float left)
+    {
+        var target = Math.Clamp((int)MathF.Floor((left - firstLeft) / step + 0.5f), 0, order.Count - 1);
+        order.Remove(letter);
+        order.Insert(target, letter);
+        Arrange(letter);
+    }
+
+    /// <summary>A letter was let go: it comes to rest in its place.</summary>
+    public void EndSlide(AnagramLetter letter)
+    {
+        var place = order.IndexOf(letter);
+        letter.MoveToLocation(place, Left(place), true);
+        Check();
+    }
+
+    /// <summary>Puts a letter from further right into a place, as somebody does who types the word.</summary>
+    public bool Take(int place, char character)
+    {
+        var from = order.FindIndex(Math.Min(place, order.Count), letter => letter.Character == character);
+        if (from < 0) return false;
+        var letter = order[from];
+        order.RemoveAt(from);
+        order.Insert(place, letter);
+        Arrange(null);
+        Check();
+        return true;
+    }
+
+    public void ShowSolution()
+    {
+        for (var place = 0; place < order.Count; place++)
+        {
+            var from = order.FindLastIndex(letter => letter.Character == Solution[place]);
+            (order[place], order[from]) = (order[from], order[place]);
+        }
+        Arrange(null);
+    }
+
+    /// <summary>The letters light up one after another.</summary>
+    public void Settle(float delay)
+    {
+        TakesInput = false;
+        for (var place = 0; place < order.Count; place++) order[place].Settle(delay + 0.04f * place);
+    }
+
+    private void Check()
+    {
+        if (Word == Solution) Solved?.Invoke();
+    }
+
+    private void Arrange(AnagramLetter? held)
+    {
+        for (var place = 0; place < order.Count; place++)
+            if (order[place] != held) order[place].MoveToLocation(place, Left(place), false);
+    }
+
+    private float Left(int place) => firstLeft + step * place;
+
+    private static string Plain(string letters) => letters.Replace(" ", "").ToUpperInvariant();
+}

@@ -1,0 +1,92 @@
+using System.Collections;
+
+namespace Gridwise.Quiz;
+
+/// <summary>A letter of an anagram, which can be dragged along its row.</summary>
+public sealed class AnagramLetter : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
+{
+    private const float SlideTime = 0.3f;
+
+    private bool dragged;
+    private float left;
+
+    // Set by the scene.
+    public Anagram container { get; set; } = null!;
+    public Panel Ground { get; set; } = null!;
+    public Text Letter { get; set; } = null!;
+
+    public char Character { get; private set; }
+
+    /// <summary>The place in the row in which it lies, from 0, and the one in which it began.</summary>
+    public int Location { get; private set; }
+    public int StartLocation { get; private set; }
+
+    public void Setup(char character, int location, float place, float width)
+    {
+        (Character, Location, StartLocation, dragged) = (character, location, location, false);
+        Letter.Value = character.ToString();
+        Node.Active = true;
+        StopRoutines();
+        Rect.Width = width;
+        Put(place);
+        Ground.ShadowBlur = 0;
+        Ground.Color = Theme.PaperShade;
+    }
+
+    public void Hide() => Node.Active = false;
+
+    public void MoveToLocation(int location, float place, bool force)
+    {
+        if (!force && location == Location) return;
+        Location = location;
+        StopRoutines();
+        Run(Slide(place));
+    }
+
+    /// <summary>Shows that it has come to its last place.</summary>
+    public void Settle(float delay) => Run(Animations.CrossFadeColor(Ground, Theme.Done, delay));
+
+    public void OnPotentialDrag(PointerEvent pointer) => pointer.DragThreshold = 0;
+
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        if (!container.TakesInput)
+        {
+            pointer.Dragged = null;
+            return;
+        }
+        dragged = true;
+        StopRoutines();
+        Node.ToFront();
+        Ground.ShadowBlur = 30;
+        Ground.Color = Theme.Chosen;
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (!dragged) return;
+        Put(Math.Clamp(container.Rect.ToDrawing(pointer.Position).X, 0, container.Rect.Width) - Rect.Width / 2);
+        container.MakeRoom(this, left);
+    }
+
+    public void OnEndDrag(PointerEvent pointer)
+    {
+        if (!dragged) return;
+        dragged = false;
+        Ground.ShadowBlur = 0;
+        Ground.Color = Theme.PaperShade;
+        container.EndSlide(this);
+    }
+
+    private void Put(float place)
+    {
+        left = place;
+        Rect.Place(left, 0, Rect.Width, container.Rect.Height);
+    }
+
+    private IEnumerator Slide(float goal)
+    {
+        var start = left;
+        yield return Animations.Steps(SlideTime, share => Put(float.Lerp(start, goal, Curve.Ease(share))));
+    }
+}

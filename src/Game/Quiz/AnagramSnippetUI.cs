@@ -1,0 +1,60 @@
+namespace Gridwise.Quiz;
+
+/// <summary>The quiz whose letters have to be put in order: by dragging them, or by typing the word.</summary>
+public sealed class AnagramSnippetUI : SnippetQuiz
+{
+    private int typed;
+
+    // Set by the scene.
+    public Anagram anagram { get; set; } = null!;
+    public CanvasGroup Tools { get; set; } = null!;
+    public Text StartLetters { get; set; } = null!;
+    public Text EqualsText { get; set; } = null!;
+    public Text Solution { get; set; } = null!;
+
+    public void Show(string startingLetters, string solution)
+    {
+        Open();
+        anagram.Setup(startingLetters, solution);
+        typed = 0;
+        Tools.StopRoutines();
+        Tools.Alpha = 1;
+        (StartLetters.Value, Solution.Value) = (Text.Escape(startingLetters.ToUpperInvariant()), Text.Escape(solution.ToUpperInvariant()));
+        foreach (var text in new[] { StartLetters, EqualsText, Solution })
+        {
+            text.StopRoutines();
+            text.Alpha = 0;
+        }
+    }
+
+    public void Clicked_Solve()
+    {
+        anagram.ShowSolution();
+        Completed(0.3f);
+    }
+
+    public void Clicked_Restart()
+    {
+        typed = 0;
+        anagram.Restart();
+    }
+
+    /// <summary>The letters spell the word, or will do so in a moment.</summary>
+    public void Completed(float baseDelay = 0)
+    {
+        anagram.Settle(baseDelay);
+        Tools.Run(Animations.FadeOutCanvas(Tools, baseDelay, 0.25f));
+        StartLetters.Run(Animations.FadeOn(StartLetters, 1, baseDelay + 1));
+        EqualsText.Run(Animations.FadeOn(EqualsText, 1, baseDelay + 1.1f));
+        Solution.Run(Animations.FadeOn(Solution, 1, baseDelay + 1.2f));
+        CompleteAfter(baseDelay + 3);
+    }
+
+    /// <summary>Each letter comes to the place after the one typed before.</summary>
+    protected override void Typed(char character)
+    {
+        if (anagram.TakesInput && typed < anagram.Solution.Length && anagram.Take(typed, character)) typed++;
+    }
+
+    protected override void TakeBack() => typed = Math.Max(0, typed - 1);
+}

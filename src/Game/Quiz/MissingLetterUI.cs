@@ -1,0 +1,42 @@
+namespace Gridwise.Quiz;
+
+/// <summary>A place in a word with missing letters: it shows a given letter, or takes one from a key and gives it back.</summary>
+public sealed class MissingLetterUI : Component
+{
+    public const int NoKey = -1;
+
+    // Set by the scene.
+    public Panel Ground { get; set; } = null!;
+    public Text Shown { get; set; } = null!;
+    public Button Button { get; set; } = null!;
+
+    /// <summary>The letter it shows, in capitals; 0 for none.</summary>
+    public char Letter { get; private set; }
+
+    /// <summary>The key whose letter it holds.</summary>
+    public int AssignedKey { get; private set; } = NoKey;
+
+    public bool HasAssignedLetter => AssignedKey != NoKey;
+
+    public void SetFixedLetter(char letter) => Show(letter, NoKey, Theme.Ink);
+
+    public void AddLetter(char letter, int key) => Show(letter, key, Theme.Right);
+
+    public void Clear() => Show('\0', NoKey, Theme.Ink);
+
+    /// <summary>Marks it as the one that takes the next letter.</summary>
+    public void Select(bool selected) => Ground.Color = selected ? Theme.Chosen : Theme.PaperShade;
+
+    /// <summary>The word is complete: its letters are all alike.</summary>
+    public void Settle() => Shown.Run(Animations.CrossFadeColor(Shown, Theme.Ink, 0.2f));
+
+    private void Show(char letter, int key, Color color)
+    {
+        Shown.StopRoutines();
+        (Letter, AssignedKey) = (letter, key);
+        Shown.Value = letter == 0 ? "" : letter.ToString();
+        Shown.Color = color;
+        Button.Interactable = key != NoKey;
+        Select(false);
+    }
+}

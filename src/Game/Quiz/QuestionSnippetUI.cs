@@ -1,0 +1,77 @@
+namespace Gridwise.Quiz;
+
+/// <summary>The quiz with up to four answers to choose from: a question, or a row of numbers to continue.</summary>
+public sealed class QuestionSnippetUI : SnippetQuiz
+{
+    public const int MostAnswers = 4;
+
+    private static readonly Color WrongAnswer = Color.Bytes(153, 0, 0);
+
+    private int correctAnswer, offered;
+
+    // Set by the scene.
+    public Icon Sign { get; set; } = null!;
+    public Text TitleText { get; set; } = null!;
+    public Text QuestionText { get; set; } = null!;
+    public IReadOnlyList<Answer> Answers { get; set; } = [];
+    public Text RightAnswer { get; set; } = null!;
+    public Text Reason { get; set; } = null!;
+
+    /// <param name="answers">An answer a line; the right one is marked.</param>
+    /// <param name="numerical">It is a row of numbers.</param>
+    public void Show(string question, string answers, bool numerical)
+    {
+        Open();
+        Sign.Picture = numerical ? "chart" : "help";
+        TitleText.Value = StringTable.Get(numerical ? "snippet_sequence.title" : "snippet_question");
+        QuestionText.Value = Text.Escape(question);
+        var lines = answers.Split('\r', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        correctAnswer = Array.FindIndex(lines, static line => line.StartsWith('='));
+        offered = Math.Min(lines.Length, MostAnswers);
+        var (right, reason) = SnippetPanel.ReadRightAnswer(answers);
+        (RightAnswer.Value, Reason.Value) = (Text.Escape(right), Text.Escape(reason));
+        foreach (var text in new[] { RightAnswer, Reason })
+        {
+            text.StopRoutines();
+            text.Alpha = 0;
+        }
+        for (var i = 0; i < MostAnswers; i++) Answers[i].Show(i >= offered ? "" : i == correctAnswer ? right : lines[i]);
+    }
+
+    /// <summary>Whatever the player thinks, the right answer turns green.</summary>
+    public void Clicked(int answer)
+    {
+        if (!IsPlaying || answer >= offered) return;
+        for (var i = 0; i < offered; i++) Answers[i].Mark(i == correctAnswer ? Theme.Right : WrongAnswer, 0.04f + 0.017f * i);
+        RightAnswer.Run(Animations.FadeOn(RightAnswer, 1, 2, 0.5f));
+        if (Reason.Value.Length > 0) Reason.Run(Animations.FadeOn(Reason, 1, 2.5f, 0.5f));
+        CompleteAfter(Reason.Value.Length > 0 ? 4 : 3);
+    }
+
+    protected override void Typed(char character)
+    {
+        if (character is >= '1' and <= '4') Clicked(character - '1');
+    }
+
+    /// <summary>One of the answers.</summary>
+    public sealed class Answer : Component
+    {
+        // Set by the scene.
+        public Panel Ground { get; set; } = null!;
+        public CanvasGroup Group { get; set; } = null!;
+        public Text Words { get; set; } = null!;
+
+        public void Show(string words)
+        {
+            Node.Active = words.Length > 0;
+            StopRoutines();
+            (Words.Value, Ground.Color, Group.Alpha) = (Text.Escape(words), Theme.Action, 1);
+        }
+
+        public void Mark(Color color, float delay)
+        {
+            Run(Animations.CrossFadeColor(Ground, Ground.Color, color, 0.4f, delay));
+            Run(Animations.FadeOutCanvas(Group, 1.5f));
+        }
+    }
+}

@@ -1,0 +1,82 @@
+using System.Collections;
+
+namespace Gridwise.Quiz;
+
+/// <summary>A small quiz that opens over the page, and what all of them do alike: open, close, and tell the page that it was solved.</summary>
+public abstract class SnippetQuiz : Component
+{
+    private bool ending;
+
+    // Set by the scene.
+    public CanvasGroup Panel { get; set; } = null!;
+    public Tween Sheet { get; set; } = null!;
+    public Tween Backdrop { get; set; } = null!;
+
+    /// <summary>Whether the player can still do something here.</summary>
+    protected bool IsPlaying => Node.ActiveInTree && Panel.Interactable;
+
+    /// <summary>Leaves without solving it.</summary>
+    public void Clicked_Close()
+    {
+        if (!IsPlaying) return;
+        Node.Active = false;
+        DailyPageScreen.instance?.SnippetUIClosed();
+    }
+
+    /// <summary>A press beside the sheet, which hurries a solved quiz along.</summary>
+    public void Hurry()
+    {
+        if (IsPlaying || ending) return;
+        StopRoutines();
+        Run(End());
+    }
+
+    protected void Open()
+    {
+        Node.Active = true;
+        StopRoutines();
+        ending = false;
+        Panel.Interactable = true;
+        Sheet.Set(false);
+        Sheet.Open();
+        Backdrop.Set(false);
+        Backdrop.Open();
+    }
+
+    /// <summary>Takes no more input, and goes once the solution has been seen.</summary>
+    protected void CompleteAfter(float seconds)
+    {
+        Panel.Interactable = false;
+        Run(Wait());
+
+        IEnumerator Wait()
+        {
+            yield return Engine.Wait.Seconds(seconds);
+            yield return End();
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (!IsPlaying) return;
+        foreach (var letter in World.Input.Typed)
+            if (IsPlaying) Typed(char.ToUpperInvariant(letter));
+        if (World.Input.WasPressed(Key.Backspace)) TakeBack();
+    }
+
+    /// <summary>A character was typed.</summary>
+    protected abstract void Typed(char character);
+
+    /// <summary>Takes the last letter back.</summary>
+    protected virtual void TakeBack() { }
+
+    private IEnumerator End()
+    {
+        ending = true;
+        Sheet.Close();
+        Backdrop.Close();
+        DailyPageScreen.instance?.CompletedSnippet();
+        yield return Wait.Seconds(0.5f);
+        Node.Active = false;
+    }
+}

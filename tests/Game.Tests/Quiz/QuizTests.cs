@@ -1,0 +1,41 @@
+using Gridwise.Engine;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Pages;
+using Gridwise.Save;
+
+namespace Gridwise.Game.Tests.Quiz;
+
+public sealed class QuizTests
+{
+    public static TheoryData<string, Action<DailyPageScreen>, string> Quizzes => new()
+    {
+        { "anagram", static page => page.PlaySnippet_Anagram("LIS TEN", "SILENT"), "SILENT" },
+        // The first try is wrong and taken back; a letter of which there are two keys is used once.
+        { "letters", static page => page.PlaySnippet_MissingLetters("A fruit", "oRANGe\rtk"), "EO\b\bOE" },
+        { "question", static page => page.PlaySnippet_Question("The capital of Scotland?", "Glasgow\r=Edinburgh;Since 1437\rPerth"), "2" },
+        { "unplayable", static page => page.PlaySnippet_MissingLetters("?", "onlyoneline"), "" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Quizzes), DisableDiscoveryEnumeration = true)]
+    public void AQuizPlayedOnTheKeyboardIsKeptAsSolvedAndLeavesThePageFree(string name, Action<DailyPageScreen> play, string typed)
+    {
+        using var magazine = new Magazine();
+        magazine.Open(Magazine.Month, 13);
+        var (driver, date) = (magazine.Driver, Magazine.Page.dailySnippet.SnippetDate);
+        play(Magazine.Screen);
+        driver.StepSeconds(1);
+        foreach (var key in typed)
+        {
+            Assert.False(GameSaveManager.HasShownSnippet(date), name);
+            if (key == '\b') driver.Press(Key.Backspace);
+            else driver.Type(key.ToString());
+            driver.Step(2);
+        }
+        driver.StepSeconds(5);
+        Assert.True(GameSaveManager.HasShownSnippet(date), name);
+        Assert.Null(Magazine.Screen.OpenQuiz);
+        Assert.True(Magazine.Screen.pageSwipe.Enabled);
+        driver.AssertNoErrors();
+    }
+}
