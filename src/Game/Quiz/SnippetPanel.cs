@@ -53,10 +53,10 @@ public sealed class SnippetPanel : Component
         };
         Picture.Texture = type == SnippetType.Dingbat && image is { Length: > 0 } ? Texture.FromBytes(image) : null;
         Picture.Node.Active = Picture.Texture is not null;
-        // Words stand beside a picture.
-        foreach (var text in new[] { Description, Answer }) text.Rect.OffsetMin = text.Rect.OffsetMin with { X = Picture.Node.Active ? Picture.Rect.OffsetMax.X + 24 : Title.Rect.OffsetMin.X };
-        // Above a row of letters there is room for two lines.
-        Description.Rect.Height = type is SnippetType.MissingLetters ? 96 : 190;
+        // Words stand beside a picture, and above a row of letters.
+        var left = Picture.Node.Active ? Picture.Rect.OffsetMax.X + 24 : Title.Rect.OffsetMin.X;
+        Description.Rect.OffsetMin = new Vector2(left, type == SnippetType.MissingLetters ? -170 : -266);
+        Answer.Rect.OffsetMin = Answer.Rect.OffsetMin with { X = left };
         Description.Value = type switch
         {
             SnippetType.Anagram => StringTable.Get("snippet_anagram.task"),

@@ -14,7 +14,7 @@ internal sealed class DrawingSheet
     /// <summary>Reads a sheet that was built into the press.</summary>
     public static DrawingSheet Load(string name)
     {
-        using var stream = CoverFonts.Resource(name);
+        using var stream = CoverFiles.Open(name);
         return new(XDocument.Load(stream).Descendants().Where(element => element.Name.LocalName == "symbol").ToDictionary(symbol => symbol.Attribute("id")!.Value, Read));
     }
 
