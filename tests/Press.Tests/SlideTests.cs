@@ -1,6 +1,8 @@
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Kinds.QuoteSlide;
+using Gridwise.Press.Kinds.WordSlide;
 using Gridwise.Press.Words;
+using Gridwise.Rules.Slides;
 using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Tests;
@@ -33,6 +35,50 @@ public class SlideTests
                     }
         }
     }
+
+    /// <summary>Tried by sliding letters, with no help from what the press counts with.</summary>
+    [Fact]
+    public void The_letters_around_a_grid_make_its_words_in_one_way()
+    {
+        var kind = new PrintedWordSlide();
+        for (var seed = 0; seed < 40; seed++)
+        {
+            var columns = kind.Print(kind.Sizes[0], PrintDesk.ForOne(seed, seed % 3 / 2.0)).Columns;
+            Assert.True(WordSlideContent.TryRead((string)columns[1].Value!, (int)(long)columns[0].Value!, out var grid));
+            var words = WordRun.Find(grid.Width, grid.Height, grid.IsLetter);
+            var solutions = new HashSet<string>();
+            Slide(0, grid.Solution.ToUpperInvariant().ToCharArray(), new bool[grid.Letters.Count]);
+            Assert.Equal([grid.Solution.ToUpperInvariant()], solutions);
+
+            void Slide(int cell, char[] squares, bool[] isUsed)
+            {
+                while (cell < squares.Length && !grid.IsLetter(cell)) cell++;
+                if (cell == squares.Length)
+                {
+                    solutions.Add(new(squares));
+                    return;
+                }
+                for (var letter = 0; letter < isUsed.Length; letter++)
+                {
+                    if (isUsed[letter] || !grid.Leads(letter, cell)) continue;
+                    squares[cell] = grid.Letters[letter].Capital;
+                    isUsed[letter] = true;
+                    if (words.All(word => !word.Cells.Contains(cell) || CanBe(word, cell, squares))) Slide(cell + 1, squares, isUsed);
+                    isUsed[letter] = false;
+                }
+            }
+        }
+
+        // Squares are filled in reading order.
+        static bool CanBe(WordRun word, int upTo, char[] squares)
+        {
+            var begun = string.Concat(word.Cells.Where(cell => cell <= upTo).Select(cell => squares[cell]));
+            return Beginnings.Value[word.Cells.Count].Contains(begun);
+        }
+    }
+
+    private static readonly Lazy<HashSet<string>[]> Beginnings = new(() =>
+        [.. Enumerable.Range(0, 7).Select(static length => Lexicon.OfLength(length, WordRank.Known).SelectMany(word => Enumerable.Range(1, length).Select(end => word[..end])).ToHashSet())]);
 
     private static string Read(string[] rows) => string.Join(' ', string.Join('*', rows).Split('*', StringSplitOptions.RemoveEmptyEntries));
 

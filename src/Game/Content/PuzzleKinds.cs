@@ -16,6 +16,7 @@ using Gridwise.Games.PictureSweep;
 using Gridwise.Games.QuoteSlide;
 using Gridwise.Games.Sudoku;
 using Gridwise.Games.WordGuess;
+using Gridwise.Games.WordSlide;
 
 namespace Gridwise.Content;
 
@@ -38,6 +39,7 @@ public static class PuzzleKinds
         new CodewordKind(),
         new CrossOutKind(),
         new QuoteSlideKind(),
+        new WordSlideKind(),
         new BridgesKind(),
         new ArmadaKind(),
         new ChargeUpKind(),

@@ -23,6 +23,9 @@ public static class WordStock
     /// <summary>Everyday words, names and phrases, fit for any page.</summary>
     public static IReadOnlyList<ClueAnswer> Answers => answers.Value;
 
+    /// <summary>Those of them that are single words and known to everybody, for grids without clues.</summary>
+    public static IEnumerable<string> PlainAnswers => Answers.Where(answer => !answer.IsPhrase && Lexicon.Contains(answer.Letters, WordRank.Common)).Select(answer => answer.Letters);
+
     /// <summary>All single words that a player may think of. What a puzzle is proved to fit alone, it must fit alone among these.</summary>
     public static WordIndex Dictionary => dictionary.Value;
 

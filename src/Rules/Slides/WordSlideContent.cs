@@ -19,6 +19,9 @@ public static class WordSlideContent
 
     public static Edge EdgeOf(int letter) => (Edge)(letter / Side);
 
+    /// <summary>The number of the letter at an end of a square's row or column.</summary>
+    public static int NumberOf(Edge edge, int cell) => (int)edge * Side + (edge is Edge.Left or Edge.Right ? cell / Side : cell % Side);
+
     public static string Write(SlideGrid grid)
     {
         var lines = Enumerable.Range(0, Border).Select(static _ => new string(NoLetter, Border).ToCharArray()).ToArray();

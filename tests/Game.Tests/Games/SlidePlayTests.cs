@@ -2,6 +2,7 @@ using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Games.QuoteSlide;
 using Gridwise.Games.Slides;
+using Gridwise.Games.WordSlide;
 using Gridwise.Rules;
 using Gridwise.Rules.Slides;
 using Gridwise.Wallet;
@@ -126,6 +127,76 @@ public sealed class SlidePlayTests : IDisposable
         Assert.Equal(given, Filled(model));
         Assert.True(model.Blank);
         Assert.All(given, cell => Assert.True(model.IsFixed(cell)));
+    }
+
+    // IGUANA and STRAIN across; GENTLE, ABOARD and AGENDA down. Small letters come along their row.
+    private const string Crossing = "-ILUAIE-\r\ngIgUANaa\r\ne*e*b*Gb\r\nn*n*o*Eo\r\ntStRAInn\r\nd*L*r*dr\r\na*E*d*ad\r\n-SERANG-\r\n";
+
+    [Fact]
+    public void Letters_come_along_rows_and_columns_and_one_tap_sends_them_back()
+    {
+        using var words = new GameTable<PuzzleData_WordSlide>(WordSlideScene.Build, PuzzleType.WordSlide, Words(PuzzleDifficulty.Hard));
+        var (board, model, game) = (words.Player.Find<SlideBoard>(), words.Model, (WordSlideGame)words.Screen.Game);
+        var (fromLeft, fromTop) = (WordSlideContent.NumberOf(WordSlideContent.Edge.Left, 0), WordSlideContent.NumberOf(WordSlideContent.Edge.Top, 0));
+        Tap(board.HomeOf(fromLeft));
+        Tap(board.MiddleOf(0));
+        Assert.Equal(0, model.CellOf(fromLeft));
+        // Its square is taken, and the tap on it lets the letter go home.
+        Tap(board.MiddleOf(0));
+        Assert.True(model.Blank);
+        Tap(board.MiddleOf(0));
+        Tap(board.HomeOf(fromTop));
+        Assert.Equal((0, -1), (model.CellOf(fromTop), model.CellOf(fromLeft)));
+        Assert.False(model.IsWrong(0));
+
+        // Down from the G of IGUANA, and the rest word by word.
+        game.Clicked_Cell(1);
+        words.Player.Press(Key.Space);
+        words.Player.Type("gentle");
+        Assert.Equal([0, 1, 7, 13, 19, 25, 31], Filled(model));
+        for (var steps = 0; steps < 40 && !game.announcedCompleted; steps++)
+        {
+            var cell = Enumerable.Range(0, 36).First(cell => board.Square(cell).Selected);
+            if (model.GetPlayerData(cell) >= 0) words.Player.Press(Key.Tab);
+            else words.Player.Type(char.ToLowerInvariant(model.Grid.Solution[cell]).ToString());
+        }
+        Assert.True(game.announcedCompleted);
+
+        void Tap(Vector2 point)
+        {
+            words.Player.Press(board.Rect.FromDrawing(point));
+            words.Player.StepSeconds(0.7);
+        }
+    }
+
+    [Fact]
+    public void The_right_letter_from_the_wrong_line_is_an_error_of_its_own()
+    {
+        var model = Words(PuzzleDifficulty.Hard);
+        model.SetPlayerCell(11, model.FindWaiting(11, static letter => letter.Letter == 'e'));
+        Assert.Equal((true, false), (model.IsWrong(11), model.IsRight(11)));
+        // The first A of IGUANA, which belongs to its column.
+        model.SetPlayerCell(3, model.FindWaiting(3, static letter => letter.Letter == 'a'));
+        Assert.Equal((true, true), (model.IsWrong(3), model.IsRight(3)));
+    }
+
+    [Fact]
+    public void A_bought_letter_is_saved_as_such_and_is_a_move()
+    {
+        var model = Words(PuzzleDifficulty.Easy);
+        Assert.Equal([0, 1, 3, 5, 18], Filled(model));
+        Assert.True(model.Blank);
+        model.SetPlayerCell(7, model.FindSolution(7), isLocked: true);
+        Assert.False(model.Blank);
+        var bytes = model.GetSave();
+        Assert.Equal((72, (byte)'e', (byte)0x80), (bytes.Length, bytes[14], bytes[15]));
+    }
+
+    private static PuzzleData_WordSlide Words(PuzzleDifficulty difficulty)
+    {
+        var model = new PuzzleData_WordSlide { ID = 5 };
+        Assert.True(model.Create(6, Crossing, null, -(int)difficulty));
+        return model;
     }
 
     private static IEnumerable<int> Filled(SlidePuzzle model) => Enumerable.Range(0, model.Grid.Solution.Length).Where(cell => model.GetPlayerData(cell) >= 0);

@@ -93,7 +93,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
 
     protected override void ClearSelection() => Choose(Nothing);
 
-    private void Choose(int cell)
+    protected void Choose(int cell)
     {
         if (Model is not { } model) return;
         if (cell >= 0 && !CanStandOn(cell)) cell = Nothing;

@@ -109,7 +109,7 @@ public sealed class PrintedCodeword : PrintedKind
     private sealed class Stocks
     {
         /// <summary>What a grid is filled with: words that everybody knows.</summary>
-        public WordIndex Words { get; } = new(WordStock.Answers.Where(answer => !answer.IsPhrase && Lexicon.Contains(answer.Letters, WordRank.Common)).Select(answer => answer.Letters));
+        public WordIndex Words { get; } = new(WordStock.PlainAnswers);
 
         public Dictionary<int, Deck<GridPattern>> Patterns { get; } = WordStock.Patterns.Where(pattern => !pattern.HasShape).GroupBy(pattern => pattern.Width)
             .ToDictionary(patterns => patterns.Key, patterns => new Deck<GridPattern>(patterns, pattern => pattern.Cells, patterns.Count() / 2));

@@ -8,15 +8,12 @@ namespace Gridwise.Press.Kinds.CrossOut;
 /// <summary>Crossing words with a wrong letter beside each right one. Many of them can be read in several ways, and all together in just one.</summary>
 public sealed class PrintedCrossOut : PrintedKind
 {
-    /// <summary>Shorter words would be given away whole by their first and last letters.</summary>
-    private const int ShortestWord = 4;
-
     /// <summary>Two readings of a word differ in no more letters than this.</summary>
     private const int MostWrong = 3;
 
     /// <summary>Words that everybody knows.</summary>
     private static readonly Lazy<WordIndex> words = new(() =>
-        new(WordStock.Answers.Where(answer => !answer.IsPhrase && answer.Letters.Length <= CrossOutContent.LargestSide && Lexicon.Contains(answer.Letters, WordRank.Common)).Select(answer => answer.Letters)));
+        new(WordStock.PlainAnswers.Where(word => word.Length <= CrossOutContent.LargestSide)));
 
     public override PuzzleType Type => PuzzleType.CrossOut;
 
@@ -31,7 +28,7 @@ public sealed class PrintedCrossOut : PrintedKind
         int[] unwelcome = [.. index.Words.Select(word => 20 * desk.TimesPrinted(word))];
         while (true)
         {
-            var pattern = Lattice(size.Side, random);
+            var pattern = WordLattice.Lay(size.Side, random);
             if (new WordWeave(index, pattern.Runs, pattern.Cells.Length).Fill(random, unwelcome) is not { } chosen) continue;
             var letters = pattern.Fill(chosen.Select(word => index.Words[word]));
             for (var tries = 0; tries < 20; tries++)
@@ -44,39 +41,6 @@ public sealed class PrintedCrossOut : PrintedKind
                 return Set(pattern, letters, wrong, random);
             }
         }
-    }
-
-    /// <summary>Rows and columns of letters with room between them, symmetric, and now and then with a corner or an end left out.</summary>
-    private static GridPattern Lattice(int side, SeededRandom random)
-    {
-        while (true)
-        {
-            var (rows, columns) = (Lines(), Lines());
-            var cells = new bool[side * side];
-            for (var cell = 0; cell < cells.Length; cell++) cells[cell] = rows[cell / side] || columns[cell % side];
-            for (var gaps = random.Next(3); gaps > 0; gaps--)
-            {
-                var gap = random.Next(cells.Length);
-                cells[gap] = cells[cells.Length - 1 - gap] = false;
-            }
-            var pattern = new GridPattern([.. Enumerable.Range(0, side).Select(row => string.Concat(Enumerable.Range(0, side).Select(column => cells[row * side + column] ? '.' : '#')))]);
-            if (IsFine(pattern)) return pattern;
-        }
-
-        bool[] Lines()
-        {
-            var lines = new bool[side];
-            for (var line = random.Next(2); line < side; line += random.Next(4) == 0 ? 3 : 2) lines[line] = true;
-            return lines;
-        }
-    }
-
-    /// <summary>No short words, no letter by itself, each word crossed twice at least, and more letters than holes.</summary>
-    private static bool IsFine(GridPattern pattern)
-    {
-        var words = pattern.Cells.Select((_, cell) => pattern.Runs.Count(run => run.Cells.Contains(cell))).ToArray();
-        return pattern.Runs.Count >= pattern.Width - 1 && pattern.Runs.All(run => run.Cells.Count >= ShortestWord && run.Cells.Count(cell => words[cell] == 2) >= 2)
-            && pattern.Cells.Select((sign, cell) => sign == '#' || words[cell] > 0).All(fine => fine);
     }
 
     /// <summary>A wrong letter for each cell. As many words as the page's demand asks for get those of another word.</summary>

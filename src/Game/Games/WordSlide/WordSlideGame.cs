@@ -1,0 +1,41 @@
+using Gridwise.Games.Slides;
+using Gridwise.Rules.Words;
+
+namespace Gridwise.Games.WordSlide;
+
+/// <summary>Plays a word slide. Where words cross, typed letters go on in the direction of the last arrow key.</summary>
+public sealed class WordSlideGame : SlideGame<PuzzleData_WordSlide>
+{
+    private bool goesDown;
+
+    protected override bool OneTapTakesOut => true;
+
+    protected override bool TapsGoOn => false;
+
+    protected override int WordStep(int cell) => WordAt(cell)?.Across == false ? Board.Columns : 1;
+
+    protected override void MoveCursor(int x, int y)
+    {
+        goesDown = y != 0;
+        base.MoveCursor(x, y);
+    }
+
+    protected override void Turn() => goesDown = !goesDown;
+
+    /// <summary>The first open square of the next word that has one.</summary>
+    protected override void NextWord(bool backwards)
+    {
+        if (Model is not { } model) return;
+        var (count, at) = (model.Words.Count, HasSelection && WordAt(LastCell) is { } word ? model.Words.IndexOf(word) : backwards ? 0 : -1);
+        for (var steps = 0; steps < count; steps++)
+        {
+            at = (at + (backwards ? count - 1 : 1)) % count;
+            if (!model.Words[at].Cells.Any(IsOpen)) continue;
+            goesDown = !model.Words[at].Across;
+            Choose(model.Words[at].Cells.First(IsOpen));
+            return;
+        }
+    }
+
+    private WordRun? WordAt(int cell) => Model?.Words.Where(word => word.Cells.Contains(cell)).MinBy(word => word.Across == goesDown);
+}

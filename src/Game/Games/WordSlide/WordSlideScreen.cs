@@ -1,0 +1,7 @@
+namespace Gridwise.Games.WordSlide;
+
+/// <summary>The screen of word slides.</summary>
+public sealed class WordSlideScreen : GameScreen<PuzzleData_WordSlide>
+{
+    protected override PuzzleType Kind => PuzzleType.WordSlide;
+}

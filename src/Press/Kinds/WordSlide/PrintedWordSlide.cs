@@ -1,0 +1,100 @@
+using Gridwise.Press.Words;
+using Gridwise.Rules;
+using Gridwise.Rules.Slides;
+using Gridwise.Rules.Words;
+
+namespace Gridwise.Press.Kinds.WordSlide;
+
+/// <summary>Crossing words whose letters wait at the ends of rows and columns. Many of them can be read in several ways, and all together in just one.</summary>
+public sealed class PrintedWordSlide : PrintedKind
+{
+    private const int Side = WordSlideContent.Side;
+
+    /// <summary>So many ways to send the letters out are tried before other words are sought.</summary>
+    private const int Tries = 5;
+
+    private static readonly Lazy<WordIndex> words = new(() => new(WordStock.PlainAnswers.Where(static word => word.Length <= Side)));
+
+    public override PuzzleType Type => PuzzleType.WordSlide;
+
+    public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, Side)];
+
+    public override string Stock => "answers";
+
+    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    {
+        var random = desk.Random;
+        var index = words.Value;
+        int[] unwelcome = [.. index.Words.Select(word => 20 * desk.TimesPrinted(word))];
+        while (true)
+        {
+            var pattern = WordLattice.Lay(Side, random);
+            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length).Fill(random, unwelcome) is not { } chosen) continue;
+            var solution = pattern.Fill(chosen.Select(word => index.Words[word]));
+            (SlideGrid Grid, double Hardness)? best = null;
+            for (var tries = 0; tries < Tries; tries++)
+            {
+                if (SendOut(solution, random) is not { } grid || CountReadings(grid, pattern.Runs, 2) != 1) continue;
+                var hardness = HardnessOf(grid, pattern.Runs);
+                if (best is not { } other || Math.Abs(hardness - desk.Demand) < Math.Abs(other.Hardness - desk.Demand)) best = (grid, hardness);
+            }
+            if (best is not { } found) continue;
+            foreach (var word in chosen) desk.Note(index.Words[word]);
+            return Set(found.Grid, found.Hardness);
+        }
+    }
+
+    /// <summary>Gives each letter a place at an end of its row or column; null when there are too few, or a word can be read there that no page may show.</summary>
+    private static SlideGrid? SendOut(string solution, SeededRandom random)
+    {
+        var cells = Enumerable.Range(0, solution.Length).Where(cell => solution[cell] != '#').ToArray();
+        random.Mix<int>(cells);
+        var edges = Enum.GetValues<WordSlideContent.Edge>();
+        var cellOf = new int[edges.Length * Side];
+        Array.Fill(cellOf, -1);
+        if (!cells.All(cell => Send(cell, []))) return null;
+
+        var (squares, letters) = (solution.Replace('#', SlideGrid.Blank).ToCharArray(), new WaitingLetter[cellOf.Length]);
+        foreach (var (letter, cell) in cellOf.Index())
+        {
+            if (cell < 0) continue;
+            if (WordSlideContent.EdgeOf(letter) is WordSlideContent.Edge.Left or WordSlideContent.Edge.Right) squares[cell] = char.ToLowerInvariant(squares[cell]);
+            letters[letter] = new(squares[cell], letter % Side);
+        }
+        return letters.Chunk(Side).Any(static edge => RudeWords.AreIn(string.Concat(edge.Select(static letter => letter.Capital)))) ? null : new(Side, Side, new(squares), letters);
+
+        // Where all places of a letter are taken, another makes room for it if it can.
+        bool Send(int cell, HashSet<int> asked)
+        {
+            random.Mix<WordSlideContent.Edge>(edges);
+            foreach (var letter in edges.Select(edge => WordSlideContent.NumberOf(edge, cell)).ToArray())
+            {
+                if (!asked.Add(letter) || cellOf[letter] >= 0 && !Send(cellOf[letter], asked)) continue;
+                cellOf[letter] = cell;
+                return true;
+            }
+            return false;
+        }
+    }
+
+    /// <summary>How hard it is to tell a word without those that cross it: 0 when each fits alone.</summary>
+    private static double HardnessOf(SlideGrid grid, IReadOnlyList<WordRun> runs) => Math.Clamp(runs.Average(run => Math.Log2(CountReadings(grid, [run], 16))) / 1.5, 0, 1);
+
+    private static int CountReadings(SlideGrid grid, IReadOnlyList<WordRun> runs, int limit) => new WordWeave(WordStock.Dictionary, runs, grid.Solution.Length).Count(cell => Choice(grid, cell), limit);
+
+    /// <summary>The letters that can come to a square, as a set.</summary>
+    private static uint Choice(SlideGrid grid, int cell) =>
+        grid.Letters.Index().Where(letter => grid.Leads(letter.Index, cell)).Aggregate(0u, static (set, letter) => set | 1u << letter.Item.Capital - 'A');
+
+    private PrintedPuzzle Set(SlideGrid grid, double hardness) => new([new("Size", (long)Side), new("Grid", WordSlideContent.Write(grid))], "", hardness)
+    {
+        Describe = () => new()
+        {
+            ["kind"] = Facts.Sign,
+            ["size"] = Side,
+            ["difficulty"] = Difficulties.Name(hardness),
+            ["solution"] = grid.Solution.ToUpperInvariant(),
+            ["given"] = WordSlideContent.Write(grid),
+        },
+    };
+}
