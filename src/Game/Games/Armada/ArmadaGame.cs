@@ -19,6 +19,8 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
 
     protected override float CompletionDelay => showTime + Rest;
 
+    protected override float PlaqueDelay => showTime;
+
     // Paid helpers
 
     public void Clicked_HelpMe() => UseHelper(helpButton_HelpMe!, model =>

@@ -16,7 +16,9 @@ public sealed class CampsiteGame : CountedGame<PuzzleData_ChargeUp, CampsiteCell
 
     private CampsiteBoard Park => (CampsiteBoard)Board;
 
-    protected override float CompletionDelay => ChargeDelay + ChargeStep * cells.Take(Board.Count).Count(static cell => cell.cellstate == CellType.Charger) + Rest;
+    protected override float CompletionDelay => PlaqueDelay + Rest;
+
+    protected override float PlaqueDelay => ChargeDelay + ChargeStep * cells.Take(Board.Count).Count(static cell => cell.cellstate == CellType.Charger);
 
     public void Clicked_HelpMe() => UseHelper(helpButton_HelpMe!, model =>
     {

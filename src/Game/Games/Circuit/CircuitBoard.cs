@@ -27,6 +27,7 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
     private static readonly SKPath Spark = SKPath.ParseSvgPathData("M0 -38l7 20 19 -9 -9 19 21 8 -21 7 9 19 -19 -9 -7 20 -7 -20 -19 9 9 -19 -21 -7 21 -8 -9 -19 19 9z");
 
     private readonly PathLight[] lights = [.. pathColors.Select(static _ => new PathLight())];
+    private readonly List<Patch> patches = [];
     private float flicker;
     private bool mirrored;
 
@@ -48,9 +49,25 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
         var changed = false;
         foreach (var light in lights) changed |= light.Step(Clock.FrameTime);
         if (changed) Repaint();
-        if (!Array.Exists(Cells, static cell => cell.IsSparking) || (flicker += Clock.FrameTime) < FlickerTime) return;
-        (flicker, mirrored) = (0, !mirrored);
-        Repaint();
+        else RepaintRestless();
+    }
+
+    /// <summary>Bulbs that swell and sparks go on for as long as a path is in hand: a whole board of lights would take too long each time.</summary>
+    private void RepaintRestless()
+    {
+        flicker += Clock.FrameTime;
+        var flickers = flicker >= FlickerTime;
+        if (flickers) (flicker, mirrored) = (0, !mirrored);
+        var used = 0;
+        for (var cell = 0; cell < Math.Min(Count, Cells.Length); cell++)
+        {
+            if (!Cells[cell].IsPulsing && !(flickers && Cells[cell].IsSparking)) continue;
+            if (used == patches.Count) patches.Add(new Node("Patch", Node).Add<Patch>());
+            // Sparks reach over the left and the upper edge.
+            var area = Cells[cell].IsSparking ? SKRect.Inflate(AreaOf(cell), CellSide / 3, CellSide / 3) : AreaOf(cell);
+            patches[used].Rect.Place(area.Left, area.Top, area.Width, area.Height);
+            patches[used++].Repaint();
+        }
     }
 
     protected override void OnPaint(Painter painter, SKSize size)
@@ -176,5 +193,13 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
     {
         (line.StrokeCap, line.StrokeJoin) = (SKStrokeCap.Round, SKStrokeJoin.Round);
         return line;
+    }
+
+    /// <summary>Shows nothing, but has what lies below it painted anew.</summary>
+    private sealed class Patch : Graphic
+    {
+        public Patch() => TakesHits = false;
+
+        protected override void OnPaint(Painter painter, SKSize size) { }
     }
 }

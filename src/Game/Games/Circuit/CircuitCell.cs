@@ -9,7 +9,6 @@ public sealed class CircuitCell : IGridCell
 
     private Glide backdrop, error;
     private float pulse;
-    private bool pulsing;
 
     public CellData Data { get; private set; }
 
@@ -25,6 +24,9 @@ public sealed class CircuitCell : IGridCell
     public bool Sparking_Above { get; set; }
 
     public bool IsSparking => Sparking_Left || Sparking_Above;
+
+    /// <summary>Its path is in hand.</summary>
+    public bool IsPulsing { get; private set; }
 
     /// <summary>The size of its bulb, which swells while its path is in hand.</summary>
     public float BulbScale => 1 + PulseSize * (0.5f - 0.5f * MathF.Cos(2 * MathF.PI * pulse / PulseTime));
@@ -49,7 +51,7 @@ public sealed class CircuitCell : IGridCell
 
     public void Pulse(bool on)
     {
-        pulsing = on;
+        IsPulsing = on;
         if (!on) pulse = 0;
     }
 
@@ -58,7 +60,7 @@ public sealed class CircuitCell : IGridCell
 
     public bool Step(float frameTime)
     {
-        if (pulsing) pulse = (pulse + frameTime) % PulseTime;
-        return backdrop.Step(frameTime) | error.Step(frameTime) | pulsing;
+        if (IsPulsing) pulse = (pulse + frameTime) % PulseTime;
+        return backdrop.Step(frameTime) | error.Step(frameTime);
     }
 }

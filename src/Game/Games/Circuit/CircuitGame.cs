@@ -17,7 +17,10 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
 
     protected override CellBoard Grid => Board;
 
-    protected override float CompletionDelay => 1.25f;
+    protected override float CompletionDelay => PlaqueDelay + 1.25f;
+
+    /// <summary>First the current reaches the other side of the board.</summary>
+    protected override float PlaqueDelay => SpreadStep * Board.Columns;
 
     // Paid helpers
 
@@ -81,12 +84,18 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
 
     protected override void InkChanged(PuzzleData_Circuit model) { }
 
-    protected override void ClearSelection() => EndStroke();
+    protected override void ClearSelection()
+    {
+        if (stroke is null) return;
+        EndStroke();
+        ShowPaths(Model!, true);
+    }
 
     protected override void OnCompleted(PuzzleData_Circuit model)
     {
         Board.Cursor = Nothing;
         Confirm(model);
+        Sfx.Play("PuzzleCompleteJingle");
     }
 
     /// <summary>Locks the paths that are right, which lights them.</summary>
