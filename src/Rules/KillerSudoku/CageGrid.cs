@@ -49,8 +49,8 @@ public sealed class CageGrid
             if (grid.Solved) return needed;
             Rounds++;
             if (Sums()) continue;
-            if (!grid.RuleOut(limit)) return Reasoning.Guessing;
-            needed = Reasoning.Pairs;
+            if (grid.RuleOut(limit) is not { } used) return Reasoning.Guessing;
+            if (used > needed) needed = used;
         }
     }
 

@@ -111,8 +111,8 @@ public sealed class CandidateGrid
             }
             if (broken) return Reasoning.Guessing;
             if (open == 0) return needed;
-            if (!RuleOut(limit)) return Reasoning.Guessing;
-            needed = Reasoning.Pairs;
+            if (RuleOut(limit) is not { } used) return Reasoning.Guessing;
+            if (used > needed) needed = used;
         }
     }
 
@@ -130,12 +130,14 @@ public sealed class CandidateGrid
             }
             while (FindHiddenSingles());
         }
-        while (!broken && RuleOut(limit));
+        while (!broken && RuleOut(limit) is not null);
         return false;
     }
 
-    /// <summary>Rules digits out by more than singles, if the limit allows it; false when nothing is found.</summary>
-    public bool RuleOut(Reasoning limit) => limit >= Reasoning.Pairs && (LockedDigits() || Pairs());
+    /// <summary>Rules digits out by more than singles, if the limit allows it, and tells by how much more; null when nothing is found.</summary>
+    public Reasoning? RuleOut(Reasoning limit) =>
+        limit >= Reasoning.Pairs && (LockedDigits() || Pairs()) ? Reasoning.Pairs :
+        limit >= Reasoning.Wings && (Wings() || Rectangles()) ? Reasoning.Wings : null;
 
     /// <summary>Fills in singles until there are none left.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -258,6 +260,67 @@ public sealed class CandidateGrid
         foreach (var cell in members)
         {
             if (marks[cell] != pair) found |= Keep(cell, ~pair);
+        }
+        return found;
+    }
+
+    /// <summary>A cell with two digits that sees two more such cells: whichever digit it holds, one of the others holds the digit that they share.</summary>
+    private bool Wings()
+    {
+        var found = false;
+        for (var pivot = 0; pivot < cells; pivot++)
+        {
+            if (int.PopCount(marks[pivot]) != 2) continue;
+            var seen = neighbours.AsSpan(pivot * neighbourCount, neighbourCount);
+            for (var i = 0; i < seen.Length; i++)
+            {
+                var one = marks[seen[i]];
+                if (int.PopCount(one) != 2 || int.PopCount(one & marks[pivot]) != 1) continue;
+                for (var j = i + 1; j < seen.Length; j++)
+                {
+                    if (marks[seen[j]] != (one ^ marks[pivot])) continue;
+                    foreach (var cell in neighbours.AsSpan(seen[i] * neighbourCount, neighbourCount))
+                        if (cell != pivot && SeeEachOther(cell, seen[j])) found |= Keep(cell, ~(one & marks[seen[j]]));
+                }
+            }
+        }
+        return found;
+    }
+
+    private bool SeeEachOther(int cell, int other) =>
+        cell != other && (housesOf[3 * cell] == housesOf[3 * other] || housesOf[3 * cell + 1] == housesOf[3 * other + 1] || housesOf[3 * cell + 2] == housesOf[3 * other + 2]);
+
+    /// <summary>Two rows that can hold a digit only in the same two columns, or the other way around: no other line has it there.</summary>
+    private bool Rectangles()
+    {
+        var found = false;
+        Span<int> places = stackalloc int[side];
+        for (var first = 0; first <= side; first += side)
+        {
+            for (var digit = 1; digit <= allDigits; digit <<= 1)
+            {
+                for (var line = 0; line < side; line++)
+                {
+                    places[line] = 0;
+                    for (var place = 0; place < side; place++)
+                        if ((marks[houses[(first + line) * side + place]] & digit) != 0) places[line] |= 1 << place;
+                    if (int.PopCount(places[line]) != 2) continue;
+                    var partner = places[..line].IndexOf(places[line]);
+                    if (partner >= 0) found |= RemoveFromLines(first, line, partner, places[line], digit);
+                }
+            }
+        }
+        return found;
+    }
+
+    private bool RemoveFromLines(int first, int line, int partner, int places, int digit)
+    {
+        var found = false;
+        for (var other = 0; other < side; other++)
+        {
+            if (other == line || other == partner) continue;
+            for (var place = 0; place < side; place++)
+                if ((places >> place & 1) != 0) found |= Keep(houses[(first + other) * side + place], ~digit);
         }
         return found;
     }

@@ -9,6 +9,9 @@ public enum Reasoning
     /// <summary>Digits locked into one line of a block, and pairs.</summary>
     Pairs = 2,
 
+    /// <summary>Digits that three cells or two lines keep from others.</summary>
+    Wings = 3,
+
     /// <summary>More than a person should have to do.</summary>
-    Guessing = 3,
+    Guessing = 4,
 }

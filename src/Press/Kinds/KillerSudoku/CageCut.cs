@@ -6,7 +6,8 @@ namespace Gridwise.Press.Kinds.KillerSudoku;
 /// <param name="Layout">The cages as stored.</param>
 /// <param name="Needed">The reasoning that leads to the end.</param>
 /// <param name="Rounds">How often all sums have to be looked through.</param>
-public sealed record CageCut(byte[] Layout, Reasoning Needed, int Rounds)
+/// <param name="Singles">Cages of one cell, which give their digit away.</param>
+public sealed record CageCut(byte[] Layout, Reasoning Needed, int Rounds, int Singles)
 {
     public int Cages => Layout[0];
 }

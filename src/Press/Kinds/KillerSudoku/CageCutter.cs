@@ -11,6 +11,9 @@ public sealed class CageCutter
 {
     private const byte Uncut = 255;
 
+    /// <summary>A cage may always grow to this size to take in a single cell.</summary>
+    private const int SmallestWithRoom = 3;
+
     private readonly SudokuShape shape;
     private readonly SeededRandom random;
     private readonly byte[] solution;
@@ -45,7 +48,7 @@ public sealed class CageCutter
             // Down to single cells, so that it always ends.
             CutRest(Math.Max(largest - mends / patience, 1));
             var needed = reader.Solve(cages, solution, limit);
-            if (needed != Reasoning.Guessing) return new(CageLayout.Write(cages, solution), needed, reader.Rounds);
+            if (needed != Reasoning.Guessing) return new(CageLayout.Write(cages, solution), needed, reader.Rounds, order.Count(cell => sizes[cages[cell]] == 1));
             Dissolve();
         }
     }
@@ -81,7 +84,7 @@ public sealed class CageCutter
             for (int turn = random.Next(4), end = turn + 4; turn < end; turn++)
             {
                 var other = Beside(cell, turn & 3);
-                if (other < 0 || sizes[cages[other]] >= largest || (digits[cages[other]] >> solution[cell] & 1) != 0) continue;
+                if (other < 0 || sizes[cages[other]] >= Math.Max(largest, SmallestWithRoom) || (digits[cages[other]] >> solution[cell] & 1) != 0) continue;
                 Join(cell, cages[other]);
                 break;
             }

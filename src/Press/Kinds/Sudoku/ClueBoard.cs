@@ -30,12 +30,12 @@ public sealed class ClueBoard
     public int Clues { get; private set; }
 
     /// <summary>Takes digits away until only this many are left, or none more can go.</summary>
-    public void Thin(int clues, Reasoning limit, bool inPairs)
+    public void Thin(int clues, Reasoning limit)
     {
         random.Mix(order.AsSpan());
         foreach (var cell in order)
         {
-            var opposite = inPairs ? solution.Length - 1 - cell : cell;
+            var opposite = solution.Length - 1 - cell;
             if (Given[cell] == 0 || Given[opposite] == 0) continue;
             if (Clues <= clues) return;
             Given[cell] = Given[opposite] = 0;

@@ -14,16 +14,15 @@ public sealed class PrintedSudoku : PrintedKind
 
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
-        var random = desk.Random;
         var clues = ClueCounts.For(size.Side);
-        var (board, needed) = Draw(SudokuShape.For(size.Side), clues, random);
+        var (board, needed) = Draw(SudokuShape.For(size.Side), clues, desk);
         var hardness = clues.Hardness(board.Clues, board.Rounds, needed);
 
         var levels = new byte[board.Given.Length];
         Mark(levels, board.Given, SudokuContent.Always);
-        board.Ease(clues.AtMedium);
+        board.Ease(board.Clues + clues.Step);
         Mark(levels, board.Given, SudokuContent.FromMedium);
-        board.Ease(clues.AtEasy);
+        board.Ease(board.Clues + clues.Step);
         Mark(levels, board.Given, SudokuContent.OnlyEasy);
 
         var solution = board.Solution.ToArray();
@@ -43,18 +42,25 @@ public sealed class PrintedSudoku : PrintedKind
         };
     }
 
-    /// <summary>Aims at a gentle, a middling or a demanding board in turn of chance.</summary>
-    private static (ClueBoard Board, Reasoning Needed) Draw(SudokuShape shape, ClueCounts clues, SeededRandom random)
+    /// <summary>The more demanding a page, the fewer digits; at last the board that takes most reasoning out of several.</summary>
+    private static (ClueBoard Board, Reasoning Needed) Draw(SudokuShape shape, ClueCounts clues, PrintDesk desk)
     {
-        var aim = random.Next(3);
-        for (var tries = 1; ; tries++)
+        var wanted = ClueCounts.Wanted(desk.Demand);
+        if (wanted == Reasoning.Singles)
         {
-            var board = new ClueBoard(shape, random);
-            board.Thin(aim switch { 0 => clues.Gentle, 1 => clues.Middling, _ => 0 }, Reasoning.Singles, inPairs: true);
-            if (aim == 2) board.Thin(0, Reasoning.Pairs, inPairs: false);
-            var needed = board.Grade(Reasoning.Pairs);
-            if (aim < 2 || needed > Reasoning.Singles || tries == clues.DemandingTries) return (board, needed);
+            var easy = new ClueBoard(shape, desk.Random);
+            easy.Thin((int)Math.Round(double.Lerp(clues.Gentle, clues.Bare, desk.Demand / 0.6)), wanted);
+            return (easy, easy.Grade(wanted));
         }
+        (ClueBoard Board, Reasoning Needed)? best = null;
+        for (var tries = 0; tries < clues.DemandingTries && best?.Needed != wanted; tries++)
+        {
+            var board = new ClueBoard(shape, desk.Random);
+            board.Thin(0, wanted);
+            var needed = board.Grade(wanted);
+            if (best is null || needed > best.Value.Needed) best = (board, needed);
+        }
+        return best!.Value;
     }
 
     private static void Mark(byte[] levels, byte[] given, byte level)
