@@ -5,7 +5,7 @@ using Gridwise.Press.Snippets;
 
 namespace Gridwise.Press;
 
-/// <summary>Prints the issue of one month into a content database of its own, ready to be merged.</summary>
+/// <summary>Prints the issue of one month, and the special issues that come with it, into a content database of its own, ready to be merged.</summary>
 public static class MonthPrinter
 {
     /// <summary>The same month always gives the same issue. The file appears only once it is whole.</summary>
@@ -15,6 +15,7 @@ public static class MonthPrinter
         using var writer = new ContentWriter(path);
         var plan = MonthPlanner.Plan(year, month, PrintedKinds.InPrint);
         IssuePrinter.Print(plan, writer, cores, cancellation);
+        foreach (var special in SpecialPlanner.PlanMonth(new(year, month, 1), PrintedKinds.InPrint)) IssuePrinter.Print(special, writer, cores, cancellation);
         SnippetPrinter.Print(plan.Pages.Select(page => SnippetStock.For(page.Date!.Value)).Distinct(), writer);
         writer.Complete();
     }

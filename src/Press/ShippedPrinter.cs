@@ -9,8 +9,6 @@ namespace Gridwise.Press;
 /// <summary>Prints the database that ships with the game: the introduction, special issues, and last, this and next month.</summary>
 public static class ShippedPrinter
 {
-    private const int SpecialIssues = 12;
-
     public static void Print(DateTime now, string path, int cores, CancellationToken cancellation = default)
     {
         using var writer = new ContentWriter(path);
@@ -24,7 +22,11 @@ public static class ShippedPrinter
 
     private static IEnumerable<IssuePlan> Plan(DateOnly thisMonth)
     {
-        foreach (var month in new[] { thisMonth.AddMonths(-1), thisMonth, thisMonth.AddMonths(1) }) yield return MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.InPrint);
-        foreach (var special in SpecialPlanner.PlanAll(PrintedKinds.InPrint, SpecialIssues)) yield return special;
+        foreach (var special in SpecialPlanner.PlanFirst(PrintedKinds.InPrint)) yield return special;
+        foreach (var month in new[] { thisMonth.AddMonths(-1), thisMonth, thisMonth.AddMonths(1) })
+        {
+            yield return MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.InPrint);
+            foreach (var special in SpecialPlanner.PlanMonth(month, PrintedKinds.InPrint)) yield return special;
+        }
     }
 }

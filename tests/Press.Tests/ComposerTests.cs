@@ -39,6 +39,15 @@ public sealed class ComposerTests : IDisposable
         Assert.True(sundays > mondays * 1.15, $"Sundays {sundays:0.00}, Mondays {mondays:0.00}");
     }
 
+    [Fact]
+    public void EveryMonthBringsTwoSpecialIssuesThatNobodyHasSeen()
+    {
+        var issues = SpecialPlanner.PlanFirst(kinds).Concat(Enumerable.Range(0, 130).SelectMany(month => SpecialPlanner.PlanMonth(new DateOnly(2026, 10, 1).AddMonths(month), kinds))).ToArray();
+        Assert.Equal(issues.Length, issues.Select(issue => issue.Id).Distinct().Count());
+        Assert.Equal(issues.Length, issues.Select(issue => issue.Run).Distinct().Count());
+        Assert.All(issues.Skip(1), issue => Assert.Equal(issue.Name, $"#{Shelf.Find(issue.Id)!.Value.Place}{issue.Name[issue.Name.IndexOf('.')..]}"));
+    }
+
     [Theory]
     [InlineData(2027, 8)]
     [InlineData(2025, -40)]

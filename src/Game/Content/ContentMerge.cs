@@ -20,6 +20,13 @@ public static class ContentMerge
         merge.Shared(default);
     });
 
+    /// <summary>Takes in those issues of a database that aren't known yet.</summary>
+    public static List<int> NewIssues(SqliteConnection connection, string path) => Merge(connection, path, merge =>
+    {
+        merge.NewIssues();
+        merge.Shared(default);
+    });
+
     /// <summary>Takes in one issue alone; false when the database doesn't have it.</summary>
     public static bool Issue(SqliteConnection connection, string path, int issueID) => Merge(connection, path, merge => merge.Issues(id => id == issueID)).Count > 0;
 
@@ -64,8 +71,7 @@ public static class ContentMerge
         var firstOfMonth = new DateTime(today.Year, today.Month, 1);
         foreach (var id in merge.Ids("SELECT IssueID FROM main.Issue WHERE Date > 0"))
             if (new DateTime(id / 100, id % 100, 1) > firstOfMonth) merge.DeleteIssue(id);
-        var known = merge.Ids("SELECT IssueID FROM main.Issue").ToHashSet();
-        merge.Issues(id => !known.Contains(id));
+        merge.NewIssues();
         merge.Shared(new EventsInPlay(today, []), whole: true);
         connection.Run($"REPLACE INTO main.DataUpdates SELECT * FROM {Other}.DataUpdates");
     });
@@ -118,6 +124,12 @@ public static class ContentMerge
                 Merged.Add(id);
                 foreach (var type in Ids($"SELECT DISTINCT Type FROM {Other}.IssuePagePuzzle WHERE IssuePageID IN ({pages})")) Puzzles((PuzzleType)type, pages);
             }
+        }
+
+        public void NewIssues()
+        {
+            var known = Ids("SELECT IssueID FROM main.Issue").ToHashSet();
+            Issues(id => !known.Contains(id));
         }
 
         public void DeleteIssue(int id)

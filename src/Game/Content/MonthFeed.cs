@@ -56,7 +56,7 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<int> arr
         {
             try
             {
-                return ContentMerge.Issue(connection, file);
+                return ContentMerge.NewIssues(connection, file);
             }
             catch (SqliteException exception)
             {
@@ -64,7 +64,7 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<int> arr
             }
         }
         MonthPrinter.Print(month.Year, month.Month, file, 1, ending.Token);
-        return HasCome(connection, month) ? [] : ContentMerge.Issue(connection, file);
+        return HasCome(connection, month) ? [] : ContentMerge.NewIssues(connection, file);
     }
 
     /// <summary>A publisher's issue that has come meanwhile stays.</summary>

@@ -4,7 +4,7 @@ using Gridwise.Rules;
 namespace Gridwise.Press.Composer;
 
 /// <summary>A shelf of special issues, which holds the issues of one kind of puzzle.</summary>
-/// <param name="Number">Parts its issue numbers from those of other shelves: an issue's number is ten times this, plus its place in the series.</param>
+/// <param name="Number">Parts its issue numbers from those of other shelves.</param>
 /// <param name="Code">The code by which the game finds the shelf.</param>
 /// <param name="Name">What its covers say.</param>
 /// <param name="Type">Its kind of puzzle.</param>
@@ -45,6 +45,19 @@ public sealed record Shelf(int Number, string Code, string Name, PuzzleType Type
 
     /// <summary>Issues that mix all kinds.</summary>
     public static Shelf Mixed { get; } = new(1, "vary", "Mixed Bag", PuzzleType.Undefined);
+
+    /// <summary>The most issues of a series.</summary>
+    private const int LastPlace = 99;
+
+    /// <summary>The number of an issue by its place in the series: one figure more than the shelf's for the first nine, two figures more from then on.</summary>
+    public int IssueNumber(int place) => place < 10 ? Number * 10 + place : 1000 + Number * 100 + place;
+
+    /// <summary>The shelf of an issue and its place there; null when no shelf has this number.</summary>
+    public static (Shelf Shelf, int Place)? Find(int number)
+    {
+        var (shelf, place) = number < 1000 ? (number / 10, number % 10) : ((number - 1000) / 100, (number - 1000) % 100);
+        return All.Append(Mixed).FirstOrDefault(known => known.Number == shelf) is { } found && place is > 0 and <= LastPlace && found.IssueNumber(place) == number ? (found, place) : null;
+    }
 
     public IReadOnlyList<PrintedSize> SizesOf(PrintedKind kind) =>
         IsColored is { } colored ? [.. kind.Sizes.Where(size => size.Class == ColoredClass == colored)] : kind.Sizes;

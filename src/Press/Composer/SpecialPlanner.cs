@@ -10,7 +10,9 @@ public static class SpecialPlanner
     /// <summary>The number of the introduction issue.</summary>
     public const int Introduction = 1;
 
-    private const int PagesPerIssue = 4;
+    private const int PagesPerIssue = 4, IssuesAMonth = 2;
+
+    private static readonly Shelf[] shelves = [.. Shelf.All, Shelf.Mixed];
 
     /// <summary>What newcomers meet on each page: what can be understood at a glance comes first.</summary>
     private static readonly PuzzleType[][] introduction =
@@ -19,22 +21,35 @@ public static class SpecialPlanner
         [PuzzleType.Bridges, PuzzleType.PicturePath, PuzzleType.Futoshiki, PuzzleType.LinkWords, PuzzleType.PictureSweep, PuzzleType.OneClue, PuzzleType.CrossSum],
     ];
 
-    /// <summary>The introduction, then the special issues of every shelf in turn until there are enough.</summary>
-    public static IReadOnlyList<IssuePlan> PlanAll(IReadOnlyList<PrintedKind> kinds, int count)
+    /// <summary>The introduction, and the first special issue of every shelf.</summary>
+    public static IReadOnlyList<IssuePlan> PlanFirst(IReadOnlyList<PrintedKind> kinds) =>
+        [PlanIntroduction(kinds), .. shelves.Where(shelf => IsInPrint(shelf, kinds)).Select(shelf => Plan(shelf, 1, kinds))];
+
+    /// <summary>The special issues that come with a month: every shelf has its turn, and goes on where it ended.</summary>
+    public static IEnumerable<IssuePlan> PlanMonth(DateOnly month, IReadOnlyList<PrintedKind> kinds)
     {
-        var shelves = Shelf.All.Where(shelf => kinds.Any(kind => kind.Type == shelf.Type && shelf.SizesOf(kind).Count > 0)).Append(Shelf.Mixed).ToArray();
-        var series = Math.Max(1, count / shelves.Length);
-        var places = Enumerable.Range(1, series + 1).SelectMany(place => shelves.Select(shelf => (shelf, place)));
-        return [PlanIntroduction(kinds), .. places.Take(Math.Max(count, shelves.Length)).Select(special => Plan(special.shelf, special.place, kinds))];
+        var before = (month.Year - MonthPlanner.FirstPublished.Year) * 12 + month.Month - MonthPlanner.FirstPublished.Month;
+        for (var issue = before * IssuesAMonth; issue < (before + 1) * IssuesAMonth; issue++)
+        {
+            if (issue < 0) continue;
+            var shelf = shelves[issue % shelves.Length];
+            if (IsInPrint(shelf, kinds)) yield return Plan(shelf, 2 + issue / shelves.Length, kinds) with { Published = month };
+        }
     }
 
-    /// <param name="place">The issue's place in its series, from 1 to 9.</param>
+    public static bool IsInPrint(Shelf shelf, IReadOnlyList<PrintedKind> kinds) => shelf == Shelf.Mixed || kinds.Any(kind => kind.Type == shelf.Type && shelf.SizesOf(kind).Count > 0);
+
+    /// <param name="place">The issue's place in its series, from 1.</param>
     public static IssuePlan Plan(Shelf shelf, int place, IReadOnlyList<PrintedKind> kinds)
     {
         var chosen = shelf == Shelf.Mixed ? kinds : [.. kinds.Where(kind => kind.Type == shelf.Type)];
         var theme = CoverTheme.Of(shelf, place);
         var cover = CoverPainter.Paint(shelf.Name, theme, CoverBoard.Of(shelf));
-        return Plan(shelf.Number * 10 + place, $"#{place}.{shelf.Name} {theme.Words}", $"#TAG:{shelf.Code}", cover, PagesPerIssue, chosen, PageTemplates.Special, shelf.SizesOf);
+        return Plan(shelf.IssueNumber(place), $"#{place}.{shelf.Name} {theme.Words}", $"#TAG:{shelf.Code}", cover, PagesPerIssue, chosen, PageTemplates.Special, shelf.SizesOf) with
+        {
+            // Neighbours on a shelf are far apart in the stocks, and so are equal places of different shelves.
+            Turn = place * shelves.Length + Array.IndexOf(shelves, shelf),
+        };
     }
 
     private static IssuePlan PlanIntroduction(IReadOnlyList<PrintedKind> kinds) =>
@@ -52,9 +67,6 @@ public static class SpecialPlanner
             var (tiles, slots) = desk.LayOut(demand, sizes, given?.Invoke(page) ?? []);
             return new PagePlan(number * 100 + page, page, null, demand, tiles, slots);
         })])
-        {
-            // Neighbours on a shelf are far apart in the stocks, and so are equal places of different shelves.
-            Turn = number % 10 * Shelf.All.Count + number / 10,
-        };
+        { Turn = 0 };
     }
 }
