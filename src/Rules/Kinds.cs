@@ -12,7 +12,7 @@ public static class Kinds
         new(PuzzleType.Crossword_Diamond, "Diamond", PuzzleCategory.Word, "Crossword") { Codes = ["xwdi"], InPrint = true, CountsAs = PuzzleType.Crossword, Sign = "diamond", PriceName = "diamond", Miniatures = TileShapes.All },
         new(PuzzleType.Codeword, "Codeword", PuzzleCategory.Word, "Codeword") { Codes = ["code"], InPrint = true },
         new(PuzzleType.Sudoku, "Sudoku", PuzzleCategory.Logic, "Sudoku") { Codes = ["sudo"], InPrint = true, Sizes = Squares },
-        new(PuzzleType.Wordsearch, "Word Search", PuzzleCategory.Word, "Wordsearch") { Codes = ["wsch"], SaveName = "WordSearch", Miniatures = TileShapes.All },
+        new(PuzzleType.Wordsearch, "Word Search", PuzzleCategory.Word, "Wordsearch") { Codes = ["wsch"], InPrint = true, SaveName = "WordSearch", Miniatures = TileShapes.All },
         new(PuzzleType.PictureCross, "Picture Cross", PuzzleCategory.Picture, "PictureCross") { Codes = ["picx", "pcxc"], InPrint = true, Sizes = ["Small", "Regular", "Large", "Color"] },
         new(PuzzleType.Kakuro, "Kakuro", PuzzleCategory.Logic, "Kakuro") { Codes = ["kaku"], InPrint = true },
         new(PuzzleType.KillerSudoku, "Killer Sudoku", PuzzleCategory.Logic, "KillerSudoku") { Codes = ["ksud"], InPrint = true, ShortName = "Killer", Sign = "killer", Sizes = Squares },

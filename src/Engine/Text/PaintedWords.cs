@@ -20,6 +20,9 @@ public static class PaintedWords
         if (words.Length > 0) Paint(painter, Lay(words, face, size), place.X, place.Y, color, align);
     }
 
+    /// <summary>How much of a line the words take.</summary>
+    public static float WidthOf(string words, float size, Face face) => words.Length == 0 ? 0 : Lay(words, face, size).Width;
+
     /// <summary>Paints words from the top of a room downwards, in lines of its width, and gives their height. If they are too high for it, it paints nothing and gives 0.</summary>
     public static float WriteLines(this Painter painter, string words, SKRect room, float size, Color color, Face face, bool struck = false)
     {

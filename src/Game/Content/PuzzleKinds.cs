@@ -17,6 +17,7 @@ using Gridwise.Games.QuoteSlide;
 using Gridwise.Games.Sudoku;
 using Gridwise.Games.WordGuess;
 using Gridwise.Games.WordSlide;
+using Gridwise.Games.WordSearch;
 
 namespace Gridwise.Content;
 
@@ -40,6 +41,7 @@ public static class PuzzleKinds
         new CrossOutKind(),
         new QuoteSlideKind(),
         new WordSlideKind(),
+        new WordSearchKind(),
         new BridgesKind(),
         new ArmadaKind(),
         new ChargeUpKind(),

@@ -1,3 +1,4 @@
+using Gridwise.Press.Kinds;
 using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Words;
@@ -5,11 +6,16 @@ namespace Gridwise.Press.Words;
 /// <summary>What the magazine's word games are made from: answers with their clues, themes with their words, and sayings.</summary>
 public static class WordStock
 {
+    /// <summary>About how many themes a month takes.</summary>
+    private const int ThemesPerMonth = 60;
+
     private static readonly Lazy<IReadOnlyList<ClueAnswer>> answers = new(() =>
         [.. Lines("clues").Select(fields => new ClueAnswer(fields[0], fields[1], fields[2]))]);
 
     private static readonly Lazy<IReadOnlyList<Theme>> themes = new(() =>
         [.. Lines("themes").Select(fields => new Theme(fields[0], fields[1].Split(',', StringSplitOptions.TrimEntries)))]);
+
+    private static readonly Lazy<Deck<Theme>> themeDeck = new(() => new(Themes, theme => theme.Title, ThemesPerMonth));
 
     private static readonly Lazy<IReadOnlyList<Saying>> sayings = new(() =>
         [.. Lines("sayings").Select(fields => new Saying(fields[0], fields[1]))]);
@@ -30,6 +36,9 @@ public static class WordStock
     public static WordIndex Dictionary => dictionary.Value;
 
     public static IReadOnlyList<Theme> Themes => themes.Value;
+
+    /// <summary>The themes, dealt to all kinds from one deck: whichever kind shows a theme, it doesn't return before the others have been seen.</summary>
+    public static Deck<Theme> ThemeDeck => themeDeck.Value;
 
     /// <summary>Sentences worth finding out.</summary>
     public static IReadOnlyList<Saying> Sayings => sayings.Value;

@@ -11,11 +11,8 @@ public sealed partial class CrosswordGame
     /// <summary>The words that have been paid for, or were right when the puzzle was opened.</summary>
     private readonly HashSet<WordRun> rewarded = [];
 
-    /// <summary>Words whose coins fly now, or wait for that.</summary>
-    private readonly Queue<(WordRun Word, int Coins)> celebrated = [];
-
-    /// <summary>Stands where coins fly from; set by the scene.</summary>
-    public Node? CoinsFrom { get; set; }
+    /// <summary>Pays for words; set by the scene.</summary>
+    public WordCoins? Coins { get; set; }
 
     /// <summary>A key was pressed: its letter goes to the next open cell.</summary>
     public void SelectLetterClicked(int key) => Write(key, false);
@@ -87,36 +84,10 @@ public sealed partial class CrosswordGame
             if (word.Cells.Any(cells.Contains) && model.IsWordCorrect(word) && rewarded.Add(word)) Reward(word);
     }
 
-    /// <summary>Pays for a word at once, while the coins of several fly one after another.</summary>
     private void Reward(WordRun word)
     {
-        var coins = PuzzleDataManager.instance?.GetConfigInt(PuzzleType.Crossword, "CoinRewardWordFound") ?? 0;
-        GameSaveManager.rewards.AdjustReward_Coins(ref coins);
-        if (coins > 0)
-        {
-            Save();
-            GameSaveManager.add_Coins(coins);
-            Transactions.Awarded_PuzzleReward(coins, 0, puzzleType, puzzleID);
-            Analytics.Record_EarnedCurrency(coins, 0);
-        }
-        celebrated.Enqueue((word, coins));
-        if (celebrated.Count == 1) Celebrate();
-    }
-
-    private void Celebrate()
-    {
-        if (!celebrated.TryPeek(out var next)) return;
-        Pulse(next.Word);
-        if (CoinsFrom is not null)
-        {
-            CoinsFrom.Rect.WorldPosition = Board.Rect.FromDrawing(Board.MiddleOf(next.Word.Start));
-            RewardController.AddCoinReward(CoinsFrom, next.Coins);
-        }
-        RewardController.OnCompleted(() =>
-        {
-            celebrated.TryDequeue(out _);
-            Celebrate();
-        });
+        Save();
+        Coins!.Pay(PriceKind, puzzleType, puzzleID, Board.Rect.FromDrawing(Board.MiddleOf(word.Start)), () => Pulse(word));
     }
 
     private void Pulse(WordRun word)

@@ -47,7 +47,7 @@ public sealed partial class CrosswordGame : LetterGame<PuzzleData_Crossword>
         Board.ShowGrid(letters, model.Width, model.Height);
         (LastCell, lastWord) = (model.Words[0].Start, Nothing);
         rewarded.Clear();
-        celebrated.Clear();
+        Coins?.Forget();
     }
 
     protected override void ShowModel(PuzzleData_Crossword model)

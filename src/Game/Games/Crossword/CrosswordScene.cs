@@ -47,7 +47,7 @@ public static class CrosswordScene
         var node = Node.At("Board", desk, (World.Width - Side) / 2, Top, Side, Side);
         var board = node.Add<CrosswordBoard>();
         game.Touch = node.Add<TouchBox>();
-        game.CoinsFrom = Node.At("Coins", node, 0, 0, 0, 0);
+        game.Coins = Node.At("Coins", node, 0, 0, 0, 0).Add<WordCoins>();
         game.InputBlocker = GameDesk.Blocker(node);
         return board;
     }

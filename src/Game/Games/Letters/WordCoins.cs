@@ -1,0 +1,43 @@
+using System.Numerics;
+
+namespace Gridwise.Games.Letters;
+
+/// <summary>Pays a few coins for each word that is found. They are the player's at once, and fly from the board one word after another.</summary>
+public sealed class WordCoins : Component
+{
+    /// <summary>Words whose coins fly now, or wait for that.</summary>
+    private readonly Queue<(Vector2 From, int Coins, Action? Celebrate)> flights = [];
+
+    /// <param name="priceKind">The kind whose reward holds.</param>
+    /// <param name="from">Where on the canvas the coins come from.</param>
+    /// <param name="celebrate">Runs when they set off.</param>
+    public void Pay(PuzzleType priceKind, PuzzleType type, int id, Vector2 from, Action? celebrate = null)
+    {
+        var coins = PuzzleDataManager.instance?.GetConfigInt(priceKind, "CoinRewardWordFound") ?? 0;
+        GameSaveManager.rewards.AdjustReward_Coins(ref coins);
+        if (coins > 0)
+        {
+            GameSaveManager.add_Coins(coins);
+            Transactions.Awarded_PuzzleReward(coins, 0, type, id);
+            Analytics.Record_EarnedCurrency(coins, 0);
+        }
+        flights.Enqueue((from, coins, celebrate));
+        if (flights.Count == 1) Fly();
+    }
+
+    /// <summary>Another puzzle has come: what still waits, waits no more.</summary>
+    public void Forget() => flights.Clear();
+
+    private void Fly()
+    {
+        if (!flights.TryPeek(out var next)) return;
+        next.Celebrate?.Invoke();
+        Rect.WorldPosition = next.From;
+        RewardController.AddCoinReward(Node, next.Coins);
+        RewardController.OnCompleted(() =>
+        {
+            flights.TryDequeue(out _);
+            Fly();
+        });
+    }
+}

@@ -1,0 +1,44 @@
+using Gridwise.Games.Letters;
+using SkiaSharp;
+
+namespace Gridwise.Games.WordSearch;
+
+/// <summary>A page of letters without lines between them, with what the player draws below.</summary>
+public abstract class LetterBoard : CellBoard<WordsearchLetter>
+{
+    private const float LetterShare = 0.55f, LargestLetter = 76, MiniatureShare = 0.69f, MarkShare = 0.62f, MarkCorner = 14, CursorCorner = 14;
+
+    /// <summary>Drawn small for a tile.</summary>
+    public bool Miniature { get; init; }
+
+    public override float CellSide => MathF.Floor(base.CellSide);
+
+    private float LetterSize => Miniature ? CellSide * MiniatureShare : Math.Min(LargestLetter, CellSide * LetterShare);
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        if (Cells.Length == 0) return;
+        PaintDrawn(painter);
+        var letterSize = LetterSize;
+        for (var cell = 0; cell < Count; cell++)
+        {
+            var (letter, middle) = (Cells[cell], MiddleOf(cell));
+            if (letter.Blank) continue;
+            if (letter.IsStart) painter.Canvas.DrawRoundRect(SKRect.Create(middle.X - MarkShare * CellSide / 2, middle.Y - MarkShare * CellSide / 2, MarkShare * CellSide, MarkShare * CellSide), MarkCorner, MarkCorner, painter.Fill(Theme.Ink));
+            if (letter.Swelling < 0.01f)
+            {
+                LetterPaint.Printed(painter, letter.Letter, new(middle.X, middle.Y), letterSize, letter.Color);
+                continue;
+            }
+            painter.Canvas.Save();
+            painter.Canvas.Translate(middle.X, middle.Y);
+            painter.Canvas.Scale(1 + letter.Swelling);
+            LetterPaint.Printed(painter, letter.Letter, default, letterSize, letter.Color);
+            painter.Canvas.Restore();
+        }
+        if (Cursor >= 0) PaintCursor(painter, AreaOf(Cursor), CursorCorner);
+    }
+
+    /// <summary>Paints what lies below the letters.</summary>
+    protected abstract void PaintDrawn(Painter painter);
+}

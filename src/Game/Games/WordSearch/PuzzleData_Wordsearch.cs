@@ -1,0 +1,221 @@
+using Gridwise.Rules.WordSearch;
+
+namespace Gridwise.Games.WordSearch;
+
+/// <summary>Words to be found in a grid of letters: hidden along straight lines, or one after another on the path of a snake. Cells are numbered row by row.</summary>
+public sealed class PuzzleData_Wordsearch : PuzzleData
+{
+    private string grid = "";
+    private List<Solution> solutions = [];
+    private bool _hiddenUnused;
+
+    /// <summary>A word of the list.</summary>
+    public sealed class Solution(HiddenWord word)
+    {
+        public string Word => word.Word;
+
+        /// <summary>From its first letter to its last.</summary>
+        public int[] Cells => word.Cells;
+
+        public int Start => Cells[0];
+
+        public int End => Cells[^1];
+
+        public bool Found { get; internal set; }
+
+        /// <summary>A snake's list names it, but it hasn't been traced yet.</summary>
+        public bool Revealed { get; internal set; }
+
+        /// <summary>A helper has shown its last letter.</summary>
+        public bool FoundEnd { get; internal set; }
+    }
+
+    public string Title { get; private set; } = "";
+
+    /// <summary>The words lie one after another on one path.</summary>
+    public bool Snake { get; private set; }
+
+    public int LongestSnakeWord { get; private set; }
+
+    public IReadOnlyList<Solution> Words => solutions;
+
+    /// <summary>The letters of no word are grayed out.</summary>
+    public bool HiddenUnusedLetters
+    {
+        get => _hiddenUnused;
+        set
+        {
+            _hiddenUnused = value;
+            Blank = false;
+            needsSaving = true;
+        }
+    }
+
+    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    public bool Create(string title, int width, int height, string letters, string words, byte[]? stored, bool snake, byte[]? save, int completed)
+    {
+        if ((snake ? WordSnakeContent.Read(width, height, letters, words, stored) : WordSearchContent.Read(width, height, letters, words, stored)) is not { } read) return false;
+        (Title, grid, Snake) = (title, letters, snake);
+        (this.width, this.height) = ((short)width, (short)height);
+        solutions = [.. read.Select(static word => new Solution(word))];
+        LongestSnakeWord = solutions.Max(static word => word.Cells.Length);
+        TakeCompletion(completed);
+        RestoreProgress(save);
+        return true;
+    }
+
+    public char GridLetter(int cell) => grid[cell];
+
+    public bool GridLetterUsed(int cell) => solutions.Exists(word => word.Cells.Contains(cell));
+
+    /// <summary>Whether a cell is marked as the first letter of a word that is still to be found.</summary>
+    public bool IsStartMarked(int cell)
+    {
+        // What an easier start gives shows once it has been given.
+        var shown = DifficultyRevealAvailable ? PuzzleDifficulty.Hard : Difficulty;
+        if (Snake && shown != PuzzleDifficulty.Easy) return solutions[0].Start == cell && !solutions[0].Found;
+        return shown == (Snake ? PuzzleDifficulty.Easy : PuzzleDifficulty.Medium) && solutions.Exists(word => word.Start == cell && !word.Found);
+    }
+
+    /// <summary>The open word between two cells, whichever of them is its first.</summary>
+    public Solution? WordBetween(int cell, int other) =>
+        solutions.Find(word => !word.Found && (word.Start, word.End) is var ends && (ends == (cell, other) || ends == (other, cell)));
+
+    /// <summary>The open word that a path over these cells reads, forwards or backwards.</summary>
+    public Solution? WordOn(IReadOnlyList<int> cells)
+    {
+        string text = TextOn(cells), back = string.Concat(text.Reverse());
+        return solutions.Find(word => !word.Found && word.Cells.Length == cells.Count && word.Cells.All(cells.Contains) && TextOn(word.Cells) is var letters && (letters == text || letters == back));
+    }
+
+    public string TextOn(IEnumerable<int> cells) => string.Concat(cells.Select(GridLetter));
+
+    public void FoundWord(Solution word)
+    {
+        word.Found = true;
+        Blank = false;
+        needsSaving = true;
+    }
+
+    /// <summary>Notices the last word.</summary>
+    public bool CheckIfCompleted()
+    {
+        if (!solutions.TrueForAll(static word => word.Found)) return false;
+        Completed = true;
+        needsSaving = true;
+        return true;
+    }
+
+    // Help
+
+    /// <summary>An open word whose last letter no helper has shown yet; null when there is none.</summary>
+    public Solution? GetUnfoundWordEnd(Random random)
+    {
+        var open = solutions.FindAll(static word => word is { Found: false, FoundEnd: false });
+        return open.Count == 0 ? null : open[random.Next(open.Count)];
+    }
+
+    public void ShowEnd(Solution word) => word.FoundEnd = true;
+
+    /// <summary>The next word to be found: on a snake one that its list doesn't name yet, if there is any.</summary>
+    public Solution? GetUnfoundWord() => NextUnnamedWord() ?? solutions.Find(static word => !word.Found);
+
+    /// <summary>The next word that a snake's list doesn't name yet.</summary>
+    public Solution? NextUnnamedWord() => Snake ? solutions.Find(static word => word is { Found: false, Revealed: false }) : null;
+
+    /// <summary>Has the list name a word.</summary>
+    public void RevealWord(Solution word)
+    {
+        word.Revealed = true;
+        needsSaving = true;
+    }
+
+    // The save
+
+    /// <summary>A bit for each word, from the highest on, and one for the grayed letters; on a snake two bits for each, found and revealed.</summary>
+    public override byte[] GetSave()
+    {
+        var save = new byte[Snake ? (solutions.Count + 7) / 4 : (solutions.Count + 8) / 8];
+        var bit = 0;
+        foreach (var word in solutions)
+        {
+            Write(word.Found);
+            if (Snake) Write(word is { Revealed: true, Found: false });
+        }
+        if (!Snake) Write(_hiddenUnused);
+        return save;
+
+        void Write(bool value)
+        {
+            if (value) save[bit / 8] |= (byte)(0x80 >> bit % 8);
+            bit++;
+        }
+    }
+
+    /// <summary>Words for which a save has no bits stay as they are.</summary>
+    public override void restoreSave(byte[]? bytes)
+    {
+        if (bytes is null) return;
+        var bit = 0;
+        foreach (var word in solutions)
+        {
+            if (bit >= 8 * bytes.Length) break;
+            word.Found = Read();
+            if (Snake) word.Revealed = Read() && !word.Found;
+        }
+        _hiddenUnused = !Snake && bit < 8 * bytes.Length && Read();
+        Blank = Snake && !solutions.Exists(static word => word.Found || word.Revealed);
+        needsSaving = DifficultyRevealAvailable = false;
+
+        bool Read() => (bytes[bit / 8] & 0x80 >> bit++ % 8) != 0;
+    }
+
+    public override void ForceCompleted()
+    {
+        foreach (var word in solutions) word.Found = true;
+        Completed = true;
+        Blank = false;
+        needsSaving = true;
+    }
+
+    protected override void ClearLastMove() => solutions[^1].Found = false;
+
+    public override void Restart()
+    {
+        foreach (var word in solutions) word.Found = word.Revealed = word.FoundEnd = false;
+        _hiddenUnused = false;
+        ClearUndo();
+        DifficultyRevealAvailable = false;
+        if (Snake && Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(() => solutions.ForEach(static word => word.Revealed = true));
+        // A snake's list begins with its first word.
+        else if (Snake) solutions[0].Revealed = true;
+        else if (Difficulty == PuzzleDifficulty.Easy)
+        {
+            PrepareReveal(() =>
+            {
+                _hiddenUnused = true;
+                RevealRandomWords(width <= 9 ? 1 : width <= 11 ? 2 : 3);
+            });
+        }
+        // What it gives are marks on first letters, which no save holds.
+        else if (Difficulty == PuzzleDifficulty.Medium) DifficultyRevealAvailable = true;
+        puzzleCompleted = 0;
+        Blank = needsSaving = true;
+    }
+
+    public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage) =>
+        (filledPercentage, errorPercentage) = (solutions.Count(static word => word.Found) * 100f / Math.Max(1, solutions.Count), 0);
+
+    /// <summary>The same words each time.</summary>
+    private void RevealRandomWords(int amount)
+    {
+        var random = new SeededRandom(ID);
+        var open = solutions.FindAll(static word => !word.Found);
+        for (; amount > 0 && open.Count > 0; amount--)
+        {
+            var word = open[random.Next(open.Count)];
+            word.Found = true;
+            open.Remove(word);
+        }
+    }
+}

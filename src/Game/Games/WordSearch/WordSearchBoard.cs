@@ -1,0 +1,45 @@
+using SkiaSharp;
+
+namespace Gridwise.Games.WordSearch;
+
+/// <summary>The letters of a word search, with bars around what is found and what is being chosen.</summary>
+public sealed class WordSearchBoard : LetterBoard
+{
+    private const float BarShare = 0.69f, FoundRim = 5, ChosenRim = 6, FoundAlpha = 0.22f, FoundRimAlpha = 0.5f;
+
+    private static readonly Color ChosenColor = Color.Bytes(255, 221, 158);
+
+    public List<WordFoundHighlight> Found { get; } = [];
+
+    /// <summary>Follows the player's hand; null while nothing is chosen.</summary>
+    public WordFoundHighlight? Chosen { get; set; }
+
+    protected override float Frame => 3;
+
+    protected override void PaintDrawn(Painter painter)
+    {
+        foreach (var bar in Found) PaintBar(painter, bar);
+        if (Chosen is not null) PaintBar(painter, Chosen);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        var changed = false;
+        foreach (var bar in Found) changed |= bar.Step(Clock.FrameTime);
+        if (changed) Repaint();
+    }
+
+    private void PaintBar(Painter painter, WordFoundHighlight bar)
+    {
+        var (start, way, pen) = (MiddleOf(bar.Start), MiddleOf(bar.End) - MiddleOf(bar.Start), GameSaveManager.InkColor);
+        var half = CellSide * BarShare / 2;
+        var area = new SKRect(-half, -half, way.Length() + half, half);
+        painter.Canvas.Save();
+        painter.Canvas.Translate(start.X, start.Y);
+        painter.Canvas.RotateRadians(MathF.Atan2(way.Y, way.X));
+        painter.Canvas.DrawRoundRect(area, half, half, painter.Fill(Color.Lerp(ChosenColor, pen.Fade(FoundAlpha), bar.Found)));
+        painter.Canvas.DrawRoundRect(area, half, half, painter.Stroke(Color.Lerp(Theme.Chosen, pen.Fade(FoundRimAlpha), bar.Found), ChosenRim + (FoundRim - ChosenRim) * bar.Found));
+        painter.Canvas.Restore();
+    }
+}

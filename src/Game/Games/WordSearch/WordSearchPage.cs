@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Gridwise.Games.WordSearch;
+
+/// <summary>Lays the letters and their list out: on the desk of the game, or on a tile of the daily page.</summary>
+public sealed class WordSearchPage : Component
+{
+    private const float Top = 226, Height = 1634, Width = 1326, Gap = 24, Padding = 24, ListSize = 40;
+    private const int Columns = 4;
+
+    /// <summary>What a tile has room for, when the letters take all of its shorter side.</summary>
+    private const float Wide = 606f / 288, Tall = 694f / 288;
+
+    /// <summary>The share of a large tile that the letters take, and the letters of the lists as large as the tiles need them.</summary>
+    private const float BigShare = 0.78f, Beside = 110, Below = 104, Foot = 44, TileGap = 70;
+
+    // Set by the scene.
+    public LetterBoard Board { get; set; } = null!;
+    public WordList List { get; set; } = null!;
+
+    /// <summary>The papers they lie on, on the desk of the game.</summary>
+    public (Node Letters, Node List) Papers { get; set; }
+
+    /// <summary>A long list takes room from the letters.</summary>
+    public void ShowOnDesk(PuzzleData_Wordsearch model, IEnumerable<Clueword> words)
+    {
+        var listHeight = WordList.Split(model.Words.Count, Columns)[0] * ListSize * WordList.Row + 2 * Padding;
+        var side = Math.Min(Width, Height - Gap - listHeight);
+        var top = Top + (Height - side - Gap - listHeight) / 2;
+        Papers.Letters.Rect.Place((World.Width - side) / 2, top, side, side);
+        Board.Rect.Size = new(side);
+        Papers.List.Rect.Place((World.Width - Width) / 2, top + side + Gap, Width, listHeight);
+        List.Rect.Fill(2 * Padding, Padding, 2 * Padding, Padding);
+        List.Size = ListSize;
+        List.Show("", words, Columns);
+    }
+
+    /// <summary>On larger tiles the list stands beside the letters or below them, until all is found.</summary>
+    public void ShowOnTile(PuzzleData_Wordsearch model, IEnumerable<Clueword> words, Puzzle_Panel.GridSize size)
+    {
+        if (model.Completed && size == Puzzle_Panel.GridSize.Width2Height2) size = Puzzle_Panel.GridSize.Width1Height1;
+        List.Node.Active = size != Puzzle_Panel.GridSize.Width1Height1;
+        var (area, columns) = (new Vector2(Width), 2);
+        var place = (Left: 0f, Top: Width + TileGap);
+        (area, List.Size, columns, place) = size switch
+        {
+            Puzzle_Panel.GridSize.Width2Height1 => (new(Width * Wide, Width), Beside, 2, (Width + TileGap, 0)),
+            Puzzle_Panel.GridSize.Width1Height2 => (new(Width, Width * Tall), Below, 2, (0, Width + TileGap)),
+            Puzzle_Panel.GridSize.Width2Height2 => (new(Width / BigShare), Foot, Columns, (0, Width + TileGap / 2)),
+            _ => (new Vector2(Width), ListSize, Columns, place),
+        };
+        Node.Rect.Size = area;
+        Board.Rect.Place(size == Puzzle_Panel.GridSize.Width2Height2 ? (area.X - Width) / 2 : 0, 0, Width, Width);
+        List.Rect.Place(place.Left, place.Top, area.X - place.Left, area.Y - place.Top);
+        List.Show(size == Puzzle_Panel.GridSize.Width2Height2 ? "" : model.Title, words, columns);
+    }
+}

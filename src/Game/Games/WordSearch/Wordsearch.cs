@@ -1,0 +1,10 @@
+namespace Gridwise.Games.WordSearch;
+
+/// <summary>The screen of the word search, or of the word snake.</summary>
+public sealed class Wordsearch(PuzzleType kind) : GameScreen<PuzzleData_Wordsearch>
+{
+    protected override PuzzleType Kind => kind;
+
+    /// <summary>A word that is found is known.</summary>
+    protected override bool CanUndo => false;
+}

@@ -1,0 +1,95 @@
+using System.Numerics;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Games.WordSearch;
+using Gridwise.Rules;
+using Gridwise.Save;
+using Gridwise.Scenes;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class WordSearchPlayTests : IDisposable
+{
+    private const int Side = 5;
+
+    // CAT runs down, DOG slantwise upwards and HEN backwards.
+    private const string Letters = "CXXXXAGXXXTXOXXXXXDXNEHXX";
+
+    private readonly GameTable<PuzzleData_Wordsearch> table = new(static node =>
+    {
+        AllScenes.Register();
+        World.Current.LoadScene("Puzzle Data");
+        PuzzleDataManager.instance!.LoadData();
+        return WordSearchScene.Build(node);
+    }, PuzzleType.Wordsearch, Puzzle(-(int)PuzzleDifficulty.Hard)!);
+
+    private WordSearchGame Game => (WordSearchGame)table.Screen.Game;
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void Words_are_found_by_a_drag_by_two_clicks_and_by_keys_and_pay_once()
+    {
+        var coins = GameSaveManager.Coins;
+        // Past the end and back: the word counts on the way, and the rest of the drag changes nothing.
+        table.Player.Drag(Middle(0), Middle(20), Middle(24));
+        Assert.Equal(["CAT"], Found);
+        Assert.Null(Game.Board.Chosen);
+
+        // From its last letter, in two clicks that are as quick as a double click.
+        table.Player.Press(Middle(6));
+        table.Player.Press(Middle(18), clickCount: 2);
+        Assert.Equal(["CAT", "DOG"], Found);
+        table.Player.Press(Middle(1));
+        table.Player.Press(Middle(3));
+        Assert.Null(Game.Board.Chosen);
+
+        // The first arrow shows where the hand was, on the D.
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Down, Key.Down, Key.Left, Key.Space, Key.Left]) table.Player.Press(key);
+        Assert.False(Game.announcedCompleted);
+        table.Player.Press(Key.Left);
+        Assert.True(Game.announcedCompleted);
+        Assert.Equal(coins + 6, GameSaveManager.Coins);
+    }
+
+    [Theory]
+    // Of two cells as near, the one across wins.
+    [InlineData(2, 2, 4, 3, 4, 2)]
+    [InlineData(2, 2, 6, 5, 5, 5)]
+    [InlineData(3, 3, 1, 2, 2, 2)]
+    [InlineData(0, 5, 3, 1, 3, 2)]
+    [InlineData(4, 4, 4, 0, 4, 0)]
+    public void A_line_snaps_to_the_nearest_of_eight_ways(int x, int y, int wantedX, int wantedY, int endX, int endY) =>
+        Assert.Equal(endY * 8 + endX, WordSearchGame.LimitRequestedTouch(y * 8 + x, wantedY * 8 + wantedX, 8, 8));
+
+    [Fact]
+    public void Easier_starts_help_and_saves_are_known_bytes()
+    {
+        var model = table.Model;
+        model.FoundWord(model.Words[1]);
+        Assert.Equal([0b0100_0000], model.GetSave());
+        model.HiddenUnusedLetters = true;
+        Assert.Equal([0b0101_0000], model.GetSave());
+
+        model.SetDifficultyLevel(PuzzleDifficulty.Medium);
+        Assert.False(model.IsStartMarked(0));
+        model.PerformDifficultyReveal();
+        Assert.True(model.IsStartMarked(0) && model.IsStartMarked(18) && !model.IsStartMarked(6));
+
+        model.SetDifficultyLevel(PuzzleDifficulty.Easy);
+        Assert.Equal([0], model.GetSave());
+        model.PerformDifficultyReveal();
+        Assert.True(model.HiddenUnusedLetters);
+        Assert.Single(Found);
+    }
+
+    private string[] Found => [.. table.Model.Words.Where(static word => word.Found).Select(static word => word.Word)];
+
+    private static PuzzleData_Wordsearch? Puzzle(int completion)
+    {
+        var model = new PuzzleData_Wordsearch { ID = 5 };
+        return model.Create("Farm", Side, Side, Letters, "CAT,DOG,HEN", [0, 0, 4, 3, 3, 7, 2, 4, 6], false, null, completion) ? model : null;
+    }
+
+    private Vector2 Middle(int cell) => Game.Board.Rect.FromDrawing(Game.Board.MiddleOf(cell));
+}
