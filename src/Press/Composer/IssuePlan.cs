@@ -4,8 +4,8 @@ namespace Gridwise.Press.Composer;
 /// <param name="Id">The issue's id in the catalogue.</param>
 /// <param name="Run">The number of the print run; it parts the issue's puzzle ids from those of all others.</param>
 /// <param name="Month">Its first day, or null for a special issue.</param>
-/// <param name="Cover">A PNG picture; months have none.</param>
-public sealed record IssuePlan(int Id, int Run, string Name, string Description, DateOnly Published, DateOnly? Month, byte[]? Cover, IReadOnlyList<PagePlan> Pages)
+/// <param name="Cover">Paints the cover; months have none.</param>
+public sealed record IssuePlan(int Id, int Run, string Name, string Description, DateOnly Published, DateOnly? Month, Func<byte[]>? Cover, IReadOnlyList<PagePlan> Pages)
 {
     /// <summary>Its place in the row of months, or in that of special issues; each takes the next part of every stock.</summary>
     public required int Turn { get; init; }

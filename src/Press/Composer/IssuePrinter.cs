@@ -13,7 +13,7 @@ public static class IssuePrinter
     {
         var printed = new PrintRun(issue, cores, cancellation).Print();
         var published = ContentSchema.WriteDate(issue.Published.ToDateTime(TimeOnly.MinValue));
-        writer.Add("Issue", issue.Id, published, issue.Name, issue.Description, issue.Month is { } month ? DateCode(month) : 0, 1, issue.Cover, null);
+        writer.Add("Issue", issue.Id, published, issue.Name, issue.Description, issue.Month is { } month ? DateCode(month) : 0, 1, issue.Cover?.Invoke(), null);
         foreach (var (page, puzzles) in issue.Pages.Zip(printed))
         {
             writer.Add("IssuePage", page.Id, issue.Id, page.Date is { } date ? DateCode(date) : 0, page.Number, 0, 0);

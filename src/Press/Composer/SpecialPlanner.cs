@@ -44,8 +44,7 @@ public static class SpecialPlanner
     {
         var chosen = shelf == Shelf.Mixed ? kinds : [.. kinds.Where(kind => kind.Type == shelf.Type)];
         var theme = CoverTheme.Of(shelf, place);
-        var cover = CoverPainter.Paint(shelf.Name, theme, CoverBoard.Of(shelf));
-        return Plan(shelf.IssueNumber(place), $"#{place}.{shelf.Name} {theme.Words}", $"#TAG:{shelf.Code}", cover, PagesPerIssue, chosen, PageTemplates.Special, shelf.SizesOf) with
+        return Plan(shelf.IssueNumber(place), $"#{place}.{shelf.Name} {theme.Words}", $"#TAG:{shelf.Code}", () => CoverPainter.Paint(shelf.Name, theme, CoverBoard.Of(shelf)), PagesPerIssue, chosen, PageTemplates.Special, shelf.SizesOf) with
         {
             // Neighbours on a shelf are far apart in the stocks, and so are equal places of different shelves.
             Turn = place * shelves.Length + Array.IndexOf(shelves, shelf),
@@ -53,11 +52,11 @@ public static class SpecialPlanner
     }
 
     private static IssuePlan PlanIntroduction(IReadOnlyList<PrintedKind> kinds) =>
-        Plan(Introduction, "#1.Welcome to Gridwise", "#TAG:intro;#FREE", CoverPainter.Paint("Welcome", CoverTheme.Welcome, CoverBoard.Mixed), introduction.Length, kinds, PageTemplates.Introduction, kind => kind.FirstSizes,
+        Plan(Introduction, "#1.Welcome to Gridwise", "#TAG:intro;#FREE", () => CoverPainter.Paint("Welcome", CoverTheme.Welcome, CoverBoard.Mixed), introduction.Length, kinds, PageTemplates.Introduction, kind => kind.FirstSizes,
             page => [.. introduction[page - 1].SelectMany(type => kinds.Where(kind => kind.Type == type)).Select(kind => new PuzzleOrder(kind, kind.FirstSizes[0]))]) with
         { Draws = 4 };
 
-    private static IssuePlan Plan(int number, string name, string description, byte[] cover, int pages, IReadOnlyList<PrintedKind> kinds, IReadOnlyList<PageTemplate> templates, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes, Func<int, IReadOnlyList<PuzzleOrder>>? given = null)
+    private static IssuePlan Plan(int number, string name, string description, Func<byte[]> cover, int pages, IReadOnlyList<PrintedKind> kinds, IReadOnlyList<PageTemplate> templates, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes, Func<int, IReadOnlyList<PuzzleOrder>>? given = null)
     {
         var run = number * 2 + 1;
         var desk = new PageDesk(kinds, templates, new SeededRandom(run));

@@ -16,6 +16,9 @@ public abstract class CrosswordPress(int sizeClass, int side) : PrintedKind
     /// <summary>Short words that cross well would come every day: of so many fillings, the freshest is printed.</summary>
     private const int Fillings = 20;
 
+    /// <summary>An answer of so many letters comes once in an issue.</summary>
+    private const int Remembered = 5;
+
     private static readonly Lazy<Stocks> stocks = new(() => new());
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(sizeClass, side)];
@@ -33,13 +36,15 @@ public abstract class CrosswordPress(int sizeClass, int side) : PrintedKind
             var pattern = desk.Take(patterns);
             var weave = new WordWeave(index, pattern.Runs, pattern.Cells.Length);
             var best = Enumerable.Range(0, Fillings).Select(_ => weave.Fill(desk.Random, unwelcome))
-                .Where(cards => cards is not null && IsFine(size, [.. cards.Select(card => deck[card])]))
+                .Where(cards => cards is not null && cards.All(IsFresh) && IsFine(size, [.. cards.Select(card => deck[card])]))
                 .MinBy(cards => cards!.Sum(card => unwelcome[card] * unwelcome[card]));
             if (best is null) continue;
             var sharp = best.Select(card => IsSharp(card, desk.Turn + desk.TimesPrinted(index.Words[card]), desk.Demand)).ToArray();
             foreach (var card in best) desk.Note(index.Words[card]);
             return Set(pattern, [.. best.Select(card => deck[card])], sharp);
         }
+
+        bool IsFresh(int card) => index.Words[card].Length < Remembered || desk.TimesPrinted(index.Words[card]) == 0;
     }
 
     /// <summary>The two clues of an answer take turns. How demanding the page is decides which answers have their sharp one.</summary>
