@@ -8,7 +8,7 @@ namespace Gridwise.Press.Kinds.PicturePath;
 public sealed class PrintedPicturePath : PrintedKind
 {
     /// <summary>The longest paths at Easy and at Medium, and at Hard on the gentlest and the most demanding days.</summary>
-    private const int AtEasy = 6, AtMedium = 8, AtHard = 8, AtHardest = 10;
+    private const int AtEasy = 5, AtMedium = 7, AtHard = 9, AtHardest = 10;
 
     /// <summary>Colors that differ less, all parts together, look like one.</summary>
     private const int Alike = 60;
