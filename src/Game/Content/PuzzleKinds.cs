@@ -8,6 +8,7 @@ using Gridwise.Games.CrossSum;
 using Gridwise.Games.Crossword;
 using Gridwise.Games.Futoshiki;
 using Gridwise.Games.Kakuro;
+using Gridwise.Games.LinkWords;
 using Gridwise.Games.NoughtsCrosses;
 using Gridwise.Games.PictureBlock;
 using Gridwise.Games.PictureCross;
@@ -42,6 +43,7 @@ public static class PuzzleKinds
         new QuoteSlideKind(),
         new WordSlideKind(),
         new WordSearchKind(),
+        new LinkWordsKind(),
         new BridgesKind(),
         new ArmadaKind(),
         new ChargeUpKind(),

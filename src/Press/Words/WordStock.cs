@@ -24,7 +24,9 @@ public static class WordStock
         [.. Text("crossword-grids").Split('=', StringSplitOptions.RemoveEmptyEntries).Select(grid => new GridPattern(grid.Split('\n', StringSplitOptions.RemoveEmptyEntries)[1..]))]);
 
     private static readonly Lazy<WordIndex> dictionary = new(() =>
-        new(Enumerable.Range(3, 13).SelectMany(length => Lexicon.OfLength(length, WordRank.Known)).Union(Answers.Where(answer => !answer.IsPhrase).Select(answer => answer.Letters))));
+        new(Enumerable.Range(3, 13).SelectMany(length => Lexicon.OfLength(length, WordRank.Known))
+            .Union(Answers.Where(answer => !answer.IsPhrase).Select(answer => answer.Letters))
+            .Union(Themes.SelectMany(theme => theme.SingleWords))));
 
     /// <summary>Everyday words, names and phrases, fit for any page.</summary>
     public static IReadOnlyList<ClueAnswer> Answers => answers.Value;

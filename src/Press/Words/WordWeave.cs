@@ -22,6 +22,8 @@ public sealed class WordWeave
     /// <summary>A filling that takes longer is given up: another grid is found sooner.</summary>
     private const int MostTries = 200;
 
+    private static readonly int[] OneOfEach = [.. Enumerable.Repeat(1, 26)];
+
     private readonly IReadOnlyList<WordRun> runs;
     private readonly WordIndex.Shelf[] shelves;
     private readonly int[] starts;
@@ -52,11 +54,25 @@ public sealed class WordWeave
     /// <summary>In how many ways words fit the runs, counted no further than the limit.</summary>
     /// <param name="letters">The letters each cell can have, as a set: A is 1, B is 2, C is 4.</param>
     /// <param name="isCode">No two cells have the same letter, as when each stands for all cells of one number.</param>
-    public int Count(Func<int, uint> letters, int limit = 2, bool isCode = false) => Begin(letters, isCode: isCode) is { } state ? Count(state, limit) : 0;
-
-    private State? Begin(Func<int, uint> letters, bool wordsDiffer = false, bool isCode = false)
+    public int Count(Func<int, uint> letters, int limit = 2, bool isCode = false)
     {
-        var state = new State(new ulong[starts[^1]], new uint[through.Length], wordsDiffer, isCode);
+        var tries = int.MaxValue;
+        return Begin(letters, isCode: isCode, supply: isCode ? OneOfEach : null) is { } state ? Count(state, limit, ref tries) : 0;
+    }
+
+    /// <summary>Finds up to two ways in which words fit the runs, as the letter of each cell; null when that takes too many tries.</summary>
+    /// <param name="letters">The letters each cell can have.</param>
+    /// <param name="supply">How many cells can have each letter of the alphabet.</param>
+    public IReadOnlyList<uint[]>? FindTwo(Func<int, uint> letters, int[] supply, int tries)
+    {
+        var found = new List<uint[]>();
+        if (Begin(letters, supply: supply) is { } state) Count(state, 2, ref tries, found);
+        return tries < 0 ? null : found;
+    }
+
+    private State? Begin(Func<int, uint> letters, bool wordsDiffer = false, bool isCode = false, int[]? supply = null)
+    {
+        var state = new State(new ulong[starts[^1]], new uint[through.Length], wordsDiffer, supply);
         for (var run = 0; run < runs.Count; run++)
         {
             shelves[run].Fill(Words(state, run));
@@ -116,15 +132,20 @@ public sealed class WordWeave
         return (-1, 0);
     }
 
-    private int Count(State state, int limit)
+    private int Count(State state, int limit, ref int tries, List<uint[]>? found = null)
     {
         var run = Tightest(state);
-        if (run < 0) return 1;
+        if (run < 0)
+        {
+            found?.Add(state.Letters);
+            return 1;
+        }
         var count = 0;
         foreach (var word in Members(state, run))
         {
+            if (--tries < 0) return limit;
             var next = state.Copy();
-            if (Choose(next, run, word)) count += Count(next, limit - count);
+            if (Choose(next, run, word)) count += Count(next, limit - count, ref tries, found);
             if (count >= limit) break;
         }
         return count;
@@ -144,7 +165,7 @@ public sealed class WordWeave
         var gone = state.Letters[cell] & ~letters;
         if (gone == 0) return true;
         if ((state.Letters[cell] &= letters) == 0) return false;
-        if (state.IsCode && BitOperations.IsPow2(state.Letters[cell]) && !Reserve(state, cell)) return false;
+        if (state.Supply is not null && BitOperations.IsPow2(state.Letters[cell]) && !TakeFromSupply(state, state.Letters[cell])) return false;
         foreach (var (run, place) in through[cell])
         {
             if (Keep(Words(state, run), shelves[run], place, letters, gone) && !Spread(state, run)) return false;
@@ -213,13 +234,18 @@ public sealed class WordWeave
         return count > 1 || !state.WordsDiffer || Spend(state, run);
     }
 
-    /// <summary>Takes a cell's only letter from all others.</summary>
-    private bool Reserve(State state, int cell)
+    /// <summary>Once as many cells have a letter for sure as can have it, no other keeps it.</summary>
+    private bool TakeFromSupply(State state, uint letter)
     {
-        var letter = state.Letters[cell];
+        var left = state.Supply![BitOperations.TrailingZeroCount(letter)];
+        foreach (var letters in state.Letters)
+        {
+            if (letters == letter) left--;
+        }
+        if (left != 0) return left > 0;
         for (var other = 0; other < through.Length; other++)
         {
-            if (other != cell && !Narrow(state, other, ~letter & AnyLetter)) return false;
+            if (state.Letters[other] != letter && !Narrow(state, other, ~letter & AnyLetter)) return false;
         }
         return true;
     }
@@ -295,7 +321,7 @@ public sealed class WordWeave
     }
 
     /// <summary>The words each run can still have, and the letters each cell can.</summary>
-    private sealed record State(ulong[] Words, uint[] Letters, bool WordsDiffer, bool IsCode)
+    private sealed record State(ulong[] Words, uint[] Letters, bool WordsDiffer, int[]? Supply)
     {
         public State Copy() => this with { Words = [.. Words], Letters = [.. Letters] };
     }

@@ -33,9 +33,10 @@ public sealed class LetterKeys : Component
     }
 
     /// <summary>Shows a key for each letter, the first row the longer one; all can be pressed.</summary>
-    public void Show(string letters, int rows = 1)
+    /// <param name="perRow">Fills each row with so many before the next one begins; 0 makes the rows about equal.</param>
+    public void Show(string letters, int rows = 1, int perRow = 0)
     {
-        var perRow = (letters.Length + rows - 1) / rows;
+        if (perRow == 0) perRow = (letters.Length + rows - 1) / rows;
         var height = rows == 1 ? SingleHeight : RowHeight;
         var top = (Rect.Height - height - (rows - 1) * RowStep) / 2;
         for (var i = 0; i < Keys.Count; i++)

@@ -1,0 +1,165 @@
+using System.Text;
+using Gridwise.Rules.LinkWords;
+using Gridwise.Rules.Words;
+
+namespace Gridwise.Games.LinkWords;
+
+/// <summary>Linked words, some of whose letters are printed while the others wait below. Cells are numbered row by row; a small letter stays, a capital is the player's.</summary>
+public sealed class PuzzleData_LinkWords : PuzzleData
+{
+    /// <summary>A square without a letter.</summary>
+    public const char Open = ' ';
+
+    private string solution = "";
+    private char[] player = [];
+    private WordRun[][] through = [];
+
+    public string Title { get; private set; } = "";
+
+    /// <summary>The letters that wait, in the order in which they lie there.</summary>
+    public string InitialLetters { get; private set; } = "";
+
+    /// <summary>All words, those across first.</summary>
+    public IReadOnlyList<WordRun> Words { get; private set; } = [];
+
+    private IEnumerable<int> ToFind => Enumerable.Range(0, player.Length).Where(cell => char.IsAsciiLetterUpper(solution[cell]));
+
+    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    public bool Create(string? title, int w, int h, string? gridString, byte[]? savedata, int completed)
+    {
+        if (LinkWordsContent.Read(gridString, w, h) is not { } stored) return false;
+        (width, height, Title) = ((short)w, (short)h, title ?? "");
+        (solution, InitialLetters) = stored;
+        Words = WordRun.Find(w, h, IsSquare);
+        through = [.. Enumerable.Range(0, solution.Length).Select(cell => Words.Where(word => word.Cells.Contains(cell)).ToArray())];
+        player = new char[solution.Length];
+        Clear();
+        TakeCompletion(completed);
+        RestoreProgress(savedata);
+        return true;
+    }
+
+    public bool IsSquare(int cell) => solution[cell] != LinkWordsContent.NoSquare;
+
+    /// <summary>The letter in a square, or <see cref="Open"/>; 0 where there is no square.</summary>
+    public char GetCell(int cell) => player[cell];
+
+    public bool IsBlank(int cell) => player[cell] == Open;
+
+    /// <summary>The letter belongs to the puzzle or was given away: it stays.</summary>
+    public bool IsLocked(int cell) => char.IsAsciiLetterLower(player[cell]);
+
+    public bool IsPrinted(int cell) => char.IsAsciiLetterLower(solution[cell]);
+
+    public char GetSolution(int cell) => char.ToUpperInvariant(solution[cell]);
+
+    /// <summary>The word through a square in one direction, or null.</summary>
+    public WordRun? WordAt(int cell, bool across) => through[cell].FirstOrDefault(word => word.Across == across);
+
+    public bool IsWordCorrect(WordRun word) => word.Cells.All(cell => !IsBlank(cell) && !IsWrong(cell));
+
+    /// <summary>The square stands in a word that is right, and so is done.</summary>
+    public bool IsInCorrectWord(int cell) => through[cell].Any(IsWordCorrect);
+
+    public bool IsWrong(int cell) => char.IsAsciiLetterUpper(player[cell]) && player[cell] != solution[cell];
+
+    public bool AnythingEntered() => player.Any(char.IsAsciiLetterUpper);
+
+    /// <summary>How many squares are wrong on a full board; -1 while any is open.</summary>
+    public int IsCompleteWithErrors() => player.Contains(Open) ? -1 : ToFind.Count(IsWrong);
+
+    /// <summary>The letters that have left their place below.</summary>
+    public IEnumerable<char> GetEnteredLetters() => ToFind.Where(cell => !IsBlank(cell)).Select(cell => char.ToUpperInvariant(player[cell]));
+
+    /// <summary>Puts a letter into a square, or takes it away with <see cref="Open"/>.</summary>
+    public void SetPlayer(int cell, char letter)
+    {
+        AddUndo(false);
+        Put(cell, letter);
+    }
+
+    /// <summary>Gives a square its letter. No step leads back behind it: it was paid for.</summary>
+    public void Reveal(int cell)
+    {
+        Put(cell, char.ToLowerInvariant(solution[cell]));
+        ClearUndo();
+    }
+
+    public override bool SetDifficultyLevel(PuzzleDifficulty difficulty)
+    {
+        Clear();
+        return base.SetDifficultyLevel(difficulty);
+    }
+
+    /// <summary>Takes the player's letters away. What was given away before stays.</summary>
+    public override void Restart()
+    {
+        foreach (var cell in ToFind)
+            if (!IsLocked(cell)) player[cell] = Open;
+        ClearUndo();
+        DifficultyRevealAvailable = false;
+        if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(() =>
+        {
+            foreach (var cell in ToFind)
+                if (LinkWordsReveal.IsGiven(Difficulty, cell, through[cell])) player[cell] = char.ToLowerInvariant(solution[cell]);
+        });
+        puzzleCompleted = 0;
+        needsSaving = Blank = true;
+    }
+
+    public override void ForceCompleted()
+    {
+        foreach (var cell in ToFind) player[cell] = solution[cell];
+        Completed = true;
+        Blank = false;
+        needsSaving = true;
+    }
+
+    protected override void ClearLastMove() => player[ToFind.Last()] = Open;
+
+    public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
+    {
+        var total = ToFind.Count();
+        filledPercentage = ToFind.Count(cell => !IsBlank(cell)) * 100f / total;
+        errorPercentage = ToFind.Count(IsWrong) * 100f / total;
+    }
+
+    // Saving: the letter of each square, from the last one to the first
+
+    private IEnumerable<int> SaveOrder => Enumerable.Range(0, solution.Length).Where(IsSquare).Reverse();
+
+    public override byte[] GetSave() => Encoding.ASCII.GetBytes([.. SaveOrder.Select(GetCell)]);
+
+    public override void restoreSave(byte[]? savedata)
+    {
+        if (savedata is null) return;
+        Clear();
+        if (savedata.Length < SaveOrder.Count())
+        {
+            StartAfresh();
+            return;
+        }
+        foreach (var (place, cell) in SaveOrder.Index())
+        {
+            var letter = (char)savedata[place];
+            // What the puzzle prints can't be lost, and what is given away is always right.
+            if (IsPrinted(cell)) continue;
+            player[cell] = char.IsAsciiLetterLower(letter) ? char.ToLowerInvariant(solution[cell]) : char.IsAsciiLetterUpper(letter) ? letter : Open;
+        }
+        Blank = !AnythingEntered();
+        needsSaving = DifficultyRevealAvailable = false;
+    }
+
+    private void Clear()
+    {
+        for (var cell = 0; cell < player.Length; cell++) player[cell] = !IsSquare(cell) ? '\0' : IsPrinted(cell) ? solution[cell] : Open;
+    }
+
+    private void Put(int cell, char letter)
+    {
+        player[cell] = letter;
+        Blank = !AnythingEntered();
+        needsSaving = true;
+        Completed = IsCompleteWithErrors() == 0;
+    }
+}

@@ -1,0 +1,113 @@
+using System.Numerics;
+using Gridwise.Engine;
+using Gridwise.Games.LinkWords;
+using Gridwise.Rules;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class LinkWordsPlayTests : IDisposable
+{
+    private const int Width = 4;
+
+    // SNOW and DUSK, joined by SEND on the left. Small letters are printed.
+    private const string Grid = "SNOw;E   ;N   ;DUsK;SNOENDUK;SNOW;DUSK;SEND";
+
+    private readonly GameTable<PuzzleData_LinkWords> table = new(LinkWordsScene.Build, PuzzleType.LinkWords, Puzzle());
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void The_keyboard_alone_solves_it_from_word_to_word()
+    {
+        table.Player.Press(Key.Tab);
+        // N is needed twice, and a letter that isn't there does nothing.
+        table.Player.Type("SNXO");
+        Assert.Equal("SNOw", Row(0));
+        table.Player.Press(Key.Tab);
+        table.Player.Type("D");
+        table.Player.Press(Key.Backspace);
+        table.Player.Type("DKU");
+        Assert.False(table.Screen.Game.announcedCompleted);
+        Assert.Equal("DKsU", Row(3));
+        // Back from the end of the word.
+        table.Player.Press(Key.Backspace);
+        table.Player.Press(Key.Backspace);
+        Assert.Equal("D s ", Row(3));
+        table.Player.Type("UK");
+        table.Player.Press(Key.Tab);
+        table.Player.Type("EN");
+        Assert.True(table.Screen.Game.announcedCompleted);
+    }
+
+    [Fact]
+    public void The_mouse_writes_and_takes_back_and_a_right_word_stays()
+    {
+        Press(0);
+        PressLetter('S');
+        // Two words wait for their second letter: the player says which.
+        PressLetter('N');
+        Assert.Equal("S  w", Row(0));
+        Press(1);
+        PressLetter('N');
+        Press(0);
+        Assert.Equal(" N w", Row(0));
+        PressLetter('S');
+        // The word down needs its next letter sooner.
+        PressLetter('E');
+        Press(2);
+        PressLetter('O');
+        Assert.Equal("SNOw", Row(0));
+        Press(1);
+        Assert.Equal("SNOw", Row(0));
+        Assert.Equal("DKNU", Waiting);
+        Assert.True(table.Model.Undo());
+        table.Screen.Game.RedoUndoDone();
+        Assert.Equal("DKNOU", Waiting);
+    }
+
+    [Fact]
+    public void A_paid_letter_survives_undo_and_with_an_error_the_player_pays_for_seeing_it()
+    {
+        var game = (LinkWordsGame)table.Screen.Game;
+        Press(0);
+        PressLetter('S');
+        Press(12);
+        game.Clicked_HelpMe();
+        Assert.False(table.Model.CanUndo());
+        Assert.Equal('d', table.Model.GetCell(12));
+        Press(4);
+        PressLetter('K');
+        game.Clicked_HelpMe();
+        Assert.Equal([Transactions.Helper.Help, Transactions.Helper.CheckForErrors], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
+        // What was bought is there again after a restart, and after the game was closed.
+        game.Clicked_Restart();
+        Assert.Equal("d s ", Row(3));
+        Assert.Equal("EKNNOSU", Waiting);
+        var again = Puzzle(table.Model.GetSave());
+        Assert.Equal('d', again.GetCell(12));
+    }
+
+    private string Row(int row) => string.Concat(Enumerable.Range(row * Width, Width).Select(table.Model.GetCell));
+
+    private string Waiting => string.Concat(((LinkWordsGame)table.Screen.Game).Keys.Keys.Where(static key => key.IsActive() && key.isInteractable).Select(static key => key.SelectedLetter).Order());
+
+    private void PressLetter(char letter)
+    {
+        var game = (LinkWordsGame)table.Screen.Game;
+        table.Player.Press(game.Keys[game.Keys.FindFree(letter)]);
+    }
+
+    private void Press(int cell)
+    {
+        var board = table.Player.Find<LinkWordsBoard>();
+        table.Player.Press(board.Rect.FromDrawing(board.MiddleOf(cell)));
+    }
+
+    private static PuzzleData_LinkWords Puzzle(byte[]? save = null)
+    {
+        var model = new PuzzleData_LinkWords { ID = 5 };
+        Assert.True(model.Create("Weather report", Width, 4, Grid, save, -(int)PuzzleDifficulty.Hard));
+        return model;
+    }
+}
