@@ -1,248 +1,35 @@
-using System.Numerics;
 using Gridwise.Games.Letters;
 using Gridwise.Rules.Words;
 
 namespace Gridwise.Games.Crossword;
 
-/// <summary>Plays a crossword one word at a time: the player chooses a word and writes it from a row of letters.</summary>
-public sealed partial class CrosswordGame : LetterGame<PuzzleData_Crossword>
+/// <summary>Plays a crossword: each word has its clue.</summary>
+public sealed class CrosswordGame : WordGame<PuzzleData_Crossword>
 {
-    /// <summary>From so many letters on, the row of keys is parted in two.</summary>
-    private const int TwoRows = 8;
-
-    /// <summary>A drag chooses the word it runs along once it has gone so much of a cell.</summary>
-    private const float DragShare = 0.4f;
-
-    private const float PulseStep = 0.05f, PulseDelay = 0.2f;
-
-    private CrosswordLetter[] letters = [];
-    private Vector2 touched;
-    private int dragged = Nothing, lastWord = Nothing;
-
     // Set by the scene.
-    public CrosswordBoard Board { get; set; } = null!;
     public ClueCard? Clue { get; set; }
     public CrosswordTile? Tile { get; init; }
-    public HelpButton? helpButton_RevealNextLetter { get; set; }
-    public HelpButton? helpButton_RemoveWrongLetters { get; set; }
-
-    protected override CellBoard Grid => Board;
-
-    protected override bool HasSelection => Model?.Entry is not null;
 
     protected override PuzzleType PriceKind => PuzzleType.Crossword;
 
     protected override float CompletionDelay => 1.75f;
 
-    protected override void ShowBoard(PuzzleData_Crossword model)
-    {
-        if (!RenderingForTexture) model.Select(null);
-        letters = new CrosswordLetter[model.Width * model.Height];
-        for (var cell = 0; cell < letters.Length; cell++)
-        {
-            letters[cell] = new();
-            if (model.IsBlank(cell)) letters[cell].MakeBlank(model.IsBlankTransparent(cell));
-            else letters[cell].SetNumber(model.GetNumber(cell));
-        }
-        Board.ShowGrid(letters, model.Width, model.Height);
-        (LastCell, lastWord) = (model.Words[0].Start, Nothing);
-        rewarded.Clear();
-        Coins?.Forget();
-    }
-
     protected override void ShowModel(PuzzleData_Crossword model)
     {
-        for (var cell = 0; cell < letters.Length; cell++)
-        {
-            letters[cell].SetPlayerLetterImage(model.letterFound(cell) ? model.GetSolutionLetter(cell) : '\0', model.letterFoundType(cell) == PuzzleData_Crossword.Revealed ? LetterForm.Revealed : LetterForm.Written);
-            letters[cell].HideError();
-        }
-        Board.Repaint();
+        base.ShowModel(model);
         Tile?.Show(model, TileSize);
-        if (RenderingForTexture) return;
-        // Whatever is right by now was given away, or paid for before.
-        rewarded.UnionWith(model.Words.Where(model.IsWordCorrect));
-        ShowEntry(model, false);
-        if (model.Entry is { IsFull: true } entry) ShowWrong(entry);
     }
 
-    public override void Clicked_Restart()
+    protected override void ShowClue(PuzzleData_Crossword model, WordRun? word)
     {
-        rewarded.Clear();
-        base.Clicked_Restart();
-    }
-
-    /// <summary>The word under way stays as it is below the menu.</summary>
-    public override void MorePanelAppearing() { }
-
-    /// <summary>Shows the word under way, its clue and its keys; or that none is chosen.</summary>
-    private void ShowEntry(PuzzleData_Crossword model, bool animate)
-    {
-        if (Clue is not null) Clue.Node.Active = !model.Completed;
-        if (model.Entry is not { } entry)
+        if (Clue is null) return;
+        Clue.Node.Active = !model.Completed;
+        if (word is null)
         {
-            Light(model, animate);
-            Keys.Hide();
-            Clue?.ShowPrompt(StringTable.Get("Crossword_touch"));
+            Clue.ShowPrompt(StringTable.Get("Crossword_touch"));
             return;
         }
-        for (var place = 0; place < entry.Length; place++)
-            if (!entry.IsDone(place)) letters[entry.Word.Cells[place]].SetPlayerLetterImage(entry[place]);
-        Light(model, animate);
-        ShowKeys(model, entry);
-        var clue = model.ClueOf(entry.Word);
-        Clue?.Show(StringTable.Get(entry.Word.Across ? "Crossword_numacross" : "Crossword_numdown", clue.number), clue.text, clue.letters);
-        lastWord = model.PlaceOf(entry.Word);
+        var clue = model.ClueOf(word);
+        Clue.Show(StringTable.Get(word.Across ? "Crossword_numacross" : "Crossword_numdown", clue.number), clue.text, clue.letters);
     }
-
-    private void Light(PuzzleData_Crossword model, bool animate)
-    {
-        if (model.Entry is not null) LastCell = model.Entry.NextCell;
-        for (var cell = 0; cell < letters.Length; cell++)
-        {
-            var place = model.Entry?.PlaceOf(cell) ?? Nothing;
-            letters[cell].Hilight(place < 0 ? CrosswordLetter.Unlit : place == model.Entry!.Next && !model.Entry.IsFull ? CrosswordLetter.Next : CrosswordLetter.InWord, animate);
-        }
-    }
-
-    /// <summary>The letters of the word with some others, in the same order each time. Those that stand in the word already can't be pressed.</summary>
-    private void ShowKeys(PuzzleData_Crossword model, WordEntry entry)
-    {
-        var row = LetterRow.Make(model.SolutionOf(entry.Word), model.HasOnlyOwnLetters(entry.Word), (model.ID * model.Height * model.Width + entry.Word.Start) * 2 + (entry.Word.Across ? 0 : 1));
-        Keys.Show(row, row.Length < TwoRows ? 1 : 2);
-        for (var place = 0; place < entry.Length; place++)
-            if (entry[place] != 0) Keys[entry.KeyAt(place)].ButtonInteraction(false);
-        for (var place = 0; place < entry.Length; place++)
-            if (entry.IsDone(place) && Keys.FindFree(model.GetSolutionLetter(entry.Word.Cells[place])) is >= 0 and var key) Keys[key].ButtonInteraction(false);
-    }
-
-    // Choosing a word
-
-    protected override void CellTapped(int cell, TouchData touch)
-    {
-        base.CellTapped(cell, touch);
-        (touched, dragged) = (touch.localPosition, cell);
-        Clicked_GridLetter(cell);
-    }
-
-    protected override void TouchMoved(TouchData touch)
-    {
-        var way = touch.localPosition - touched;
-        if (dragged < 0 || way.Length() < DragShare * Board.CellSide) return;
-        LetterDragged(dragged, MathF.Abs(way.X) > MathF.Abs(way.Y));
-        dragged = Nothing;
-    }
-
-    protected override void TouchEnded(TouchData touch) => dragged = Nothing;
-
-    /// <summary>Chooses a word through the cell, turns to the other one on a further tap, or takes back the letter that the player has put there.</summary>
-    public void Clicked_GridLetter(int cell)
-    {
-        if (Model is not { } model || cell < 0 || model.IsBlank(cell)) return;
-        var place = model.Entry?.PlaceOf(cell) ?? Nothing;
-        if (place >= 0 && model.Entry![place] != 0)
-        {
-            TakeBack(model, place);
-            return;
-        }
-        var across = IsOpen(model.WordAt(cell, true));
-        var down = IsOpen(model.WordAt(cell, false));
-        if ((across ?? down) is null) return;
-        WordRun word;
-        if (across is null || down is null) word = (across ?? down)!;
-        else if (place >= 0) word = model.Entry!.Word.Across ? down : across;
-        else word = down.Start == cell && across.Start != cell ? down : across;
-        Choose(model, word, place >= 0 && word == model.Entry!.Word ? cell : Nothing);
-
-        WordRun? IsOpen(WordRun? run) => run is null || model.IsWordCorrect(run) ? null : run;
-    }
-
-    /// <summary>Chooses the word through a cell that runs the way the player has drawn.</summary>
-    public void LetterDragged(int cell, bool across)
-    {
-        if (Model is { } model && model.WordAt(cell, across) is { } word && !model.IsWordCorrect(word) && model.Entry?.Word != word) Choose(model, word, Nothing);
-    }
-
-    /// <summary>Begins with a word, or goes to another cell of the one that is chosen.</summary>
-    private void Choose(PuzzleData_Crossword model, WordRun word, int cell)
-    {
-        Sfx.Play("SelectWord");
-        model.AddUndo(false);
-        if (model.Entry?.Word != word)
-        {
-            DropLetters(model);
-            model.Select(word);
-        }
-        if (cell >= 0) model.Entry!.GoTo(model.Entry.PlaceOf(cell));
-        ShowEntry(model, true);
-        UpdateHelperButtons();
-    }
-
-    /// <summary>The letters of a word that isn't right go when it is left.</summary>
-    private void DropLetters(PuzzleData_Crossword model)
-    {
-        if (model.Entry is not { } entry) return;
-        for (var place = 0; place < entry.Length; place++)
-        {
-            var letter = letters[entry.Word.Cells[place]];
-            if (!entry.IsDone(place)) letter.SetPlayerLetterImage('\0');
-            letter.HideError();
-        }
-    }
-
-    protected override void ClearSelection()
-    {
-        if (Model is not { Entry: not null } model) return;
-        DropLetters(model);
-        model.Select(null);
-        ShowEntry(model, true);
-        UpdateHelperButtons();
-    }
-
-    // By keys
-
-    protected override void NextWord(bool backwards)
-    {
-        if (Model is not { } model) return;
-        var (count, at) = (model.Words.Count, model.Entry is { } entry ? model.PlaceOf(entry.Word) : lastWord);
-        for (var steps = 0; steps < count; steps++)
-        {
-            at = (at + (backwards ? count - 1 : 1)) % count;
-            if (model.IsWordCorrect(model.Words[at])) continue;
-            Choose(model, model.Words[at], Nothing);
-            return;
-        }
-    }
-
-    protected override void Turn()
-    {
-        if (Model is { Entry: { } entry } model && model.WordAt(entry.NextCell, !entry.Word.Across) is { } other && !model.IsWordCorrect(other)) Choose(model, other, entry.NextCell);
-    }
-
-    /// <summary>An arrow along the word leads to its next open cell, one across it turns, and beyond its end waits the next word that way.</summary>
-    protected override void MoveCursor(int x, int y)
-    {
-        if (Model is not { } model) return;
-        BackToBoard();
-        var (cell, across, entry) = (LastCell, x != 0, model.Entry);
-        if (entry?.Word.Across != across && Waits(cell))
-        {
-            Choose(model, model.WordAt(cell, across)!, cell);
-            return;
-        }
-        for (var steps = 1; steps < letters.Length; steps++)
-        {
-            cell = (cell / model.Width + y + model.Height) % model.Height * model.Width + (cell % model.Width + x + model.Width) % model.Width;
-            if (model.IsBlank(cell) || model.letterFound(cell)) continue;
-            var place = entry?.PlaceOf(cell) ?? Nothing;
-            if (place >= 0 && entry![place] != 0) continue;
-            // An open cell lies in one open word at least.
-            Choose(model, place >= 0 ? entry!.Word : model.WordAt(cell, across) ?? model.WordAt(cell, !across)!, cell);
-            return;
-        }
-
-        bool Waits(int at) => model.WordAt(at, across) is { } word && !model.IsWordCorrect(word);
-    }
-
-    protected override IEnumerable<int> WrongCells(PuzzleData_Crossword model) => [];
 }

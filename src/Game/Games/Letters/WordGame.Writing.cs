@@ -1,10 +1,9 @@
-using Gridwise.Games.Letters;
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.Crossword;
+namespace Gridwise.Games.Letters;
 
 /// <summary>Writing a word, what a right one brings, and the paid helpers.</summary>
-public sealed partial class CrosswordGame
+public abstract partial class WordGame<TModel>
 {
     private const float ErrorStep = 0.05f;
 
@@ -37,7 +36,7 @@ public sealed partial class CrosswordGame
         UpdateHelperButtons();
     }
 
-    private static bool IsRight(PuzzleData_Crossword model, WordEntry entry) =>
+    private static bool IsRight(TModel model, WordEntry entry) =>
         Enumerable.Range(0, entry.Length).All(place => entry.IsDone(place) || entry[place] == model.GetSolutionLetter(entry.Word.Cells[place]));
 
     private void ShowWrong(WordEntry entry)
@@ -51,7 +50,7 @@ public sealed partial class CrosswordGame
         if (Model is { Entry: { Last: >= 0 and var last } } model) TakeBack(model, last);
     }
 
-    private void TakeBack(PuzzleData_Crossword model, int place)
+    private void TakeBack(TModel model, int place)
     {
         var entry = model.Entry!;
         Sfx.Play("SelectWord");
@@ -66,7 +65,7 @@ public sealed partial class CrosswordGame
 
     // A word is right
 
-    private void WordFound(PuzzleData_Crossword model, WordRun word)
+    private void WordFound(TModel model, WordRun word)
     {
         model.SetFound(word);
         ShowEntry(model, true);
@@ -78,7 +77,7 @@ public sealed partial class CrosswordGame
     }
 
     /// <summary>Letters that are there for good may have finished words that cross them.</summary>
-    private void RewardCrossings(PuzzleData_Crossword model, IReadOnlyList<int> cells)
+    private void RewardCrossings(TModel model, IReadOnlyList<int> cells)
     {
         foreach (var word in model.Words)
             if (word.Cells.Any(cells.Contains) && model.IsWordCorrect(word) && rewarded.Add(word)) Reward(word);
@@ -122,7 +121,7 @@ public sealed partial class CrosswordGame
     }
 
     /// <summary>Gives the next letter. If the player has put it elsewhere, where it is wrong, it comes from there.</summary>
-    private bool Reveal(PuzzleData_Crossword model)
+    private bool Reveal(TModel model)
     {
         if (model.Entry is not { IsFull: false } entry) return false;
         var (next, letter) = (entry.Next, model.GetSolutionLetter(entry.NextCell));
