@@ -23,7 +23,7 @@ public static class Kinds
         new(PuzzleType.PictureSweep, "Picture Sweep", PuzzleCategory.Picture, "PictureSweep") { Codes = ["pics"], InPrint = true, ShortName = "Sweep" },
         new(PuzzleType.PictureBlock, "Picture Block", PuzzleCategory.Picture, "PictureBlock") { Codes = ["picb"], InPrint = true, ShortName = "Blocks" },
         new(PuzzleType.NoughtsCrosses, "Os and Xs", PuzzleCategory.Logic, "NoughtX") { Codes = ["noux"], InPrint = true, Sign = "noughts", PriceName = "osandxs" },
-        new(PuzzleType.WordSearch_Snake, "Word Snake", PuzzleCategory.Word, "WordsearchSnake") { Codes = ["wsnk"], SaveName = "WordSearchSnake", Sign = "wordsnake", PriceName = "wordsnake" },
+        new(PuzzleType.WordSearch_Snake, "Word Snake", PuzzleCategory.Word, "WordsearchSnake") { Codes = ["wsnk"], InPrint = true, SaveName = "WordSearchSnake", Sign = "wordsnake", PriceName = "wordsnake" },
         new(PuzzleType.WordSlide, "Word Slide", PuzzleCategory.Word, "WordSlide") { Codes = ["wsli"], InPrint = true },
         new(PuzzleType.QuoteSlide, "Quote Slide", PuzzleCategory.Word, "QuoteSlide") { Codes = ["quot"], InPrint = true },
         new(PuzzleType.WordGuess, "Word Guess", PuzzleCategory.Word, "WordGuess") { Codes = ["wgue"], InPrint = true, Miniatures = TileShapes.Single },

@@ -44,6 +44,7 @@ public static class PuzzleKinds
         new WordSlideKind(),
         new WordSearchKind(),
         new LinkWordsKind(),
+        new WordSnakeKind(),
         new BridgesKind(),
         new ArmadaKind(),
         new ChargeUpKind(),

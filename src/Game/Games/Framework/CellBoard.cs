@@ -52,6 +52,15 @@ public abstract class CellBoard : Graphic
         return Math.Clamp(row, 0, Rows - 1) * Columns + Math.Clamp(column, 0, Columns - 1);
     }
 
+    /// <summary>The cells on a hand's way, however fast it went: each beside the one before it, unless the hand went right over a corner.</summary>
+    public IEnumerable<int> CellsBetween(Vector2 from, Vector2 to)
+    {
+        var (last, next) = (CellNear(from), CellNear(to));
+        if (last == next || Distance(last, next) <= 1 || Vector2.Distance(from, to) < 1) return [next];
+        var middle = (from + to) / 2;
+        return CellsBetween(from, middle).Concat(CellsBetween(middle, to));
+    }
+
     public SKRect AreaOf(int cell)
     {
         var corner = Origin + new Vector2(cell % Columns, cell / Columns) * (CellSize + new Vector2(Gap));
@@ -71,6 +80,21 @@ public abstract class CellBoard : Graphic
         (Columns, Rows) = (columns, rows);
         cursor = -1;
         Repaint();
+    }
+
+    /// <summary>A line with round ends and corners through the middles of cells; a single one gets a dot.</summary>
+    protected void PaintPath(Painter painter, IEnumerable<int> cells, Color color, float thickness)
+    {
+        using var way = new SKPath();
+        foreach (var cell in cells)
+        {
+            var middle = MiddleOf(cell);
+            if (way.IsEmpty) way.MoveTo(middle.X, middle.Y);
+            way.LineTo(middle.X, middle.Y);
+        }
+        var stroke = painter.Stroke(color, thickness);
+        (stroke.StrokeJoin, stroke.StrokeCap) = (SKStrokeJoin.Round, SKStrokeCap.Round);
+        painter.Canvas.DrawPath(way, stroke);
     }
 
     /// <summary>The white and blue frame of the keyboard, around a cell.</summary>

@@ -27,7 +27,7 @@ public sealed class PicturePathBoard : CellBoard<PicturePath_Cell>
         for (var cell = 0; cell < Count; cell++) PaintCell(painter, Cells[cell], AreaOf(cell));
         painter.Canvas.DrawRect(Area, painter.Stroke(Theme.Ink, Miniature ? 12 : 6));
         if (!Miniature)
-            foreach (var line in Lines) PaintLine(painter, line);
+            foreach (var line in Lines.Where(static line => line.UserPath.Count > 1)) PaintPath(painter, line.UserPath, line.Color, CellSide * Line);
         for (var cell = 0; cell < Count; cell++)
         {
             if (Cells[cell].Number > 0) PaintNumber(painter, Cells[cell], AreaOf(cell));
@@ -87,22 +87,6 @@ public sealed class PicturePathBoard : CellBoard<PicturePath_Cell>
         }
         else if (cell.Merged < 1 && !Miniature)
             painter.Write(Numbers.Text(cell.Number), area, area.Width * BandNumberSize, cell.TextColor.Fade(1 - cell.Merged), Face.Figtree700);
-    }
-
-    private void PaintLine(Painter painter, IncompletePath line)
-    {
-        if (line.UserPath.Count < 2) return;
-        using var way = new SKPath();
-        var start = MiddleOf(line.UserPath[0]);
-        way.MoveTo(start.X, start.Y);
-        foreach (var cell in line.UserPath.Skip(1))
-        {
-            var middle = MiddleOf(cell);
-            way.LineTo(middle.X, middle.Y);
-        }
-        var stroke = painter.Stroke(line.Color, CellSide * Line);
-        (stroke.StrokeJoin, stroke.StrokeCap) = (SKStrokeJoin.Round, SKStrokeCap.Round);
-        painter.Canvas.DrawPath(way, stroke);
     }
 
     /// <summary>The length so far, unless the head stands on a number.</summary>

@@ -38,21 +38,8 @@ public sealed partial class PicturePathGame
     {
         // The hand trembles a little before it goes anywhere.
         if (pressed is not null && Board.CellNear(touch.localPosition) != pressed.Value.End) PickUp();
-        Follow(hand, touch.localPosition);
+        foreach (var cell in Board.CellsBetween(hand, touch.localPosition)) UpdatePath(cell);
         hand = touch.localPosition;
-    }
-
-    /// <summary>Leads the path over all cells on the hand's way, however fast that goes.</summary>
-    private void Follow(Vector2 from, Vector2 to)
-    {
-        var (last, next) = (Board.CellNear(from), Board.CellNear(to));
-        if (last == next || Model!.AreNeighbors(last, next) || Vector2.Distance(from, to) < 1) UpdatePath(next);
-        else
-        {
-            var middle = (from + to) / 2;
-            Follow(from, middle);
-            Follow(middle, to);
-        }
     }
 
     protected override void TouchEnded(TouchData touch)

@@ -6,12 +6,15 @@ namespace Gridwise.Games.WordSearch;
 /// <summary>A page of letters without lines between them, with what the player draws below.</summary>
 public abstract class LetterBoard : CellBoard<WordsearchLetter>
 {
-    private const float LetterShare = 0.55f, LargestLetter = 76, MiniatureShare = 0.69f, MarkShare = 0.62f, MarkCorner = 14, CursorCorner = 14;
+    private const float LetterShare = 0.55f, LargestLetter = 76, MarkSize = 1.35f, MarkCorner = 14, CursorCorner = 14;
 
     /// <summary>Drawn small for a tile.</summary>
     public bool Miniature { get; init; }
 
     public override float CellSide => MathF.Floor(base.CellSide);
+
+    /// <summary>The letters of a miniature, to its cells.</summary>
+    protected virtual float MiniatureShare => 0.69f;
 
     private float LetterSize => Miniature ? CellSide * MiniatureShare : Math.Min(LargestLetter, CellSide * LetterShare);
 
@@ -19,12 +22,12 @@ public abstract class LetterBoard : CellBoard<WordsearchLetter>
     {
         if (Cells.Length == 0) return;
         PaintDrawn(painter);
-        var letterSize = LetterSize;
+        var (letterSize, mark) = (LetterSize, MarkSize * LetterSize);
         for (var cell = 0; cell < Count; cell++)
         {
             var (letter, middle) = (Cells[cell], MiddleOf(cell));
             if (letter.Blank) continue;
-            if (letter.IsStart) painter.Canvas.DrawRoundRect(SKRect.Create(middle.X - MarkShare * CellSide / 2, middle.Y - MarkShare * CellSide / 2, MarkShare * CellSide, MarkShare * CellSide), MarkCorner, MarkCorner, painter.Fill(Theme.Ink));
+            if (letter.IsStart) painter.Canvas.DrawRoundRect(SKRect.Create(middle.X - mark / 2, middle.Y - mark / 2, mark, mark), MarkCorner, MarkCorner, painter.Fill(Theme.Ink));
             if (letter.Swelling < 0.01f)
             {
                 LetterPaint.Printed(painter, letter.Letter, new(middle.X, middle.Y), letterSize, letter.Color);

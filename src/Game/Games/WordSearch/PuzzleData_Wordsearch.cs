@@ -90,6 +90,11 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
 
     public string TextOn(IEnumerable<int> cells) => string.Concat(cells.Select(GridLetter));
 
+    /// <summary>The place of a word in the list.</summary>
+    public int IndexOf(Solution word) => solutions.IndexOf(word);
+
+    public Solution? GetNextWord(Solution word) => solutions.ElementAtOrDefault(IndexOf(word) + 1);
+
     public void FoundWord(Solution word)
     {
         word.Found = true;

@@ -3,20 +3,18 @@ using SkiaSharp;
 namespace Gridwise.Games.WordSearch;
 
 /// <summary>The words to be found, in columns, and above them what they have in common, where no header tells it.</summary>
-public sealed class WordList : BoardGraphic<Clueword>
+public sealed class WordList : ClueList
 {
     /// <summary>The height of a row for letters of size 1.</summary>
     public const float Row = 1.35f;
 
-    private const float Gap = 0.6f, TitleSize = 1.3f, StrikeWidth = 0.125f, StrikeTilt = -1.2f;
+    private const float Gap = 0.6f, TitleSize = 1.3f;
 
     private string title = "";
     private int columns = 1;
 
     /// <summary>The size of its letters, where there is room for it.</summary>
     public float Size { get; set; } = 40;
-
-    public IReadOnlyList<Clueword> Entries => Parts;
 
     public void Show(string title, IEnumerable<Clueword> words, int columns)
     {
@@ -43,22 +41,8 @@ public sealed class WordList : BoardGraphic<Clueword>
         var (left, next) = (room.Left, 0);
         for (var column = 0; column < columns; column++)
         {
-            for (var row = 0; row < counts[column]; row++) PaintEntry(painter, Parts[next++], left, room.Top + (row + 0.5f) * Row * Size * shrink, Size * shrink);
+            for (var row = 0; row < counts[column]; row++) PaintEntry(painter, Parts[next++], left, room.Top + (row + 0.5f) * Row * Size * shrink, Size * shrink, Face.Figtree600);
             left += widths[column] * shrink + between;
         }
-    }
-
-    private static void PaintEntry(Painter painter, Clueword entry, float left, float middle, float size)
-    {
-        painter.Write(entry.Word, new SKPoint(left, middle + 0.35f * size), size, Color.Lerp(Theme.Ink, Theme.InkSoft, entry.Struck), Face.Figtree600, TextAlign.Left);
-        if (entry.Struck <= 0) return;
-        var width = PaintedWords.WidthOf(entry.Word, size, Face.Figtree600) + 0.2f * size;
-        painter.Canvas.Save();
-        painter.Canvas.Translate(left + width / 2 - 0.1f * size, middle);
-        painter.Canvas.RotateDegrees(StrikeTilt);
-        var pen = painter.Stroke(GameSaveManager.InkColor, StrikeWidth * size);
-        pen.StrokeCap = SKStrokeCap.Round;
-        painter.Canvas.DrawLine(-width / 2, 0, width * (entry.Struck - 0.5f), 0, pen);
-        painter.Canvas.Restore();
     }
 }

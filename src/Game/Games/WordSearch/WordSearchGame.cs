@@ -59,7 +59,7 @@ public sealed partial class WordSearchGame : WordSearchGrid
     {
         bar.SetFound(true);
         Board.Found.Add(bar);
-        clueWords[model.Words.Index().First(entry => entry.Item == word).Index].SetFound(true, true);
+        clueWords[model.IndexOf(word)].SetFound(true, true);
         gridLetter[word.End].ShowEnd(false);
         for (var place = 0; place < word.Cells.Length; place++) gridLetter[word.Cells[place]].letterPulse(PulseStep * (place + 1));
         Sfx.Play("SelectWord");

@@ -1,0 +1,54 @@
+namespace Gridwise.Games.WordSearch;
+
+/// <summary>The letters of a word snake, with lines over the words that are found and the one being traced.</summary>
+public sealed class WordSnakeBoard : LetterBoard
+{
+    public const float TracedAlpha = 0.4f;
+
+    private const float WidestLine = 78;
+
+    /// <summary>Once around the wheel, as bright as white letters can bear.</summary>
+    private static readonly Color[] snakePathColors = [.. new[]
+    {
+        0xC05757, 0xC06D57, 0xC07757, 0xC08157, 0xC08D57, 0xC09557, 0xC09F57, 0xC0A457, 0xC0AE57, 0xC0B557, 0xC0BA57, 0xBDC056,
+        0xADC056, 0xA3C056, 0x99C056, 0x8DC056, 0x83C056, 0x71C056, 0x6AC056, 0x56C056, 0x56C067, 0x56C079, 0x56C088, 0x56C094,
+        0x56C0A3, 0x56C0B5, 0x56BAC0, 0x56A6C0, 0x5697C0, 0x568DC0, 0x5680C0, 0x5671C0, 0x5665C0, 0x5856C0, 0x6A56C0, 0x7956C0,
+        0x8556C0, 0x8D56C0, 0x9956C0, 0xAD56C0, 0xBC56C0, 0xC056B7, 0xC056A3, 0xC05697, 0xC05680, 0xC0566C,
+    }.Select(static color => Color.Bytes((byte)((color >> 16) * 0.8f), (byte)((color >> 8 & 255) * 0.8f), (byte)((color & 255) * 0.8f)))];
+
+    /// <summary>Over found words, in the order of the list: each lies above the end of the one before it.</summary>
+    public List<SnakeLine> Lines { get; } = [];
+
+    /// <summary>The cells that the player's hand has gone over.</summary>
+    public List<int> Traced { get; } = [];
+
+    public Color TracedColor { get; set; }
+
+    protected override float Frame => 6;
+
+    protected override float MiniatureShare => 0.6f;
+
+    private float LineWidth => Miniature ? 0.4f * CellSide + 21 : Math.Min(WidestLine, 0.4f * CellSide + 21);
+
+    /// <summary>A color for each word, far apart on the wheel and in an order of the puzzle's own.</summary>
+    public static Color[] ColorsFor(int words, int id)
+    {
+        Color[] colors = [.. Enumerable.Range(0, words).Select(word => snakePathColors[snakePathColors.Length * word / words])];
+        new SeededRandom(id).Mix<Color>(colors);
+        return colors;
+    }
+
+    protected override void PaintDrawn(Painter painter)
+    {
+        foreach (var line in Lines) PaintPath(painter, line.Next is { } next ? line.Word.Cells.Append(next) : line.Word.Cells, line.Color.Fade(line.Alpha), LineWidth);
+        if (Traced.Count > 0) PaintPath(painter, Traced, TracedColor.Fade(TracedAlpha), LineWidth);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        var changed = false;
+        foreach (var line in Lines) changed |= line.Step(Clock.FrameTime);
+        if (changed) Repaint();
+    }
+}

@@ -1,0 +1,120 @@
+using System.Numerics;
+
+namespace Gridwise.Games.WordSearch;
+
+/// <summary>Tracing words, by mouse, finger or with the arrows after a press of the space bar.</summary>
+public sealed partial class WordSnakeGame
+{
+    private Vector2 hand;
+
+    /// <summary>The path follows the hand, or the arrows.</summary>
+    private bool Touching { get; set; }
+
+    protected override void CellTapped(int cell, TouchData touch)
+    {
+        hand = touch.localPosition;
+        BeginTouch(Board.CellNear(hand));
+    }
+
+    protected override void TouchMoved(TouchData touch)
+    {
+        foreach (var cell in Board.CellsBetween(hand, touch.localPosition)) UpdateSnakePath(cell);
+        hand = touch.localPosition;
+    }
+
+    protected override void TouchEnded(TouchData touch) => EndTouch();
+
+    protected override void ClearSelection() => ClearPartialSnakePath();
+
+    /// <summary>Begins a path, or goes on with the one that lies there from one of its ends.</summary>
+    private void BeginTouch(int cell)
+    {
+        if (Model is not { } model || announcedCompleted || gridLetter[cell].Found || gridLetter[cell].Blank) return;
+        Sfx.Play("SelectWord");
+        Touching = true;
+        var path = Board.Traced;
+        if (path.Count > 0 && path[^1] == cell) return;
+        if (path.Count > 0 && path[0] == cell) path.Reverse();
+        else
+        {
+            path.Clear();
+            path.Add(cell);
+        }
+        Board.TracedColor = snakeHighlightColors[model.Words.Index().First(static word => !word.Item.Found).Index];
+        plotPath(model);
+    }
+
+    /// <summary>A path of several letters stays, and can be gone on with.</summary>
+    private void EndTouch()
+    {
+        if (Touching && Board.Traced.Count == 1) ClearPartialSnakePath();
+        Touching = false;
+    }
+
+    private void ClearPartialSnakePath()
+    {
+        Touching = false;
+        Board.Traced.Clear();
+        Board.Repaint();
+        if (List is not null) List.SnakeWord = "";
+    }
+
+    private void plotPath(PuzzleData_Wordsearch model)
+    {
+        if (List is not null) List.SnakeWord = model.TextOn(Board.Traced);
+        Board.Repaint();
+    }
+
+    /// <summary>Leads the path onto a cell beside its head, or back.</summary>
+    private void UpdateSnakePath(int cell)
+    {
+        if (!Touching || Model is not { } model || Board.Traced[^1] == cell || Board.Distance(Board.Traced[^1], cell) > 1 || !validatePathPosition(model, cell)) return;
+        Sfx.Play("SelectLetter");
+        plotPath(model);
+        if (model.WordOn(Board.Traced) is not { } word) return;
+        Touching = false;
+        Celebrate(model, word, cell);
+    }
+
+    private bool validatePathPosition(PuzzleData_Wordsearch model, int cell)
+    {
+        var path = Board.Traced;
+        if (path.Contains(cell))
+        {
+            if (path.Count < 2 || path[^2] != cell) return false;
+            path.RemoveAt(path.Count - 1);
+            return true;
+        }
+        if (gridLetter[cell].Found || gridLetter[cell].Blank || path.Count > model.LongestSnakeWord) return false;
+        path.Add(cell);
+        return true;
+    }
+
+    // Keys
+
+    /// <summary>While a path is under way, the arrows lead it.</summary>
+    protected override void MoveCursor(int x, int y)
+    {
+        if (!Touching)
+        {
+            base.MoveCursor(x, y);
+            return;
+        }
+        var (column, row) = (Board.Traced[^1] % Board.Columns + x, Board.Traced[^1] / Board.Columns + y);
+        if (column < 0 || row < 0 || column >= Board.Columns || row >= Board.Rows) return;
+        UpdateSnakePath(row * Board.Columns + column);
+        if (Board.Traced.Count > 0) LastCell = Board.Traced[^1];
+        ByKeys = !announcedCompleted;
+        Board.Cursor = announcedCompleted ? Nothing : LastCell;
+        CursorMoved(LastCell);
+    }
+
+    protected override void TakeKeys(InputState input)
+    {
+        if (!ByKeys) return;
+        if (input.WasPressed(Key.Backspace)) ClearPartialSnakePath();
+        else if (!input.WasPressed(Key.Space)) return;
+        else if (Touching) EndTouch();
+        else BeginTouch(LastCell);
+    }
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Gridwise.Engine;
+using Gridwise.Games.WordSearch;
+using Gridwise.Rules;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class WordSnakePlayTests : IDisposable
+{
+    private const int Side = 4;
+
+    // THYME leads to BASIL, and that to FENNEL.
+    private const string Letters = "THYMSABEILFELENN";
+
+    private readonly GameTable<PuzzleData_Wordsearch> table = new(WordSnakeScene.Build, PuzzleType.WordSearch_Snake, Puzzle("THYME,BASIL,FENNEL", [0, 5, 10]));
+
+    private WordSnakeGame Game => (WordSnakeGame)table.Screen.Game;
+
+    private string[] Found => [.. table.Model.Words.Where(static word => word.Found).Select(static word => word.Word)];
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void Words_are_traced_from_either_end_in_pieces_and_by_keys()
+    {
+        // As fast as a hand can be, back to front.
+        Draw(9, 8, 4, 6);
+        Assert.Equal(["BASIL"], Found);
+        // Neither through a found word nor over a corner; what is traced stays, and goes on from its first letter too.
+        Draw(2, 6, 2, 1);
+        Assert.Equal([2, 1], Game.Board.Traced);
+        Draw(2, 3, 7);
+        Assert.Equal([1, 2, 3, 7], Game.Board.Traced);
+        Draw(1, 0);
+        Assert.Equal(["THYME", "BASIL"], Found);
+        // Its line runs on to the next word, which was there before.
+        Assert.Equal([6, null], Game.Board.Lines.Select(static line => line.Next));
+
+        // A letter alone is no path.
+        Draw(10);
+        Assert.Empty(Game.Board.Traced);
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Down, Key.Down, Key.Down, Key.Right, Key.Right, Key.Space, Key.Right, Key.Down, Key.Left, Key.Left]) table.Player.Press(key);
+        Assert.False(Game.announcedCompleted);
+        table.Player.Press(Key.Left);
+        Assert.True(Game.announcedCompleted);
+    }
+
+    [Fact]
+    public void The_list_names_as_much_as_the_difficulty_gives_and_saves_are_known_bytes()
+    {
+        var model = table.Model;
+        model.FoundWord(model.Words[1]);
+        Assert.Equal([0b0110_0000, 0], model.GetSave());
+        Assert.Equal("FENNEL", model.NextUnnamedWord()!.Word);
+        Assert.False(model.CheckIfCompleted());
+
+        model.SetDifficultyLevel(PuzzleDifficulty.Easy);
+        model.PerformDifficultyReveal();
+        Assert.Null(model.NextUnnamedWord());
+        Assert.True(model.IsStartMarked(0) && model.IsStartMarked(6) && model.IsStartMarked(10));
+        Assert.Equal("THYME", model.GetUnfoundWord()!.Word);
+
+        // An entry of hyphens only keeps the place of a start.
+        Assert.Equal(["THYME", "FENNEL"], Puzzle("THYME,---,FENNEL", [0, 5, 10]).Words.Select(static word => word.Word));
+    }
+
+    private static PuzzleData_Wordsearch Puzzle(string words, byte[] starts)
+    {
+        var model = new PuzzleData_Wordsearch { ID = 5 };
+        Assert.True(model.Create("Herbs", Side, Side, Letters, words, [0, 1, 2, 3, 7, 6, 5, 4, 8, 9, 10, 11, 15, 14, 13, 12, .. starts], true, null, -(int)PuzzleDifficulty.Hard));
+        return model;
+    }
+
+    private void Draw(params ReadOnlySpan<int> cells)
+    {
+        table.Player.World.Input.PointerPressed(Middle(cells[0]), clickCount: 1);
+        table.Player.Step();
+        foreach (var cell in cells[1..]) table.Player.MoveTo(Middle(cell));
+        table.Player.World.Input.PointerReleased(Middle(cells[^1]));
+        table.Player.Step();
+    }
+
+    private Vector2 Middle(int cell) => Game.Board.Rect.FromDrawing(Game.Board.MiddleOf(cell));
+}
