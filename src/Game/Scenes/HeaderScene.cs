@@ -35,6 +35,8 @@ public static class HeaderScene
         PurseRow.Build(node, World.Width - MenuLeft + (inGame ? 304 : 24), (Theme.HeaderHeight - PurseRow.Height) / 2, inGame);
         if (inGame)
         {
+            header.helpButton = Help(node);
+            header.helpButton.Clicked += header.HelpPressed;
             header.undoButton = RoundButton.Build(node, "undo", MenuLeft - 272, ButtonTop, true);
             header.redoButton = RoundButton.Build(node, "redo", MenuLeft - 136, ButtonTop, true);
             header.undoButton.Clicked += header.UndoPressed;
@@ -49,6 +51,17 @@ public static class HeaderScene
         return header;
     }
 
+    /// <summary>A small sheet beside the difficulty.</summary>
+    private static Button Help(Node node)
+    {
+        const float width = 240, height = 50;
+        var pill = Lay.Area(node, "How to play", TitleLeft + 212, 121, width, height, Theme.Paper, height / 2);
+        Lay.Glyph(pill.Node, "help", 10, 7, 36, Theme.Action);
+        Lay.Words(pill.Node, StringTable.Get("menu_help"), 58, 0, width - 66, height, 30, Theme.Ink).ShrinkTo = 24;
+        pill.Node.Add<EyeCatcher>();
+        return pill.Node.Add<Button>(button => (button.Target, button.TakesFocus) = (pill, false));
+    }
+
     private static void Titles(Node node, Header header, Header.BarMode mode)
     {
         var inGame = mode == Header.BarMode.Game;
@@ -58,8 +71,8 @@ public static class HeaderScene
         header.dateText = Lay.Words(node, mode == Header.BarMode.HUB ? "Gridwise" : "", TitleLeft, twoLines ? 44 : 61, width, 80, 64, ink, Face.Fraunces700);
         header.dateText.ShrinkTo = 40;
         if (!twoLines) return;
-        header.secondLine = Lay.Words(node, "", TitleLeft + (inGame ? 48 : 0), 118, width, 44, inGame ? 34 : 30, inGame ? Theme.InkSoft : Theme.OnColourSoft);
-        if (inGame) header.difficultySign = Lay.Glyph(node, "", TitleLeft, 122, 36);
+        header.secondLine = Lay.Words(node, "", TitleLeft + (inGame ? 48 : 0), inGame ? 124 : 118, inGame ? 150 : width, 44, inGame ? 34 : 30, inGame ? Theme.InkSoft : Theme.OnColourSoft);
+        if (inGame) header.difficultySign = Lay.Glyph(node, "", TitleLeft, 128, 36);
     }
 
     /// <summary>The sheet that drops down from the menu button.</summary>

@@ -32,6 +32,7 @@ public sealed class Header : Component
     public Button? undoButton { get; set; }
     public Button? redoButton { get; set; }
     public Button? resetButton { get; set; }
+    public Button? helpButton { get; set; }
     public Tween? menuPanel { get; set; }
     public Node? MenuPanelInputBlocker { get; set; }
 
@@ -81,6 +82,14 @@ public sealed class Header : Component
         var chosen = difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard;
         if (secondLine is not null) secondLine.Value = chosen ? StringTable.Of(difficulty) : "";
         if (difficultySign is not null) difficultySign.Picture = chosen ? difficulty.ToString().ToLowerInvariant() : "";
+    }
+
+    /// <summary>Draws the eye to the help of a game that the player doesn't know yet.</summary>
+    public void OfferHelp(bool isNew)
+    {
+        if (helpButton is null) return;
+        ((Panel)helpButton.Target!).Color = isNew ? Theme.Chosen : Theme.Paper;
+        helpButton.Get<EyeCatcher>()!.Set(isNew);
     }
 
     /// <summary>Lets the way home wobble until it is taken.</summary>
@@ -139,6 +148,7 @@ public sealed class Header : Component
     public void HelpPressed()
     {
         HideMorePanel();
+        OfferHelp(false);
         Sfx.Play("SettingsButton");
         GetHelp.ShowFor(GameState.instance?.activeScreenName ?? "");
     }

@@ -35,6 +35,7 @@ public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleDat
     public void ShowIn(Header header, TModel? model)
     {
         header.SetTitle(model is null ? PuzzleDataManager.GetPuzzleName(Kind) : Game.TitleOf(model), PuzzleID, model?.Difficulty ?? puzzleDifficulty);
+        header.OfferHelp(GameSaveManager.Stats.GetPuzzleCount(Kind) == 0);
         header.EnableUndo(model, CanUndo);
     }
 
