@@ -30,10 +30,11 @@ public sealed class HUBStatPieChart : Graphic
             Seen(Math.Max(0, issue.GetPuzzlesCompletedToDay(true, totalDays, count.Type, AllSizes)), LeastSeen)))]);
     }
 
-    /// <summary>All that the player has solved: equal slices, compared with the kind solved most.</summary>
+    /// <summary>All that the player has solved: equal slices, compared with the kind solved most. A newcomer sees what there is to solve.</summary>
     public void ShowGameStats(Statistics stats)
     {
         var kinds = PuzzleKinds.Playable.Order().ToList();
+        if (kinds.Exists(kind => stats.GetPuzzleCount(kind) > 0)) kinds.RemoveAll(kind => stats.GetPuzzleCount(kind) == 0);
         var scale = (Math.Max(10, kinds.Max(stats.GetPuzzleCount)) + 9) / 10 * 10;
         Show([.. kinds.Select(kind => (Kind: kind, Count: stats.GetPuzzleCount(kind))).Select(kind => new Slice(
             PuzzleDataManager.GetPuzzleName(kind.Kind), PuzzleDataManager.GetPuzzleIcon(kind.Kind), 1f / kinds.Count,

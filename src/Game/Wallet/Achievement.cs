@@ -29,6 +29,8 @@ public sealed class Achievement : Component
     public Text MinText { get; set; } = null!;
     public Text MaxText { get; set; } = null!;
     public Icon LevelIcon { get; set; } = null!;
+    /// <summary>The medal, which stays pale until there is something to show for it.</summary>
+    public CanvasGroup Badge { get; set; } = null!;
     public ProgressBar ProgressBar { get; set; } = null!;
     public Button Button { get; set; } = null!;
 
@@ -144,6 +146,7 @@ public sealed class Achievement : Component
             CustomTypes.SpecialPage => "star",
             _ => "trophy",
         };
+        Badge.Alpha = Completed > 0 ? 1 : 0.35f;
         MinText.Value = Numbers.Text(lowest);
         MaxText.Value = Numbers.Text(highest);
         Description.Value = NextLevelLine;

@@ -15,14 +15,16 @@ public static class AchievementCard
     public static Achievement Build(Node parent)
     {
         var card = Lay.Area(parent, "Achievement", 0, 0, Width, Height, Theme.OnColourDark, Theme.RadiusMedium);
-        var ribbons = Node.At("Ribbons", card.Node, MedalX, MedalY, 0, 0).Add<Shape>(shape => (shape.Reach, shape.Paint) = (120, static (painter, _) => painter.Canvas.DrawPath(Ribbons, painter.Fill(Theme.Action))));
+        var badge = Node.Filling("Badge", card.Node);
+        var ribbons = Node.At("Ribbons", badge, MedalX, MedalY, 0, 0).Add<Shape>(shape => (shape.Reach, shape.Paint) = (120, static (painter, _) => painter.Canvas.DrawPath(Ribbons, painter.Fill(Theme.Action))));
         ribbons.TakesHits = false;
-        Node.At("Medal", card.Node, MedalX - MedalRadius, MedalY - MedalRadius, 2 * MedalRadius, 2 * MedalRadius).Add<Rosette>().TakesHits = false;
+        Node.At("Medal", badge, MedalX - MedalRadius, MedalY - MedalRadius, 2 * MedalRadius, 2 * MedalRadius).Add<Rosette>().TakesHits = false;
         var box = Details(card.Node, out var next, out var amount);
         var row = card.Node.Add<Achievement>(row =>
         {
+            row.Badge = badge.Add<CanvasGroup>();
             row.Button = card.Node.Add<Button>(button => button.Tints = Tints.None);
-            row.LevelIcon = Lay.Glyph(card.Node, "", MedalX - 44, MedalY - 44, 88, OnMedal);
+            row.LevelIcon = Lay.Glyph(badge, "", MedalX - 44, MedalY - 44, 88, OnMedal);
             row.Title = Lay.Words(card.Node, "", TextLeft, 18, TextWidth, 34, 30, Soft);
             row.LevelDescription = Lay.Words(card.Node, "", TextLeft, 56, TextWidth, 62, 56, Theme.OnColour, Face.Fraunces700);
             row.LevelDescription.ShrinkTo = 36;
