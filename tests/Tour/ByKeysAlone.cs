@@ -15,6 +15,6 @@ public sealed class ByKeysAlone
         player.Driver.Press(Key.Enter);
         player.Driver.StepSeconds(1);
         player.Driver.Press(Key.Enter);
-        player.Driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 2, "the board");
+        player.Driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 1, "the board");
     }
 }

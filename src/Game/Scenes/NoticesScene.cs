@@ -28,8 +28,9 @@ public static class NoticesScene
 
     public static DisplayPuzzleCompletePlaque BuildPlaque(Node parent)
     {
-        const float width = 928, height = 260;
-        var plaque = Card<DisplayPuzzleCompletePlaque>(parent, "Plaque", 1060, width, height, 2);
+        // Below the board, which has its own way to end.
+        const float width = 928, height = 260, middle = 1790;
+        var plaque = Card<DisplayPuzzleCompletePlaque>(parent, "Plaque", middle, width, height, 2);
         Lay.Glyph(plaque.Node, "gold-star", 64, 58, 144);
         Lay.Words(plaque.Node, StringTable.Get("page_puzzle"), 244, 0, width - 280, height, Theme.Title, Theme.Ink, Face.Fraunces700);
         return plaque;

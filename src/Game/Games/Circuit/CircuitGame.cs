@@ -95,7 +95,6 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
     {
         Board.Cursor = Nothing;
         Confirm(model);
-        Sfx.Play("PuzzleCompleteJingle");
     }
 
     /// <summary>Locks the paths that are right, which lights them.</summary>

@@ -292,10 +292,11 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         if (Model is null || announcedCompleted) return false;
         penRemoveCrosshair = 0;
         HilightAllOf = number;
-        Sfx.Play("SelectLetter");
         if (cell?.IsFixed() == true) (selected, cell) = (Nothing, null);
+        var refused = cell?.Contains(number) == false && IsUsedUp(number);
+        Sfx.Play(refused ? "PuzzleIncorrectWord" : "SelectLetter");
         if (cell is null) return true;
-        if (IsUsedUp(number) && !cell.Contains(number)) return false;
+        if (refused) return false;
         Model.AddUndo(false);
         return true;
     }

@@ -231,6 +231,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         UpdateHelperButtons();
         Save();
         Tournaments.Record_PuzzleCompleted(puzzleID, puzzleType);
+        Sfx.Play("PuzzleCompleteJingle");
         OnCompleted(model);
         CallLater(ShowPlaque, PlaqueDelay);
         ScreenTransitions.instance?.ExitGame_ShowPuzzleCompleted(puzzleType, puzzleID, model, CompletionTitle(model), null, CompletionDelay, SubType);
