@@ -25,7 +25,7 @@ public static class Kinds
         new(PuzzleType.NoughtsCrosses, "Os and Xs", PuzzleCategory.Logic, "NoughtX") { Codes = ["noux"], InPrint = true, Sign = "noughts", PriceName = "osandxs" },
         new(PuzzleType.WordSearch_Snake, "Word Snake", PuzzleCategory.Word, "WordsearchSnake") { Codes = ["wsnk"], InPrint = true, SaveName = "WordSearchSnake", Sign = "wordsnake", PriceName = "wordsnake" },
         new(PuzzleType.WordSlide, "Word Slide", PuzzleCategory.Word, "WordSlide") { Codes = ["wsli"], InPrint = true },
-        new(PuzzleType.QuoteSlide, "Quote Slide", PuzzleCategory.Word, "QuoteSlide") { Codes = ["quot"], InPrint = true },
+        new(PuzzleType.QuoteSlide, "Quote Slide", PuzzleCategory.Word, "QuoteSlide") { Codes = ["quot"], InPrint = true, Miniatures = TileShapes.Single | TileShapes.Wide | TileShapes.Big },
         new(PuzzleType.WordGuess, "Word Guess", PuzzleCategory.Word, "WordGuess") { Codes = ["wgue"], InPrint = true, Miniatures = TileShapes.Single },
         new(PuzzleType.LinkWords, "Link Words", PuzzleCategory.Word, "LinkWords") { Codes = ["lnkw"], InPrint = true },
         new(PuzzleType.OneClue, "One Clue", PuzzleCategory.Word, "OneClue") { Codes = ["onec"], Miniatures = TileShapes.All },

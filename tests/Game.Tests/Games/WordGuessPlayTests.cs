@@ -57,6 +57,24 @@ public sealed class WordGuessPlayTests : IDisposable
         Assert.Equal(0, table.Model.GetTurns());
     }
 
+    [Fact]
+    public void Enter_takes_a_guess_after_help_was_asked_for_by_keys()
+    {
+        var (player, game) = (table.Player, (WordGuessGame)table.Screen.Game);
+        // The player has agreed before.
+        player.World.Preferences.SetInt("helper.WordGuess.helpme", 1);
+        player.Type("tr");
+        for (var steps = 0; steps < 20 && player.World.Focus.Current != game.helpButton_HelpMe!.Button.Node; steps++) player.Press(Key.Tab);
+        player.Press(Key.Enter);
+        Assert.Equal("TRa  ", table.Model.CurrentWord);
+        player.Type("in");
+        // A full line is guessed or taken back; no letter of it can be bought.
+        Assert.False(game.helpButton_HelpMe!.Button.Interactable);
+        player.Press(Key.Enter);
+        Assert.Equal("TRAIN", table.Model.GetLineEntered(0));
+        Assert.Single(Gridwise.Wallet.Transactions.local_transaction_list);
+    }
+
     private static PuzzleData_WordGuess Puzzle()
     {
         var model = new PuzzleData_WordGuess { ID = 3 };

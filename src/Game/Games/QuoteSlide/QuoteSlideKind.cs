@@ -10,7 +10,7 @@ public sealed class QuoteSlideKind : GameKind<PuzzleData_QuoteSlide>
 
     public override IEnumerable<Sample<PuzzleData_QuoteSlide>> Samples =>
     [
-        new("Quote slide", PuzzleType.QuoteSlide, () => Printed(PuzzleType.QuoteSlide, QuoteSlideContent.Columns, PuzzleDifficulty.Medium).Begun(3), static game => ((QuoteSlideGame)game).Clicked_Cell(20)),
+        new("Quote slide", PuzzleType.QuoteSlide, () => Printed(PuzzleType.QuoteSlide, QuoteSlideContent.Columns, PuzzleDifficulty.Medium).Begun(3), static game => ((QuoteSlideGame)game).Clicked_Cell(16)),
         new("Quote slide with errors", PuzzleType.QuoteSlide, () => Printed(PuzzleType.QuoteSlide, QuoteSlideContent.Columns, PuzzleDifficulty.Easy, 3).Mixed(), static game => game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors)),
     ];
 

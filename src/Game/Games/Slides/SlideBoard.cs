@@ -10,9 +10,9 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
 {
     public const float Width = 1326;
 
-    protected const float Rim = 10;
+    protected const float Rim = 10, TileDepth = 6;
 
-    private const float TileDepth = 6, ShadowBlur = 28, ShadowDrop = 10, HeldBlur = 24, HeldDrop = 14, RimWidth = 5;
+    private const float ShadowBlur = 28, ShadowDrop = 10, HeldBlur = 24, HeldDrop = 14, RimWidth = 5;
 
     /// <summary>An offered letter can be touched so far from its middle, where no other lies.</summary>
     private const float Reach = 70;

@@ -37,7 +37,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     protected override void ShowBoard(TModel model)
     {
         Board.Lay(model);
-        if (RenderingForTexture) Rect.Size = new(Math.Max(Board.ContentSize.X, Board.ContentSize.Y));
+        if (RenderingForTexture) Rect.Size = TileSize == Puzzle_Panel.GridSize.Width2Height1 ? Board.ContentSize : new(Math.Max(Board.ContentSize.X, Board.ContentSize.Y));
         (activeCell, activeSideLetter, pressedLetter, isDragging, LastCell) = (Nothing, Nothing, Nothing, false, 0);
     }
 

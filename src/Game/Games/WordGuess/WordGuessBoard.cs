@@ -23,6 +23,9 @@ public sealed class WordGuessBoard : BoardGraphic<WordGuessLine>, IPointerClick
     /// <summary>From one line to the next.</summary>
     public float LineStep => Square + LineGap;
 
+    /// <summary>How wide the squares of a line are together.</summary>
+    public float LineWidth => Length * (Square + Gap) - Gap;
+
     public void Show(WordGuessLine[] lines)
     {
         Parts = lines;
@@ -36,7 +39,7 @@ public sealed class WordGuessBoard : BoardGraphic<WordGuessLine>, IPointerClick
         if (line >= 0 && line < Parts.Length && place >= 0 && place < Length) Clicked?.Invoke(line, place);
     }
 
-    private float Left => (Rect.Width - Length * (Square + Gap) + Gap) / 2;
+    private float Left => (Rect.Width - LineWidth) / 2;
 
     protected override void OnPaint(Painter painter, SKSize size)
     {

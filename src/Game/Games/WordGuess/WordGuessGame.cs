@@ -6,6 +6,9 @@ namespace Gridwise.Games.WordGuess;
 /// <summary>Guesses a hidden word, line by line; each guess tells which of its letters are right.</summary>
 public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
 {
+    /// <summary>The side of the square that a tile shows, at least.</summary>
+    public const float TileSide = 1140;
+
     private const int LinesInView = 5;
 
     /// <summary>How the lines that wait below the typed one fade away.</summary>
@@ -120,17 +123,23 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     {
         if (Model is null || announcedCompleted || !HasNewKeys) return;
         var input = World.Input;
-        if (!input.WithControl)
-            foreach (var letter in input.Typed)
-                if (char.IsAsciiLetter(letter)) Clicked_EnterLetter(char.ToUpperInvariant(letter));
-        if (input.WasPressed(Key.Enter)) Clicked_Submit();
+        // Enter on a button presses that. Who writes on has left the button.
+        var isGuess = input.WasPressed(Key.Enter) && World.Focus.Current is null;
+        foreach (var letter in input.WithControl ? "" : input.Typed)
+        {
+            if (!char.IsAsciiLetter(letter)) continue;
+            World.Focus.Current = null;
+            Clicked_EnterLetter(char.ToUpperInvariant(letter));
+        }
+        if (isGuess) Clicked_Submit();
         if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) TakeLastBack();
         if (ArrowKeys.Pressed(input, out var x, out _) && x != 0) MoveCursor(x);
     }
 
     // The board
 
-    protected override bool CanHelp(HelpButton helper) => Active is { } line && HelpedSquare(Model!, line) is not null;
+    /// <summary>A full line is guessed or taken back first.</summary>
+    protected override bool CanHelp(HelpButton helper) => Active?.CanSubmit() == false;
 
     protected override void ShowBoard(PuzzleData_WordGuess model) { }
 
@@ -163,6 +172,10 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         wordGuessIconText!.Value = StringTable.Get("WordGuess_letters", model.PuzzleLength);
         Build(model, Math.Max(0, model.GetTurns() - LinesInView), LinesInView);
         foreach (var line in wordGuessLines) line.HideCursor();
+        // Long words are wider than the sign.
+        var (side, height) = (Math.Max(TileSide, Board.LineWidth), LinesInView * Board.LineStep);
+        Rect.Size = new(untouched ? TileSide : side);
+        Board.Rect.Place(0, (side - height) / 2, side, height);
     }
 
     /// <summary>Lines for all guesses from one on, for the word being typed, and some that wait below it.</summary>
@@ -219,7 +232,8 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     {
         if (Model is not { } model) return;
         keyboardContainer!.Active = false;
-        foundText!.Value = StringTable.Count("WordGuess_found", Math.Max(1, model.GetTurns()));
+        // How many attempts it took on another day isn't kept.
+        foundText!.Value = model.GetTurns() == 0 ? StringTable.Get("WordGuess_found.before") : StringTable.Count("WordGuess_found", model.GetTurns());
         foundText.Node.Active = true;
     }
 

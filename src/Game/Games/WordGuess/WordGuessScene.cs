@@ -6,7 +6,7 @@ namespace Gridwise.Games.WordGuess;
 public static class WordGuessScene
 {
     private const float LinesTop = 226, LinesHeight = 1110, LegendTop = 1350, LegendHeight = 96;
-    private const float KeysTop = 1462, KeyWidth = 118, KeyHeight = 124, KeyGap = 15, RowStep = 137, TileSide = 1140;
+    private const float KeysTop = 1462, KeyWidth = 118, KeyHeight = 124, KeyGap = 15, RowStep = 137, TileSide = WordGuessGame.TileSide;
 
     private static readonly string[] Rows = ["QWERTYUIOP", "ASDFGHJKL", "ZXCVBNM"];
 
@@ -43,7 +43,7 @@ public static class WordGuessScene
         var node = Node.At("Word guess miniature", parent, 0, 0, TileSide, TileSide);
         node.Active = false;
         node.Add<Panel>();
-        var board = Node.At("Board", node, 0, (TileSide - 1020) / 2, TileSide, 1020);
+        var board = new Node("Board", node);
         var sign = Node.Filling("Sign", node);
         Lay.Glyph(sign, "wordguess", (TileSide - 680) / 2, 110, 680, Theme.Action);
         return node.Add(new WordGuessGame

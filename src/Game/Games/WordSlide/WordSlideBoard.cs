@@ -26,7 +26,7 @@ public sealed class WordSlideBoard : SlideBoard
     /// <summary>From the middle of an outer square to that of the letter beside it.</summary>
     private float ToHome => (SquareSide + Gap + TileSide) / 2 + Apart;
 
-    public override Vector2 ContentSize => new(Width);
+    public override Vector2 ContentSize => new(Width + 2 * TileDepth);
 
     public override void Lay(SlidePuzzle model)
     {
