@@ -114,6 +114,8 @@ public sealed class SlidePlayTests : IDisposable
         quote.Player.Press(Key.Backspace);
         game.Clicked_SolveCell();
         Assert.True(quote.Model.IsFixed(1) && quote.Model.IsRight(1));
+        // A step back would take what was paid for.
+        Assert.False(quote.Model.CanUndo());
         Assert.Equal([Transactions.Helper.CheckForErrors, Transactions.Helper.SolveCell], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
     }
 
@@ -127,6 +129,9 @@ public sealed class SlidePlayTests : IDisposable
         Assert.Equal(given, Filled(model));
         Assert.True(model.Blank);
         Assert.All(given, cell => Assert.True(model.IsFixed(cell)));
+        // A damaged save costs the player's moves, not what the difficulty gives.
+        model.restoreSave([7]);
+        Assert.Equal(given, Filled(model));
     }
 
     // IGUANA and STRAIN across; GENTLE, ABOARD and AGENDA down. Small letters come along their row.

@@ -18,7 +18,7 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
     private const float Reach = 70;
 
     private static readonly Color TileColor = Color.Bytes(255, 240, 220), OfferedColor = Color.Bytes(255, 214, 153);
-    private static readonly Color LeftPlace = Color.Bytes(212, 219, 236), TileEdge = Color.Bytes(24, 36, 66).Fade(0.22f), HeldShadow = Color.Bytes(24, 36, 66).Fade(0.3f);
+    private static readonly Color LeftPlace = Color.Bytes(212, 219, 236), Elsewhere = Color.Bytes(110, 206, 35), TileEdge = Color.Bytes(24, 36, 66).Fade(0.22f), HeldShadow = Color.Bytes(24, 36, 66).Fade(0.3f);
 
     private SlidingLetter[] letters = [];
 
@@ -136,7 +136,7 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
         var (square, area, corner) = (Cells[place], AreaOf(place), Corners.Square);
         var ground = square.Selected ? Theme.Chosen : Color.Lerp(Theme.Paper, OfferedColor, square.DropAlpha);
         painter.Canvas.DrawRoundRect(area, corner, corner, painter.Fill(Color.Lerp(ground, Theme.Done, 0.5f * square.WaveGlow)));
-        ErrorSeal.Paint(painter, area, square.ErrorAlpha, square.FromElsewhere ? Theme.Right : Theme.Wrong);
+        ErrorSeal.Paint(painter, area, square.ErrorAlpha, square.FromElsewhere ? Elsewhere : Theme.Wrong);
         if (!Slide.IsLetter(place)) PaintMark(painter, Slide.Solution[place], area);
         if (place == Cursor) PaintCursor(painter, area, corner);
     }
@@ -161,7 +161,8 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
             LetterPaint.Printed(painter, capital, middle, Sizes.Waiting, Theme.Ink);
             return;
         }
-        var ink = Color.Lerp(Color.Lerp(Theme.Ink, GameSaveManager.InkColor, letter.Settled), Color.White, Cells[letter.Cell].ErrorAlpha);
+        var square = Cells[letter.Cell];
+        var ink = Color.Lerp(Color.Lerp(Theme.Ink, GameSaveManager.InkColor, letter.Settled), square.FromElsewhere ? Theme.Ink : Color.White, square.ErrorAlpha);
         if (letter.IsFixed) LetterPaint.Printed(painter, capital, middle, Sizes.Given, ink);
         else LetterPaint.Written(painter, capital, middle, Sizes.Written, ink);
     }

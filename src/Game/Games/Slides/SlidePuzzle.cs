@@ -49,7 +49,9 @@ public abstract class SlidePuzzle : PuzzleData
     /// <summary>Slides a letter into a square, from wherever it is; <see cref="Nothing"/> sends the one that lies there back.</summary>
     public void SetPlayerCell(int cell, int letter, bool isLocked = false)
     {
-        AddUndo(false);
+        // What was paid for stays. It came to a grid without errors, so there is nothing before it to take back.
+        if (isLocked) ClearUndo();
+        else AddUndo(false);
         if (letter >= 0 && CellOf(letter) is >= 0 and var left) player[left] = Nothing;
         Put(cell, letter, isLocked);
         needsSaving = true;
@@ -88,8 +90,8 @@ public abstract class SlidePuzzle : PuzzleData
         Clear();
         if (!Read(bytes))
         {
-            World.CurrentOrNull?.Log.Warn($"The save of {GetType().Name} {ID} is damaged; it starts afresh.");
-            Clear();
+            StartAfresh();
+            return;
         }
         ComputeBlank();
         needsSaving = DifficultyRevealAvailable = false;

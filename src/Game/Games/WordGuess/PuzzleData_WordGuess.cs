@@ -96,7 +96,7 @@ public sealed class PuzzleData_WordGuess : PuzzleData
             player_words.AddRange(save.Guesses);
             (letterStatus, lettersCorrect, current_word) = (save.Letters, save.Found, save.Line.ToCharArray());
         }
-        else World.CurrentOrNull?.Log.Warn($"The save of word guess {ID} is damaged; it starts afresh.");
+        else StartAfresh();
         ComputeBlank();
         needsSaving = DifficultyRevealAvailable = false;
     }
