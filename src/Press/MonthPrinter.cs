@@ -1,5 +1,6 @@
 using Gridwise.Press.Composer;
 using Gridwise.Press.Database;
+using Gridwise.Press.Events;
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Snippets;
 
@@ -15,7 +16,9 @@ public static class MonthPrinter
         using var writer = new ContentWriter(path);
         var plan = MonthPlanner.Plan(year, month, PrintedKinds.InPrint);
         IssuePrinter.Print(plan, writer, cores, cancellation);
-        foreach (var special in SpecialPlanner.PlanMonth(new(year, month, 1), PrintedKinds.InPrint)) IssuePrinter.Print(special, writer, cores, cancellation);
+        var first = new DateOnly(year, month, 1);
+        foreach (var special in SpecialPlanner.PlanMonth(first, PrintedKinds.InPrint)) IssuePrinter.Print(special, writer, cores, cancellation);
+        EventPrinter.Print(first, first.AddMonths(1).AddDays(-1), writer);
         SnippetPrinter.Print(plan.Pages.Select(page => SnippetStock.For(page.Date!.Value)).Distinct(), writer);
         writer.Complete();
     }

@@ -1,5 +1,6 @@
 using Gridwise.Press.Composer;
 using Gridwise.Press.Database;
+using Gridwise.Press.Events;
 using Gridwise.Press.Economy;
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Snippets;
@@ -14,7 +15,9 @@ public static class ShippedPrinter
         using var writer = new ContentWriter(path);
         writer.CreateAllTables();
         writer.Add("DataUpdates", ContentDatabase.ShippedDateName, ContentSchema.WriteDate(now));
-        foreach (var issue in Plan(new(now.Year, now.Month, 1))) IssuePrinter.Print(issue, writer, cores, cancellation);
+        var thisMonth = new DateOnly(now.Year, now.Month, 1);
+        foreach (var issue in Plan(thisMonth)) IssuePrinter.Print(issue, writer, cores, cancellation);
+        EventPrinter.Print(thisMonth, thisMonth.AddMonths(2).AddDays(-1), writer);
         SnippetPrinter.Print(SnippetStock.All, writer);
         PriceList.Print(writer);
         writer.Complete(ContentDatabase.SmallestFile);

@@ -39,6 +39,7 @@ public sealed partial class GameState
     private void Ticking()
     {
         PuzzleEvents.Tick();
+        if (state == STATE.ShowingHUB) PuzzleEvents.ShowAnnouncements();
         if (state == STATE.ShowingHUB && !PopupController.AnyVisible && ManageIssues.instance is { } issues && issues.AnyNewIssues()) issues.LoadNewIssue();
     }
 

@@ -127,6 +127,7 @@ public sealed partial class ScreenTransitions
                 PuzzleCompleted.AnnounceReward(puzzleType, puzzleID, achievements);
             }
             else GameSaveManager.Stats.completedAwardedPuzzle(puzzleType, puzzleID);
+            screen_PuzzleCompleted!.EventTile = PuzzleEvents.Instance?.ShowingPuzzleCompleted(puzzleType, puzzleID);
             yield return SecondsOrPress(delay);
 
             if (screen_ActiveGame is { } game) World.Guard("Leaving a solved game", game.OnExiting);

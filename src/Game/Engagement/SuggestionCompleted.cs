@@ -119,15 +119,7 @@ public sealed class SuggestionCompleted : Component
 
     private void ShowPrize()
     {
-        var (kind, value) = BonusCard.Read(finished.Prize!)!.Value;
-        (CardSign.Picture, CardText.Value) = kind switch
-        {
-            BonusCard.Coin => ("coin", StringTable.Count("bonus_coins", value)),
-            BonusCard.Token => ("token", StringTable.Count("bonus_tokens", value)),
-            BonusCard.DoubleRewards => ("star", StringTable.Get("bonus_won.doubled", value)),
-            BonusCard.FreeHelpers => ("bulb", StringTable.Get("bonus_won.free", value)),
-            _ => ("bulb", StringTable.Get("bonus_won.half", value)),
-        };
+        (CardSign.Picture, CardText.Value) = BonusCard.Read(finished.Prize!)!.Value.Describe();
         Present.Active = false;
         Card.Active = true;
         useNowButton.Node.Active = useNowButton.Interactable = true;

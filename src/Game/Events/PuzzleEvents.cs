@@ -1,21 +1,204 @@
 namespace Gridwise.Events;
 
-/// <summary>The timed events. None is held yet, so that no puzzle belongs to one.</summary>
-public static class PuzzleEvents
+/// <summary>Holds the timed events: begins and ends them in time, keeps their progress, and lets pages, games and the home screen show their pieces.</summary>
+public sealed partial class PuzzleEvents : Component
 {
+    private const double LookEvery = 5;
+
+    private static readonly LiveComponent<PuzzleEvents> Live = new();
+
+    private readonly Dictionary<int, PuzzleEventAward> awards = [];
+    private readonly List<PuzzleEvent> active = [], upcoming = [], expired = [];
+    private readonly List<(PuzzleEvent Event, PuzzleEvent.Error Reason)> parked = [];
+    private readonly List<PieceEvent> needUpdating = [];
+    private DateTime previousTick;
+    private bool loaded;
+
+    public static PuzzleEvents? Instance => Live.Value;
+
+    // Set by the scene.
+
+    /// <summary>The kinds of event this game knows, each with what makes it, its tiles and its cards.</summary>
+    public IReadOnlyDictionary<PuzzleEventType, EventKind> EventKinds { get; set; } = new Dictionary<PuzzleEventType, EventKind>();
+
     /// <summary>Where pieces wait that lie on no tile.</summary>
-    public static Node? UnplacedTileContainer => null;
+    public Node Parking { get; set; } = null!;
 
-    public static bool IsPuzzleBelongingToEvent(PuzzleType type, int id) => false;
+    public SuggestionEventUpdated Updated { get; set; } = null!;
 
-    public static void LoadFinished() { }
-    public static void Tick() { }
-    public static void DayHasChanged() { }
-    public static void IssueChanged(Issue originalIssue, Issue newIssue) { }
-    public static void ShowPageEvent() { }
-    public static void ShowingIssue_Page(Issue issue, DailyPage page) { }
-    public static void ShowingSpecialIssue_Page(Issue issue, DailyPage page) { }
-    public static void ShowingPage_Panel(Puzzle_Panel panel) { }
-    public static void PlayingPuzzleVisible(PuzzleType type, int id) { }
-    public static void ExitingPuzzle() { }
+    public static Node? UnplacedTileContainer => Instance?.Parking;
+
+    public IReadOnlyList<PuzzleEvent> ActiveEvents => active;
+
+    public IReadOnlyDictionary<int, PuzzleEventAward> EventAwards => awards;
+
+    public static bool AnyActive => Instance is { active.Count: > 0 };
+
+    public EventTileBase? MakeTile(PuzzleEventType type) => EventKinds.GetValueOrDefault(type)?.MakeTile(Parking);
+
+    public EventCard? MakeCard(PuzzleEventType type) => EventKinds.GetValueOrDefault(type)?.MakeCard(Parking);
+
+    /// <summary>Pieces lie somewhere else now: the covers show so.</summary>
+    public static void PiecesHaveChanged()
+    {
+        foreach (var cover in World.Root.GetAllBelow<HUBSpecialIssue>()) cover.ShowEventTiles();
+    }
+
+    // Content and save
+
+    /// <summary>Takes an event from the content: a new one, or a new version of one it has.</summary>
+    public void Merge(int id, PuzzleEventType type, DateTime start, DateTime end, string title, string welcome, string instructions, int entryPuzzles, int entryXP)
+    {
+        if (!EventKinds.TryGetValue(type, out var kind)) return;
+        var made = kind.Create();
+        made.Create(id, start, end, title, welcome, instructions, entryPuzzles, entryXP);
+        if (active.Find(held => held.ID == id) is { } running)
+        {
+            running.EventDataUpdated(made);
+            return;
+        }
+        upcoming.RemoveAll(held => held.ID == id);
+        expired.RemoveAll(held => held.ID == id);
+        parked.RemoveAll(held => held.Event.ID == id);
+        if (GameSaveManager.LoadEvent_RemoteAdjust(id) is { Length: > 0 } text && RemoteAdjustData.Read(text) is { Published: > 0 } adjustment)
+        {
+            if (adjustment.EventDisabled) return;
+            made.RemotelyAdjusted(adjustment);
+        }
+        if (GameSaveManager.GetEventProgress(id) is { } saved) Load(made, saved);
+        (made.Completed || made.EndDate < GameSaveManager.TimeNow() ? expired : upcoming).Add(made);
+    }
+
+    /// <summary>The content has told of all its events. Those that it no longer has go; one that the player has begun stays until its end.</summary>
+    public void MergeCompleted(IReadOnlyCollection<int> eventIDs) => upcoming.RemoveAll(held => !eventIDs.Contains(held.ID));
+
+    public void AddEventAward(PuzzleEventAward award) => awards[award.ID] = award;
+
+    public static void LoadFinished()
+    {
+        if (Instance is not { } manager || PuzzleDataManager.instance is not { } content) return;
+        content.LoadEvents(manager);
+        manager.loaded = true;
+        Tick();
+    }
+
+    /// <summary>New content has come.</summary>
+    public static void ContentChanged()
+    {
+        if (Instance is { loaded: true } manager) PuzzleDataManager.instance?.LoadEvents(manager);
+    }
+
+    /// <summary>Another computer has gone on with an event.</summary>
+    public static void MergeProgress(CloudEvent record)
+    {
+        if (Instance is not { } manager || manager.Find(record.ID) is not { } held) return;
+        var (start, end, data) = record.Get();
+        if (manager.active.Contains(held))
+        {
+            if (!held.MergeProgress(record.Completed, start, end, data)) return;
+            if (held.Completed) manager.EventCompleted(held);
+            else (held as PieceEvent)?.UpdateCard();
+        }
+        else if (record.Completed) held.SetCompleted();
+        else held.LoadProgress(false, start, end, data);
+    }
+
+    /// <summary>The makers of the magazine change an event: once for each new text, and never one that is finished.</summary>
+    public static void RemotelyAdjustedEvent(bool testDevice, int eventID, string jsonData)
+    {
+        if (Instance is not { } manager || RemoteAdjustData.Read(jsonData) is not { } adjustment || adjustment.Published == 0 || adjustment.Published == 1 && !testDevice) return;
+        var text = adjustment.Write();
+        if (GameSaveManager.LoadEvent_RemoteAdjust(eventID) == text || GameSaveManager.GetEventSaves().GetValueOrDefault(eventID)) return;
+        GameSaveManager.SaveEvent_RemoteAdjust(eventID, text);
+        if (manager.Find(eventID) is not { } held) return;
+        held.RemotelyAdjusted(adjustment);
+        if (!manager.expired.Contains(held) || held.EndDate < GameSaveManager.TimeNow()) return;
+        manager.expired.Remove(held);
+        manager.upcoming.Add(held);
+    }
+
+    // Time
+
+    /// <summary>Every second. At most one event begins at a time, so that nothing stutters.</summary>
+    public static void Tick()
+    {
+        if (Instance is { loaded: true } manager) manager.LookAtClock(GameSaveManager.TimeNow());
+    }
+
+    public static void DayHasChanged() => ForEach(static held => held.DayHasChanged());
+
+    /// <summary>The player has finished an event.</summary>
+    public void EventCompleted(PuzzleEvent theEvent)
+    {
+        if (!theEvent.Completed || !active.Remove(theEvent) && !expired.Remove(theEvent)) return;
+        theEvent.Remove();
+        expired.Add(theEvent);
+        ScreenTransitions.instance?.playerProgressPanel?.UpdateStats();
+    }
+
+    /// <summary>What is known of an event; false for one that nobody ever heard of.</summary>
+    public bool GetEventStatus(int eventID, out bool tooEarly, out bool isActive, out bool completed, out bool ended)
+    {
+        completed = GameSaveManager.GetEventSaves().GetValueOrDefault(eventID);
+        isActive = !completed && active.Exists(held => held.ID == eventID);
+        var known = completed || isActive || upcoming.Exists(held => held.ID == eventID) || expired.Exists(held => held.ID == eventID) || awards.ContainsKey(eventID);
+        tooEarly = !completed && !isActive && (!known || upcoming.Exists(held => held.ID == eventID));
+        ended = !isActive && !tooEarly;
+        return known;
+    }
+
+    protected override void OnCreated()
+    {
+        Live.Value = this;
+        World.Developer.Add("Events", DrawDeveloperPage);
+    }
+
+    private PuzzleEvent? Find(int id) => active.Concat(upcoming).Concat(expired).Concat(parked.Select(static held => held.Event)).FirstOrDefault(held => held.ID == id);
+
+    private static void Load(PuzzleEvent held, CloudEvent saved)
+    {
+        var (start, end, data) = saved.Get();
+        held.LoadProgress(saved.Completed, start, end, data);
+    }
+
+    private void LookAtClock(DateTime now)
+    {
+        foreach (var held in active.ToArray())
+        {
+            World.Guard($"A second of event {held.ID}", held.Tick);
+            if (now <= held.EndDate && held is { RemoteKilled: false, RemoteDelayed: false }) continue;
+            var later = held is { RemoteDelayed: true, RemoteKilled: false } && now <= held.EndDate;
+            active.Remove(held);
+            held.Remove();
+            (later ? upcoming : expired).Add(held);
+        }
+        if (Math.Abs((now - previousTick).TotalSeconds) < LookEvery) return;
+        previousTick = now;
+        Unpark();
+        // Boards are shared by the events of a kind.
+        if (upcoming.Find(held => held.StartDate <= now && now <= held.EndDate && !active.Exists(other => other.Type == held.Type)) is not { } next) return;
+        upcoming.Remove(next);
+        if (next.Commence(out var reason))
+        {
+            active.Add(next);
+            Announce(next);
+        }
+        else if (reason is PuzzleEvent.Error.Entry_Puzzles_NotMet or PuzzleEvent.Error.Entry_XP_NotMet) parked.Add((next, reason));
+        else World.Log.Info($"Event {next.ID} isn't held: {reason}");
+    }
+
+    private void Unpark()
+    {
+        foreach (var entry in parked.FindAll(static entry => entry.Event.CanStart(out _)))
+        {
+            parked.Remove(entry);
+            upcoming.Add(entry.Event);
+        }
+    }
+
+    private static void ForEach(Action<PuzzleEvent> step)
+    {
+        if (Instance is not { } manager) return;
+        foreach (var held in manager.active.ToArray()) World.Guard($"Event {held.ID}", () => step(held));
+    }
 }

@@ -6,10 +6,11 @@ namespace Gridwise.Hub;
 /// <summary>The suggestions for what to play next, the way to the prize for following them, and the cards won with it.</summary>
 public sealed class HUBChallenges : Component
 {
-    private const float SmallStep = 190, LeastGap = 16;
+    private const float SmallStep = 190, LeastGap = 16, ListMargin = 10;
 
     private readonly HUBSuggestion?[] suggestions = new HUBSuggestion?[Tasks.MaxSuggestions];
     private readonly List<HUBSuggestion> shown = [];
+    private readonly List<EventCard> events = [];
     private float laidOut = -1;
 
     // Set by the scene.
@@ -17,6 +18,9 @@ public sealed class HUBChallenges : Component
     public HUBBonusCards hubBonusCards { get; set; } = null!;
     public CircularProgress todo_Progress { get; set; } = null!;
     public Func<HUBSuggestion> MakeCard { get; set; } = null!;
+
+    /// <summary>The window onto the cards and what moves in it: the open panel can have more than it has room for.</summary>
+    public ScrollView Scroller { get; set; } = null!;
 
     /// <summary>Where the small cards stand while the panel is closed, and in the open one the area that few tickets spread over; many go on below it.</summary>
     public SKRect Strip { get; set; }
@@ -61,6 +65,22 @@ public sealed class HUBChallenges : Component
         UpdateProgressCircle();
     }
 
+    /// <summary>Puts an event's card before all others.</summary>
+    public void AddEventSuggestion(EventCard card)
+    {
+        card.Node.SetParent(Scroller.Content);
+        card.Node.Active = true;
+        events.Add(card);
+        PositionSuggestions();
+    }
+
+    public void RemoveEventSuggestion(EventCard card)
+    {
+        if (!events.Remove(card)) return;
+        card.Node.Destroy();
+        PositionSuggestions();
+    }
+
     /// <summary>The player comes home, or has gone on with a puzzle: the pages of the suggestions look different.</summary>
     public void UpdateSuggestions()
     {
@@ -97,23 +117,44 @@ public sealed class HUBChallenges : Component
         if (GameSaveManager.tasks.ReplaceInvalidTasks()) LinkSuggestions(false);
     }
 
-    /// <summary>The small cards fill the strip, each lying a little over the next; few tickets spread over the list.</summary>
+    /// <summary>The small cards fill the strip, each lying a little over the next; few tickets spread over the list, and many scroll.</summary>
     private void PositionSuggestions()
     {
         laidOut = panel.Openness;
-        var count = shown.Count;
+        var count = events.Count + shown.Count;
         var small = HUBTicket.SmallSize.X;
         var step = count > 1 ? Math.Min(SmallStep, (Strip.Width - small) / (count - 1)) : SmallStep;
         var ticket = new Vector2(List.Width, HUBTicket.StubWidth);
-        var spare = List.Height - count * ticket.Y;
-        var gap = count > 1 ? Math.Max(LeastGap, spare / count) : LeastGap;
-        for (var i = 0; i < count; i++)
+        var spare = List.Height - shown.Count * ticket.Y;
+        var gap = events.Count == 0 && shown.Count > 1 ? Math.Max(LeastGap, spare / shown.Count) : LeastGap;
+
+        // In the open panel the cards pass below the ring and the bonus cards.
+        var top = float.Lerp(0, List.Top - ListMargin, laidOut);
+        Scroller.Rect.Place(0, top, panel.Rect.Width, Math.Max(Strip.Bottom + ListMargin, panel.Rect.Height - top));
+        Scroller.ByHand = laidOut >= 1;
+        if (laidOut < 1) Scroller.Position = default;
+        Scroller.Get<Mask>()!.Enabled = laidOut > 0;
+
+        var below = List.Top - top;
+        for (var i = 0; i < events.Count; i++)
         {
-            shown[i].SetSize(new Vector2(Strip.Left + i * step, Strip.Top), new Vector2(List.Left, List.Top + i * (ticket.Y + gap)), ticket, i == 0 ? 0 : Math.Max(0, small - step), laidOut);
-            shown[i].Node.ToBack();
+            events[i].SetSize(Closed(i), new Vector2(List.Left, below), new Vector2(List.Width, events[i].OpenHeight), laidOut);
+            events[i].Node.ToBack();
+            below += events[i].OpenHeight + LeastGap;
         }
-        var place = Vector2.Lerp(PrizePlace, PrizeOpenPlace, laidOut);
-        todo_Progress.Rect.Place(place.X, place.Y, todo_Progress.Rect.Width, todo_Progress.Rect.Height);
+        for (var i = 0; i < shown.Count; i++)
+        {
+            var place = events.Count + i;
+            shown[i].SetSize(Closed(place), new Vector2(List.Left, below), ticket, place == 0 ? 0 : Math.Max(0, small - step), laidOut);
+            shown[i].Node.ToBack();
+            below += ticket.Y + gap;
+        }
+        Scroller.Content!.Rect.Place(0, 0, panel.Rect.Width, Math.Max(Scroller.Rect.Height, laidOut >= 1 ? below : 0));
+
+        var prize = Vector2.Lerp(PrizePlace, PrizeOpenPlace, laidOut);
+        todo_Progress.Rect.Place(prize.X, prize.Y, todo_Progress.Rect.Width, todo_Progress.Rect.Height);
         todo_Progress.Rect.Scale = new Vector2(float.Lerp(1, PrizeOpenScale, laidOut));
+
+        Vector2 Closed(int place) => new(Strip.Left + place * step, Strip.Top - top);
     }
 }

@@ -13,6 +13,7 @@ public sealed class HUBSpecialIssue : Graphic
     private static readonly Color OnMedal = Color.Bytes(122, 78, 16), Locked = Color.Bytes(18, 28, 56).Fade(0.5f);
 
     private bool plain, showZeroProgress;
+    private EventTileContainer? eventTiles;
 
     public Issue? issue { get; private set; }
 
@@ -27,7 +28,22 @@ public sealed class HUBSpecialIssue : Graphic
     public void Configure(Issue shown)
     {
         issue = shown;
+        ShowEventTiles();
         Repaint();
+    }
+
+    /// <summary>Shows the pieces of events that lie on its puzzles.</summary>
+    public void ShowEventTiles()
+    {
+        if (plain || issue is null || eventTiles is null && !PuzzleEvents.AnyActive) return;
+        eventTiles ??= Node.Filling("Pieces", Node).Add<EventTileContainer>();
+        eventTiles.Show(PuzzleEvents.PiecesIn(issue), Rect.Width);
+    }
+
+    protected override void OnResized()
+    {
+        base.OnResized();
+        if (eventTiles is not null) ShowEventTiles();
     }
 
     protected override void OnPaint(Painter painter, SKSize size)

@@ -36,6 +36,7 @@ public static class Analytics
     public static void Record_Achievement(string type, string name) { }
     public static void Record_EarnedCurrency(int coins, int tokens) { }
     public static void Record_SpendCurrency(string item, int coins, int tokens) { }
+    public static void Record_Event_Completed(string id, int days) { }
     public static void Record_BonusCardUsed(string card) { }
     public static void Record_BonusCardAwarded(string card) { }
     public static void Record_SuggestionStarted(int slotType) { }

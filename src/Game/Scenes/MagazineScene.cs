@@ -1,4 +1,5 @@
 using System.Numerics;
+using Gridwise.Events.Scenes;
 
 namespace Gridwise.Scenes;
 
@@ -17,6 +18,7 @@ public static class MagazineScene
         flow.screen_HUB = HomeScene.Build(Node.Filling("Home", scene), issues);
         flow.gamesLayer = Node.Filling("Games", scene);
         flow.screen_PuzzleCompleted = RewardScene.Build(Node.Filling("Reward", scene));
+        EventsScene.Build(Node.Filling("Events", scene));
         flow.screen_Busy = BusyScene.Build(scene);
         flow.notices = Layer<Notices>(scene, "Notices");
         flow.playerProgressPanel = ProgressScene.Build(Node.Filling("Progress", scene), flow.screen_HUB.Node, flow.screen_dailyPage.Node);

@@ -1,3 +1,5 @@
+using Gridwise.Events.Scenes;
+
 namespace Gridwise.Scenes;
 
 /// <summary>The two layers of popups with their panels.</summary>
@@ -16,6 +18,7 @@ public static class PopupsScene
         var help = Message<MessagePopup>(controller.Node, "Help available", StringTable.Get("button_continue"));
         help.SetMessage(StringTable.Get("pop_helpavail_title"), StringTable.Get("pop_helpavail_message"));
         controller.Register(PopupController.WhichPopup.PictureCrossHelpAvailable, help);
+        controller.Register(PopupController.WhichPopup.Event_WelcomePhrase, EventsScene.BuildWelcome(controller.Node));
         controller.Register(PopupController.WhichPopup.PayForPuzzle, PuzzlePopupScene.Build<PayForPuzzle>(controller.Node, "Unlock"));
         controller.Register(PopupController.WhichPopup.PuzzleCompletedPlayAgain, PuzzlePopupScene.Build<ReplayPuzzle>(controller.Node, "Play again"));
         return controller;

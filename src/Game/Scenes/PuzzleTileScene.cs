@@ -61,7 +61,7 @@ public static class PuzzleTileScene
         board.ToFront();
         var catcher = tile.Add<EyeCatcher>();
         var eventCorner = new Node("Event", tile) { Active = false };
-        eventCorner.Rect.Hang(Vector2.One, new Vector2(0.5f), new Vector2(-40), new Vector2(120));
+        eventCorner.Rect.Hang(new Vector2(1, 0), new Vector2(0.5f), new Vector2(-50, 92), new Vector2(120));
         var panel = tile.Add<Puzzle_Panel>(panel =>
         {
             panel.Face = face;

@@ -12,11 +12,15 @@ public static class SuggestionsScene
     {
         var sheet = panel.Node;
         Lay.Words(sheet, StringTable.Get("suggestion_all"), 40, 24, 700, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
-        var cards = Node.Filling("Cards", sheet);
+        var window = Node.Filling("Cards", sheet);
+        window.Add<Mask>();
+        var cards = new Node("List", window);
+        var scroller = window.Add<ScrollView>(scroll => (scroll.Content, scroll.ByHand) = (cards, false));
         return sheet.Add<HUBChallenges>(challenges =>
         {
             challenges.panel = panel;
             challenges.MakeCard = () => Ticket(cards);
+            challenges.Scroller = scroller;
             challenges.Strip = SKRect.Create(36, 100, 1144, HUBTicket.SmallSize.Y);
             challenges.List = SKRect.Create(32, 426, 1376, 720);
             challenges.todo_Progress = Prize(sheet);

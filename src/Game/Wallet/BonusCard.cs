@@ -14,4 +14,14 @@ public readonly record struct BonusCard(string Kind, int Value)
     /// <summary>Reads a stored card; a broken one is null, and must never be booked.</summary>
     public static BonusCard? Read(string card) =>
         card.Split('.') is [var kind, var number] && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var value) ? new(kind, value) : null;
+
+    /// <summary>Its sign, and what it brings in words.</summary>
+    public (string Sign, string Words) Describe() => Kind switch
+    {
+        Coin => ("coin", StringTable.Count("bonus_coins", Value)),
+        Token => ("token", StringTable.Count("bonus_tokens", Value)),
+        DoubleRewards => ("star", StringTable.Get("bonus_won.doubled", Value)),
+        FreeHelpers => ("bulb", StringTable.Get("bonus_won.free", Value)),
+        _ => ("bulb", StringTable.Get("bonus_won.half", Value)),
+    };
 }

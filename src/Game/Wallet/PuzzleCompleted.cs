@@ -50,6 +50,9 @@ public sealed partial class PuzzleCompleted : Component
     public Node CoinsTotalSign { get; set; } = null!;
     public Node TokensTotalSign { get; set; } = null!;
 
+    /// <summary>The piece of an event that the puzzle won, or null.</summary>
+    public EventTileBase? EventTile { get; set; }
+
     /// <summary>Comes last, when a suggestion was followed.</summary>
     public SuggestionCompleted Suggestion { get; set; } = null!;
 
@@ -111,6 +114,8 @@ public sealed partial class PuzzleCompleted : Component
     {
         EndReveal();
         Picture.Texture = null;
+        EventTile?.RemoveFromScene(true);
+        EventTile = null;
     }
 
     private void Leave()
@@ -118,6 +123,12 @@ public sealed partial class PuzzleCompleted : Component
         if (left) return;
         left = true;
         skipReveal.Node.Active = false;
+        if (PuzzleEvents.Instance is { AnyEventsNeedUpdating: true } events) events.ShowUpdates(ShowSuggestion);
+        else ShowSuggestion();
+    }
+
+    private void ShowSuggestion()
+    {
         if (reward?.Task is { } task) Suggestion.Show(task, task.FindNext());
         else GoOn(Tasks.Task_SlotType.slotUnknown);
     }
@@ -161,6 +172,11 @@ public sealed partial class PuzzleCompleted : Component
         Paper.Rect.Size = size + new Vector2(2 * PaperMargin, PaperMargin + below);
         Picture.Rect.Fill(PaperMargin, PaperMargin, PaperMargin, below);
         Caption.Value = Text.Escape(title);
+        if (EventTile is not { } tile) return;
+        tile.Node.SetParent(Paper);
+        tile.Node.Active = true;
+        tile.Rect.Hang(Vector2.One, new Vector2(0.5f), new Vector2(-10), tile.Rect.Size);
+        (tile.Rect.Scale, tile.Rect.Rotation) = (new Vector2(1.2f), -6);
     }
 
     /// <summary>One entry for each thing that is complete now, with the points it brings.</summary>

@@ -20,6 +20,7 @@ public sealed partial class PopupController
         PictureCrossHelpAvailable = 18,
         NewVersion = 27,
         PuzzleErrors = 28,
+        Event_WelcomePhrase = 35,
     }
 
     public void ShowCustomPopup(Node owner, PopupHandler handler)
@@ -83,6 +84,14 @@ public sealed partial class PopupController
     {
         Display(new Popup(WhichPopup.PictureCrossHelpAvailable, owner));
         Sfx.Play("PopupOn");
+    }
+
+    /// <summary>Greets with an event that begins.</summary>
+    public void ShowEvent_WelcomePhrase(string title, string welcome, string instructions, string remaining)
+    {
+        Panel<Popup_WelcomePhrase>(WhichPopup.Event_WelcomePhrase)?.Setup(title, welcome, instructions, remaining);
+        Display(new Popup(WhichPopup.Event_WelcomePhrase, null));
+        Sfx.Play("PuzzleFinishedPopup3");
     }
 
     /// <summary>Tells the player something that needs no answer.</summary>

@@ -38,6 +38,8 @@ public static class KitGallery
 
     private sealed class EventPiece : EventTileBase
     {
+        public override void Show(PieceEvent theEvent, Events.EventPiece piece) { }
+
         protected override void OnCreated() => Node.Add<Icon>(icon => (icon.Picture, icon.Color) = ("gift", Theme.Action));
     }
 }

@@ -1,0 +1,102 @@
+using System.Numerics;
+
+namespace Gridwise.Events;
+
+/// <summary>An event among the suggestions: a small card in the closed panel, a large one in the open one, and the same large one beside a reward.</summary>
+public abstract class EventCard : Component
+{
+    private const float FadeTime = 0.3f, FaceAfter = 0.6f;
+
+    // Set by the scene.
+    public float OpenHeight { get; set; }
+    /// <summary>What the small card shows, and the large one.</summary>
+    public CanvasGroup Small { get; set; } = null!;
+    public CanvasGroup Face { get; set; } = null!;
+    public Text Count { get; set; } = null!;
+    public Text TitleT { get; set; } = null!;
+    public Text TimeRemainingT { get; set; } = null!;
+    public Text PiecesFoundT { get; set; } = null!;
+    public Text Lines { get; set; } = null!;
+    public CanvasGroup PuzzleCG { get; set; } = null!;
+    public CanvasGroup InstructionsCG { get; set; } = null!;
+    public Text InstructionsT { get; set; } = null!;
+    public Button findPieces { get; set; } = null!;
+    public Button? playNow { get; set; }
+
+    public PieceEvent Event { get; private set; } = null!;
+
+    private bool instructionsShown;
+
+    public void SetDetails(PieceEvent theEvent)
+    {
+        Event = theEvent;
+        (TitleT.Value, InstructionsT.Value) = (Text.Escape(theEvent.Title), Text.Escape(theEvent.Instructions));
+        ShowInstructions(false, false);
+        ShowProgress();
+    }
+
+    public void UpdateRemaining(string remainingText) => TimeRemainingT.Value = remainingText;
+
+    /// <summary>Shows how far the player is.</summary>
+    public void ShowProgress()
+    {
+        Count.Value = PiecesFoundT.Value = $"{Event.PiecesCollected}/{Event.Pieces.Count}";
+        ShowPieces();
+    }
+
+    /// <summary>Shows the pieces themselves, and what else there is to say of them in <see cref="Lines"/>.</summary>
+    protected abstract void ShowPieces();
+
+    /// <summary>Stands beside a reward, where there is nothing to press but the way on.</summary>
+    public void ShowWithReward(Node parent)
+    {
+        Node.SetParent(parent);
+        Node.Active = true;
+        findPieces.Node.Active = false;
+        if (playNow is not null) playNow.Node.Active = false;
+        SetSize(default, default, new(parent.Rect.Width, OpenHeight), 1);
+        Rect.Scale = Vector2.One;
+    }
+
+    /// <summary>Stands between its place on the strip and the one on the list.</summary>
+    public void SetSize(Vector2 closedPlace, Vector2 openPlace, Vector2 openSize, float openness)
+    {
+        var place = Vector2.Lerp(closedPlace, openPlace, openness);
+        var size = Vector2.Lerp(HUBTicket.SmallSize, openSize, openness);
+        Rect.Place(place.X, place.Y, size.X, size.Y);
+        Small.Alpha = Math.Max(0, 1 - 2 * openness);
+        Face.Alpha = Math.Max(0, openness - FaceAfter) / (1 - FaceAfter);
+        Small.Node.Active = Small.Alpha > 0;
+        Face.Node.Active = Face.Alpha > 0;
+    }
+
+    public void Clicked_Info() => ShowInstructions(!instructionsShown, true);
+
+    public void Clicked_Play()
+    {
+        Sfx.Play("SelectPuzzle");
+        if (instructionsShown) ShowInstructions(false, true);
+        else Event.Play();
+    }
+
+    public void Clicked_Find()
+    {
+        Sfx.Play("SelectPuzzle");
+        if (instructionsShown) ShowInstructions(false, true);
+        else Event.FindPieces();
+    }
+
+    private void ShowInstructions(bool show, bool animate)
+    {
+        instructionsShown = show;
+        StopRoutines();
+        if (animate && Running) Run(Animations.Steps(FadeTime, share => Fade(Curve.Ease(show ? share : 1 - share))));
+        else Fade(show ? 1 : 0);
+    }
+
+    private void Fade(float instructions)
+    {
+        (PuzzleCG.Alpha, InstructionsCG.Alpha) = (1 - instructions, instructions);
+        (PuzzleCG.Node.Active, InstructionsCG.Node.Active) = (instructions < 1, instructions > 0);
+    }
+}

@@ -1,0 +1,40 @@
+namespace Gridwise.Events;
+
+/// <summary>What a finished event brings: its picture and story, up to two bonus cards, and points.</summary>
+public sealed class EventReward : Component
+{
+    // Set by the scene.
+    public Text Title { get; set; } = null!;
+    public RawImage Picture { get; set; } = null!;
+    public Node Paper { get; set; } = null!;
+    public Text Description { get; set; } = null!;
+    public IReadOnlyList<EventRewardCard> Cards { get; set; } = [];
+    public Text Points { get; set; } = null!;
+
+    public void Show(PuzzleEvent finished, Texture? picture = null)
+    {
+        Title.Value = Text.Escape(finished.Title);
+        Description.Value = Text.Escape(finished.RevealDescription);
+        Picture.Texture = picture ?? (finished.RevealImage is { Length: > 0 } image ? Texture.FromBytes(image) : null);
+        Paper.Active = Picture.Texture is not null;
+        var cards = finished.Reward.Count > 0 ? finished.Reward : finished.RewardEarned;
+        for (var i = 0; i < Cards.Count; i++) Cards[i].Show(i < cards.Count ? cards[i] : "");
+        Points.Value = StringTable.Get("event_points", PuzzleEvent.RavellyPoints);
+        Node.Active = true;
+        Sfx.Play("TokenRewardLong");
+    }
+}
+
+/// <summary>One of its bonus cards.</summary>
+public sealed class EventRewardCard : Component
+{
+    // Set by the scene.
+    public Icon Sign { get; set; } = null!;
+    public Text Words { get; set; } = null!;
+
+    public void Show(string card)
+    {
+        Node.Active = BonusCard.Read(card) is not null;
+        if (BonusCard.Read(card) is { } read) (Sign.Picture, Words.Value) = read.Describe();
+    }
+}

@@ -1,0 +1,132 @@
+using SkiaSharp;
+
+namespace Gridwise.Events.Phrase;
+
+/// <summary>A sentence of letter tiles, whole words to a line and centred. Hidden letters are empty places; whatever is no letter or digit stands as text.</summary>
+public sealed class LetterTiles : Graphic
+{
+    private static readonly Color Edge = Color.Bytes(176, 154, 206), Hidden = Color.Bytes(112, 78, 162), HiddenLine = Color.Bytes(178, 150, 214);
+
+    private readonly List<(char Letter, bool IsHidden, float Left, float Top)> tiles = [];
+    private string phrase = "";
+    private float side, laidFor;
+    private Glide arrival = new(1);
+    private int arriving = -1;
+
+    /// <summary>The largest tile; many lines make it smaller.</summary>
+    public float LargestTile { get; set; } = 114;
+
+    /// <summary>Shows a phrase whose hidden letters are in their hidden form.</summary>
+    public void Show(string now)
+    {
+        if (phrase == now) return;
+        phrase = now;
+        (laidFor, arriving) = (0, -1);
+        Repaint();
+    }
+
+    /// <summary>Shows the phrase with a letter more, which zooms in from three times its size.</summary>
+    public void Reveal(string now)
+    {
+        var index = phrase.Length == now.Length ? Enumerable.Range(0, now.Length).FirstOrDefault(place => phrase[place] != now[place], -1) : -1;
+        Show(now);
+        if (index < 0) return;
+        arriving = index;
+        arrival.Set(0);
+        arrival.To(1, 0.9f);
+    }
+
+    protected override void OnFrame()
+    {
+        if (arrival.Step(Clock.SmoothFrameTime)) Repaint();
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        if (laidFor != size.Width) Lay(size);
+        for (var i = 0; i < tiles.Count; i++)
+        {
+            var (letter, hidden, left, top) = tiles[i];
+            if (letter == ' ' || i == arriving) continue;
+            Paint(painter, letter, hidden, left, top);
+        }
+        if (arriving < 0 || arriving >= tiles.Count) return;
+        var late = tiles[arriving];
+        painter.Canvas.Save();
+        painter.Canvas.Scale(float.Lerp(3, 1, arrival.Value), float.Lerp(3, 1, arrival.Value), late.Left + side / 2, late.Top + side / 2);
+        Paint(painter, late.Letter, late.IsHidden, late.Left, late.Top);
+        painter.Canvas.Restore();
+    }
+
+    private void Paint(Painter painter, char letter, bool hidden, float left, float top)
+    {
+        var canvas = painter.Canvas;
+        var radius = side / 7;
+        if (hidden)
+        {
+            canvas.DrawRoundRect(left, top, side, side, radius, radius, painter.Fill(Hidden));
+            using var dashes = SKPathEffect.CreateDash([side / 12, side / 14], 0);
+            var line = painter.Stroke(HiddenLine, side / 38);
+            line.PathEffect = dashes;
+            canvas.DrawRoundRect(left + 2, top + 2, side - 4, side - 4, radius, radius, line);
+            line.PathEffect = null;
+            return;
+        }
+        var box = SKRect.Create(left, top, side, side);
+        if (!char.IsAsciiLetterOrDigit(letter))
+        {
+            painter.Write(letter.ToString(), box, side * 0.7f, Theme.OnColour, Face.Figtree700);
+            return;
+        }
+        canvas.DrawRoundRect(left, top + side / 14, side, side, radius, radius, painter.Fill(Edge));
+        canvas.DrawRoundRect(left, top, side, side, radius, radius, painter.Fill(Theme.Paper));
+        painter.Write(letter.ToString(), box, side * 0.62f, Theme.Ink, Face.Figtree700);
+    }
+
+    /// <summary>As large as the lines leave room for.</summary>
+    private void Lay(SKSize size)
+    {
+        laidFor = size.Width;
+        tiles.Clear();
+        for (side = LargestTile; side > 20; side -= 4)
+        {
+            var lines = Break(size.Width / (side * 1.105f));
+            if (lines.Count * side * 1.33f > size.Height) continue;
+            var top = (size.Height - lines.Count * side * 1.33f + side * 0.28f) / 2;
+            foreach (var (start, length) in lines)
+            {
+                var left = (size.Width - WidthOf(phrase.AsSpan(start, length)) * side * 1.105f) / 2;
+                for (var i = start; i < start + length; i++)
+                {
+                    tiles.Add((PhraseForm.Shown(phrase[i]), PhraseForm.IsHidden(phrase[i]), left, top));
+                    left += (phrase[i] == ' ' ? 0.46f : 1) * side * 1.105f;
+                }
+                // The blank at which a line ends keeps the places in step with the phrase.
+                if (start + length < phrase.Length) tiles.Add((' ', false, 0, 0));
+                top += side * 1.33f;
+            }
+            return;
+        }
+    }
+
+    private List<(int Start, int Length)> Break(float room)
+    {
+        var lines = new List<(int, int)>();
+        var start = 0;
+        while (start < phrase.Length)
+        {
+            var end = phrase.Length;
+            while (end > start && WidthOf(phrase.AsSpan(start, end - start)) > room)
+            {
+                var blank = phrase.LastIndexOf(' ', end - 1, end - start);
+                if (blank <= start) break;
+                end = blank;
+            }
+            lines.Add((start, end - start));
+            start = end + 1;
+        }
+        return lines;
+    }
+
+    private static float WidthOf(ReadOnlySpan<char> words) => words.Length - 0.54f * words.Count(' ');
+}

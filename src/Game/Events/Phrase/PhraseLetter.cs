@@ -1,0 +1,10 @@
+namespace Gridwise.Events.Phrase;
+
+/// <summary>A letter that can be won, as a small tile of paper.</summary>
+public sealed class PhraseLetter : EventTileBase
+{
+    /// <summary>Set by the scene.</summary>
+    public LetterTiles Letter { get; set; } = null!;
+
+    public override void Show(PieceEvent theEvent, EventPiece piece) => Letter.Show(PhraseEvent.LetterOf(piece).ToString());
+}

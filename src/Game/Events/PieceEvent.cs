@@ -1,0 +1,192 @@
+namespace Gridwise.Events;
+
+/// <summary>An event whose pieces lie on puzzles of the special issues. It finds the puzzles, shows the pieces there, and notices when one is won; what the pieces are belongs to the kind.</summary>
+public abstract class PieceEvent : PuzzleEvent
+{
+    private const int SeedOffset = 12345, RegularSizes = 3;
+
+    private static readonly Dictionary<PuzzleType, List<int>> SmallAndRegular = Enum.GetValues<PuzzleType>()
+        .ToDictionary(static type => type, static type => Enumerable.Range(0, type == PuzzleType.PictureCross ? RegularSizes + 1 : RegularSizes).ToList());
+
+    private EventCard? card;
+
+    public List<EventPiece> Pieces { get; protected set; } = [];
+
+    public int PiecesCollected => Pieces.Count(static piece => piece.Collected);
+
+    /// <summary>The event's card on the home screen.</summary>
+    public EventCard? Card => card;
+
+    /// <summary>The pieces that are still to be won from an issue.</summary>
+    public IEnumerable<EventPiece> PiecesIn(Issue issue) => Pieces.Where(piece => !piece.Collected && piece.PuzzleLocation?.issue == issue);
+
+    public override int GetPercentageCompleted() => Pieces.Count == 0 ? 0 : PiecesCollected * 100 / Pieces.Count;
+
+    public override bool IsPuzzleBelongingToEvent(PuzzleType type, int id) => Pieces.Exists(piece => piece.IsOn(type, id));
+
+    public override bool PuzzleCompleted(PuzzleType type, int id, out EventTileBase? tile)
+    {
+        tile = null;
+        if (Pieces.Find(piece => piece.IsOn(type, id)) is not { } won)
+        {
+            BindPieces();
+            return false;
+        }
+        tile = TileOf(won);
+        won.Tile = null;
+        won.Collected = true;
+        PieceWon(won);
+        BindPieces();
+        MarkAsDirty();
+        SaveProgress();
+        UpdateCard();
+        return true;
+    }
+
+    public override void IssueChanged(Issue originalIssue, Issue newIssue)
+    {
+        foreach (var piece in Pieces)
+            if (piece.PuzzleLocation is { } place && place.issue == originalIssue) place.issue = newIssue;
+    }
+
+    public override void Tick() => card?.UpdateRemaining(BuildRemainingText());
+
+    public override void Remove()
+    {
+        base.Remove();
+        foreach (var piece in Pieces)
+        {
+            piece.Tile?.RemoveFromScene(true);
+            piece.Tile = null;
+        }
+        if (card is not null) ScreenTransitions.instance?.screen_HUB?.challenges.RemoveEventSuggestion(card);
+        card = null;
+        Footer.instance?.HideActiveEvent();
+        PuzzleEvents.PiecesHaveChanged();
+    }
+
+    /// <summary>The small tile of a piece.</summary>
+    public EventTileBase? TileOf(EventPiece piece)
+    {
+        if (piece.Tile is { Destroyed: false } made) return made;
+        piece.Tile = PuzzleEvents.Instance?.MakeTile(Type);
+        piece.Tile?.Show(this, piece);
+        return piece.Tile;
+    }
+
+    /// <summary>A card that shows the event as it is, for the home screen or for a reward. The kind fills it.</summary>
+    public EventCard? MakeCard()
+    {
+        if (PuzzleEvents.Instance?.MakeCard(Type) is not { } made) return null;
+        made.SetDetails(this);
+        made.UpdateRemaining(BuildRemainingText());
+        return made;
+    }
+
+    public void UpdateCard() => card?.ShowProgress();
+
+    // What each kind adds
+
+    /// <summary>A piece was won, and is marked so. Whoever finishes the event by that calls <see cref="PuzzleEvent.Complete"/>.</summary>
+    protected abstract void PieceWon(EventPiece piece);
+
+    /// <summary>Has the card show the event as it was before the piece just won.</summary>
+    public virtual void PrepareReveal(EventCard onCard) { }
+
+    /// <summary>Plays how the piece just won joins the others, on the card that stands with the reward, and then calls back.</summary>
+    public abstract void DoRevealAnimation(EventCard onCard, Action onDone);
+
+    /// <summary>The press on the card's button: the event's own screen, or the way to the puzzles where it has none.</summary>
+    public virtual void Play() => FindPieces();
+
+    /// <summary>Leads to the special issues, whose covers show where pieces lie.</summary>
+    public void FindPieces() => ScreenTransitions.instance?.screen_HUB?.OpenPanel(HUBMode.Specials);
+
+    // For the kinds
+
+    /// <summary>Makes this many pieces and lays them on puzzles; false, with the reason, when there are too few puzzles.</summary>
+    protected bool MakePieces(int count, out Error reason)
+    {
+        Pieces = [.. Enumerable.Range(0, count).Select(MakePiece)];
+        reason = count == 0 ? Error.Building_Error : BindPieces() ? Error.No_Error : Error.Insufficient_Puzzles_Available;
+        if (reason == Error.No_Error) ShowCard();
+        return reason == Error.No_Error;
+    }
+
+    protected virtual EventPiece MakePiece(int index) => new(index);
+
+    /// <summary>The pieces have been read from a save: those whose puzzles are gone are laid anew.</summary>
+    protected void PiecesAreRead()
+    {
+        BindPieces();
+        ShowCard();
+    }
+
+    /// <summary>Writes where an open piece lies.</summary>
+    protected static void WritePlace(BinaryWriter writer, FoundPuzzleLocation? place)
+    {
+        var known = place is { issue: not null };
+        writer.Write((ushort)(known ? (int)place!.type | (place.awarded ? 0x8000 : 0) : 0));
+        writer.Write(known ? place!.ID : 0);
+        writer.Write(known ? place!.issue!.dbID : 0);
+        writer.Write((ushort)(known ? place!.page : 0));
+    }
+
+    protected static FoundPuzzleLocation? ReadPlace(BinaryReader reader)
+    {
+        var (type, id, issue, page) = (reader.ReadUInt16(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadUInt16());
+        return type == 0 ? null : new() { type = (PuzzleType)(type & 0x7FFF), awarded = (type & 0x8000) != 0, ID = id, issue = PuzzleDataManager.instance?.GetIssueUsingDBID(issue), page = page };
+    }
+
+    /// <summary>Lays every open piece on a puzzle that can be played. False when there are too few puzzles, counting those of issues that will open.</summary>
+    private bool BindPieces()
+    {
+        var open = Pieces.FindAll(static piece => !piece.Collected);
+        foreach (var piece in open.Where(static piece => piece.PuzzleLocation is not null && !CanBeWon(piece.PuzzleLocation)))
+        {
+            piece.PuzzleLocation = null;
+            piece.Tile?.RemoveFromScene(true);
+            piece.Tile = null;
+        }
+        var loose = open.FindAll(static piece => piece.PuzzleLocation is null);
+        if (loose.Count == 0) return true;
+        var taken = Pieces.Where(static piece => piece.PuzzleLocation is not null).Select(static piece => (piece.PuzzleLocation!.type, piece.PuzzleLocation.ID)).ToList();
+        if (SelectPuzzles(loose.Count, taken) is not { } places) return false;
+        foreach (var (piece, place) in loose.Zip(places)) piece.PuzzleLocation = place;
+        PuzzleEvents.PiecesHaveChanged();
+        return places.Count > 0;
+    }
+
+    private static bool CanBeWon(FoundPuzzleLocation place) =>
+        place.issue is { Locked: false } && (place.awarded || !PuzzleDataManager.instance!.IsPuzzleAwarded(place.type, place.ID, out var inProgress) || inProgress);
+
+    /// <summary>Draws puzzles that the player hasn't solved; the same ones on every computer with the same progress. Null when there will never be enough.</summary>
+    private List<FoundPuzzleLocation>? SelectPuzzles(int requiredPuzzles, List<(PuzzleType, int)> dontSelect)
+    {
+        if (ManageIssues.instance?.ObtainAvailablePuzzles(false, dontSelect, SmallAndRegular) is not { } available) return null;
+        var random = new SeededRandom(ID + SeedOffset);
+        var chosen = new List<FoundPuzzleLocation>();
+        Draw(available.unplayed);
+        Draw(available.inprogress);
+        var later = available.locked_unplayed.Count + available.locked_inprogress.Count;
+        if (chosen.Count + later < requiredPuzzles) Draw(available.already_played);
+        return chosen.Count + later >= requiredPuzzles ? chosen : null;
+
+        void Draw(List<FoundPuzzleLocation> from)
+        {
+            while (chosen.Count < requiredPuzzles && from.Count > 0)
+            {
+                var index = random.Next(from.Count);
+                chosen.Add(from[index]);
+                from.RemoveAt(index);
+            }
+        }
+    }
+
+    private void ShowCard()
+    {
+        if (card is not null || MakeCard() is not { } made) return;
+        card = made;
+        ScreenTransitions.instance?.screen_HUB?.challenges.AddEventSuggestion(made);
+    }
+}

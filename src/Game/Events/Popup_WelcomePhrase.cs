@@ -1,0 +1,24 @@
+using Gridwise.Events.Phrase;
+
+namespace Gridwise.Events;
+
+/// <summary>Greets the player when an event begins: its title, the question in letter tiles, and what to do.</summary>
+public sealed class Popup_WelcomePhrase : PopupHandler
+{
+    // Set by the scene.
+    public Text Title { get; set; } = null!;
+    public LetterTiles PunchLineTitle { get; set; } = null!;
+    public Text Instructions { get; set; } = null!;
+    public Text TimeRemaining { get; set; } = null!;
+
+    public override string? BackAnswer => "Cancel";
+
+    public void Setup(string title, string punchLine, string instructions, string remaining)
+    {
+        (Title.Value, Instructions.Value) = (Text.Escape(title), Text.Escape(instructions));
+        PunchLineTitle.Show(punchLine.ToUpperInvariant());
+        TimeRemaining.Value = StringTable.Get("event_remaining", remaining);
+    }
+
+    public void Clicked_Cancel() => Close("Cancel");
+}

@@ -1,0 +1,108 @@
+using ImGuiNET;
+
+namespace Gridwise.Events;
+
+/// <summary>What pages, games and the reward show of the events.</summary>
+public sealed partial class PuzzleEvents
+{
+    private readonly Queue<PuzzleEvent> toAnnounce = [];
+
+    /// <summary>A piece was won, and its event still has to show so.</summary>
+    public bool AnyEventsNeedUpdating => needUpdating.Count > 0;
+
+    private static IEnumerable<(PieceEvent Event, EventPiece Piece)> OpenPieces =>
+        Instance is { } manager ? manager.active.OfType<PieceEvent>().SelectMany(static held => held.Pieces.Where(static piece => !piece.Collected).Select(piece => (held, piece))) : [];
+
+    public static bool IsPuzzleBelongingToEvent(PuzzleType type, int id) => Instance?.active.Exists(held => held.IsPuzzleBelongingToEvent(type, id)) == true;
+
+    public static void IssueChanged(Issue originalIssue, Issue newIssue) => ForEach(held => held.IssueChanged(originalIssue, newIssue));
+
+    /// <summary>The pieces that can be won from an issue, for its cover.</summary>
+    public static List<(PieceEvent Event, EventPiece Piece)> PiecesIn(Issue issue) => [.. OpenPieces.Where(open => open.Piece.PuzzleLocation?.issue == issue)];
+
+    public static int PiecesOn(Issue issue, int page) => OpenPieces.Count(open => open.Piece.PuzzleLocation is { } place && place.issue == issue && place.page == page);
+
+    public static void ShowingIssue_Page(Issue issue, DailyPage page) => ShowPieces(page);
+
+    public static void ShowingSpecialIssue_Page(Issue issue, DailyPage page) => ShowPieces(page);
+
+    public static void ShowingPage_Panel(Puzzle_Panel panel)
+    {
+        foreach (var (held, piece) in OpenPieces)
+            if (piece.IsOn(panel.PuzzleType, panel.PuzzleID) && held.TileOf(piece) is { } tile) panel.SetEventTile(tile);
+    }
+
+    public static void ShowPageEvent()
+    {
+        // The foot speaks of the event whose end is nearest.
+        if (Instance?.active.OfType<PieceEvent>().MinBy(static held => held.EndDate) is not { } held) return;
+        Footer.instance?.ShowActiveEvent(held.Title, StringTable.Get("event_collected"), $"{held.PiecesCollected}/{held.Pieces.Count}", held.BuildRemainingText());
+    }
+
+    public static void PlayingPuzzleVisible(PuzzleType type, int id)
+    {
+        foreach (var (held, piece) in OpenPieces)
+            if (piece.IsOn(type, id) && held.TileOf(piece) is { } tile) Footer.instance?.ShowActiveEventTile(tile, StringTable.Get("event_complete.puzzle"));
+    }
+
+    public static void ExitingPuzzle() => Footer.instance?.RemoveActiveEventTile();
+
+    /// <summary>A puzzle was solved for its reward. The tile it wins goes to the reward, and the event shows it afterwards.</summary>
+    public EventTileBase? ShowingPuzzleCompleted(PuzzleType type, int id)
+    {
+        foreach (var held in active.OfType<PieceEvent>().ToArray())
+        {
+            if (!held.PuzzleCompleted(type, id, out var tile)) continue;
+            needUpdating.Add(held);
+            return tile;
+        }
+        return null;
+    }
+
+    /// <summary>Shows how the won pieces join their events, one after the other, and then calls back.</summary>
+    public void ShowUpdates(Action onDone)
+    {
+        if (needUpdating.Count == 0)
+        {
+            onDone();
+            return;
+        }
+        var held = needUpdating[0];
+        needUpdating.RemoveAt(0);
+        Updated.Show(held, () => ShowUpdates(onDone));
+    }
+
+    /// <summary>Greets with the events that have begun, once the player has time for it.</summary>
+    public static void ShowAnnouncements()
+    {
+        if (Instance is not { toAnnounce.Count: > 0 } manager || PopupController.AnyVisible || Tutorial.IsActive) return;
+        var next = manager.toAnnounce.Dequeue();
+        if (manager.active.Contains(next)) next.ShowWelcome();
+    }
+
+    private void Announce(PuzzleEvent begun)
+    {
+        var known = $"EVENT_{begun.ID}";
+        if (GameSaveManager.HasShownMessage(known)) return;
+        toAnnounce.Enqueue(begun);
+        GameSaveManager.instance?.ShownMessage(known);
+    }
+
+    private static void ShowPieces(DailyPage page)
+    {
+        if (page.ActivePage is not { } shown) return;
+        foreach (var (held, piece) in OpenPieces)
+            if (piece.PuzzleLocation is { } place && place.issue == page.ActiveIssue && page.ActiveIssue?.GetPage(place.page) == shown && held.TileOf(piece) is { } tile) page.SetEventTile(place.type, place.ID, tile);
+        ShowPageEvent();
+    }
+
+    private void DrawDeveloperPage()
+    {
+        foreach (var held in active.ToArray())
+        {
+            ImGui.Text($"{held.ID} {held.Type} \"{held.Title}\" {held.GetPercentageCompleted()} %, {held.BuildRemainingText()} left");
+            if (held is PieceEvent pieces && ImGui.Button($"Win a piece##{held.ID}") && pieces.Pieces.Find(static piece => !piece.Collected)?.PuzzleLocation is { } place) ShowingPuzzleCompleted(place.type, place.ID);
+        }
+        foreach (var held in upcoming) ImGui.Text($"{held.ID} {held.Type} \"{held.Title}\" from {held.StartDate:d}");
+    }
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+
+namespace Gridwise.Events.Scenes;
+
+/// <summary>The cards of events: purple, with the kind's own drawing on the small one, and room for its pieces on the large one.</summary>
+public static class EventCardScene
+{
+    public const float Width = 1376, Height = 440, ArtWidth = 360;
+
+    public static readonly Color Purple = Color.Bytes(126, 82, 178), Dark = Color.Bytes(28, 14, 62).Fade(0.5f);
+
+    private static readonly Color Top = Color.Bytes(122, 78, 172), Bottom = Color.Bytes(88, 56, 140), Won = Color.Bytes(255, 226, 122), Quiet = Color.White.Fade(0.2f);
+
+    /// <summary>A card with the kind's drawing at the left, and its numbers and buttons beside it.</summary>
+    /// <param name="paintArt">Lays the drawing into an object of this width and height.</param>
+    public static T Build<T>(Node parent, string findWords, Action<Node, float, float> paintArt, bool canPlay = true) where T : EventCard, new()
+    {
+        var card = Frame<T>(parent, Height, paintArt, out var face);
+        var art = Node.At("Art", face, 0, 0, ArtWidth, Height);
+        paintArt(art, ArtWidth, Height);
+        const float left = 400, width = Width - left - 48;
+        Head(card, face, left, 16);
+        var numbers = Numbers(card, face);
+        card.PiecesFoundT = Lay.Words(numbers, "", left, 168, 260, 96, 80, Won, Face.Figtree700);
+        card.Lines = Lay.Words(numbers, "", left + 264, 168, width - 264, 96, 34, Theme.OnColour);
+        Instructions(card, face, left, 150, width, 120);
+        var half = (width - 20) / 2;
+        card.findPieces = PushButton.Build(face, findWords, left, 292, canPlay ? half : width, canPlay ? Quiet : Theme.Action, height: 108);
+        card.findPieces.Clicked += card.Clicked_Find;
+        if (!canPlay) return card;
+        card.playNow = PushButton.Build(face, StringTable.Get("button_play"), left + half + 20, 292, half, Theme.Action, height: 108);
+        card.playNow.Clicked += card.Clicked_Play;
+        return card;
+    }
+
+    /// <summary>A card with a wide board between its title and its foot, which the kind fills.</summary>
+    public static T BuildWide<T>(Node parent, string findWords, string unit, Action<Node, float, float> paintArt, out Node board) where T : EventCard, new()
+    {
+        const float height = 872, head = 172, foot = 180;
+        var card = Frame<T>(parent, height, paintArt, out var face);
+        Head(card, face, 48, 24);
+        board = Lay.Area(face, "Board", 0, head, Width, height - head - foot, Dark).Node;
+        card.PuzzleCG = board.Add<CanvasGroup>();
+        Instructions(card, face, 48, head + 40, Width - 96, height - head - foot - 80);
+        card.PiecesFoundT = Lay.Words(face, "", 56, height - foot, 280, foot, 92, Won, Face.Figtree700);
+        card.Lines = Lay.Words(face, unit, 364, height - foot, 300, foot, 36, Theme.OnColour);
+        card.findPieces = PushButton.Build(face, findWords, Width - 48 - 368, height - foot + 28, 368, Theme.Action, height: 120);
+        card.findPieces.Clicked += card.Clicked_Find;
+        return card;
+    }
+
+    private static T Frame<T>(Node parent, float openHeight, Action<Node, float, float> paintArt, out Node face) where T : EventCard, new()
+    {
+        const float label = HUBTicket.LabelHeight;
+        var node = Node.At("Event", parent, 0, 0, Width, openHeight);
+        node.Add<Panel>(panel =>
+        {
+            (panel.Color, panel.Radius, panel.Gradient) = (Purple, Theme.RadiusMedium, Gradient.Down(Top, Bottom));
+            (panel.Shadow, panel.ShadowBlur, panel.ShadowOffset) = (Theme.PaperShadow, 28, new Vector2(0, -10));
+        });
+        node.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
+        node.Add<Mask>().Radius = Theme.RadiusMedium;
+        var small = Node.At("Small", node, 0, 0, HUBTicket.SmallSize.X, HUBTicket.SmallSize.Y);
+        paintArt(Node.At("Art", small, 0, 0, HUBTicket.SmallSize.X, HUBTicket.SmallSize.Y - label), HUBTicket.SmallSize.X, HUBTicket.SmallSize.Y - label);
+        var strip = Lay.Area(small, "Label", 0, HUBTicket.SmallSize.Y - label, HUBTicket.SmallSize.X, label, Theme.Paper);
+        strip.TakesHits = false;
+        var large = face = Node.At("Face", node, 0, 0, Width, openHeight);
+        return node.Add<T>(card =>
+        {
+            card.OpenHeight = openHeight;
+            card.Small = small.Add<CanvasGroup>();
+            card.Face = large.Add<CanvasGroup>();
+            card.Count = Lay.Words(strip.Node, "", 0, 0, HUBTicket.SmallSize.X, label, Theme.Caption, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+        });
+    }
+
+    private static void Head(EventCard card, Node face, float left, float top)
+    {
+        card.TitleT = Lay.Words(face, "", left, top, Width - left - 200, 84, 68, Theme.OnColour, Face.Fraunces700);
+        card.TitleT.ShrinkTo = 40;
+        Lay.Glyph(face, "clock", left + 2, top + 90, 40, Theme.OnColour);
+        card.TimeRemainingT = Lay.Words(face, "", left + 56, top + 84, 300, 52, 36, Theme.OnColour);
+        RoundButton.Build(face, "info", Width - 132, 32, false, 92).Clicked += card.Clicked_Info;
+    }
+
+    private static Node Numbers(EventCard card, Node face)
+    {
+        var numbers = Node.Filling("Numbers", face);
+        card.PuzzleCG = numbers.Add<CanvasGroup>();
+        return numbers;
+    }
+
+    private static void Instructions(EventCard card, Node face, float left, float top, float width, float height)
+    {
+        card.InstructionsT = Lay.Words(face, "", left, top, width, height, 44, Theme.OnColour);
+        (card.InstructionsT.Wrap, card.InstructionsT.ShrinkTo) = (true, 28);
+        card.InstructionsCG = card.InstructionsT.Node.Add<CanvasGroup>();
+    }
+}

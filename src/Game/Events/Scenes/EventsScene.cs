@@ -1,0 +1,98 @@
+using System.Numerics;
+using Gridwise.Events.Phrase;
+
+namespace Gridwise.Events.Scenes;
+
+/// <summary>The manager of the timed events, with the kinds it knows and the sheets they share.</summary>
+public static class EventsScene
+{
+    private const float Width = 1376;
+
+    public static PuzzleEvents Build(Node parent)
+    {
+        var parking = new Node("Pieces on no tile", parent) { Active = false };
+        return parent.Add<PuzzleEvents>(events =>
+        {
+            events.Parking = parking;
+            events.Updated = BuildUpdated(parent);
+            events.EventKinds = new Dictionary<PuzzleEventType, EventKind>
+            {
+                [PuzzleEventType.PHRASE] = PhraseScene.Kind,
+            };
+        });
+    }
+
+    /// <summary>The greeting of an event.</summary>
+    public static Popup_WelcomePhrase BuildWelcome(Node layer)
+    {
+        const float width = 1200, height = 1232, head = 656;
+        var panel = PopupFrame.Build<Popup_WelcomePhrase>(layer, "Event begins", height, width);
+        var purple = Lay.Area(panel.Node, "Head", 0, 0, width, head, EventCardScene.Purple, Theme.RadiusLarge);
+        purple.TakesHits = false;
+        Lay.Area(panel.Node, "Lower edge", 0, head - 40, width, 40, EventCardScene.Purple).TakesHits = false;
+        panel.Title = Lay.Words(panel.Node, "", 60, 40, width - 120, 120, 92, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
+        panel.Title.ShrinkTo = 44;
+        panel.PunchLineTitle = Node.At("Question", panel.Node, 50, 180, width - 100, head - 210).Add<LetterTiles>(tiles => (tiles.LargestTile, tiles.TakesHits) = (92, false));
+        panel.Instructions = PopupFrame.Paragraph(panel, "", head + 40, 220);
+        panel.TimeRemaining = Lay.Words(panel.Node, "", 0, head + 276, width, 60, Theme.Body, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+        PopupFrame.Buttons(panel, (StringTable.Get("event_start"), Theme.Action, panel.Clicked_Cancel));
+        return panel;
+    }
+
+    private static SuggestionEventUpdated BuildUpdated(Node parent)
+    {
+        const float height = 1480, top = 300, titleHeight = 150;
+        var cover = Node.Filling("Event updated", parent);
+        cover.Add<Panel>().Color = Theme.Backdrop;
+        cover.Active = false;
+        var skip = cover.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
+        var sheet = Lay.Area(cover, "Sheet", (World.Width - Width - 64) / 2, top, Width + 64, height, Theme.Paper, Theme.RadiusLarge);
+        (sheet.Shadow, sheet.ShadowBlur, sheet.ShadowOffset) = (Theme.PopupShadow, 90, new Vector2(0, -30));
+        var inside = height - titleHeight - PushButton.Height - 2 * Theme.PopupPadding;
+        var panel = cover.Add<SuggestionEventUpdated>(panel =>
+        {
+            panel.Sheet = sheet.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha, tween.ClosedScale) = (Theme.PanelTime, 0, new Vector2(0.6f)));
+            panel.titleText = Lay.Words(sheet.Node, "", 0, 44, Width + 64, 90, 68, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+            panel.eventContainer = Node.At("Event", sheet.Node, 32, titleHeight, Width, inside);
+            panel.Reward = BuildReward(sheet.Node, 32, titleHeight, Width, inside);
+            panel.continueButton = PushButton.Build(sheet.Node, "", (Width + 64 - 560) / 2, height - Theme.PopupPadding - PushButton.Height, 560, Theme.Action);
+            panel.continueButton.AnswersEnter = true;
+            panel.continueButtonText = Lay.Words(panel.continueButton.Node, "", 0, 0, 560, PushButton.Height, 44, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
+        });
+        skip.Clicked += panel.Clicked_Skip;
+        panel.continueButton.Clicked += panel.Clicked_Continue;
+        return panel;
+    }
+
+    /// <summary>The reward that all kinds of event end with.</summary>
+    public static EventReward BuildReward(Node parent, float left, float top, float width, float height)
+    {
+        const float cardWidth = 320, cardHeight = 230, picture = 460;
+        var node = Node.At("Reward", parent, left, top, width, height);
+        node.Active = false;
+        var paper = Lay.Card(node, "Paper", (width - 680) / 2, 96, 680, picture + 40, Theme.RadiusSmall);
+        paper.Rect.Rotation = 2;
+        return node.Add<EventReward>(reward =>
+        {
+            reward.Title = Lay.Words(node, "", 40, 0, width - 80, 80, 60, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+            reward.Title.ShrinkTo = 40;
+            reward.Paper = paper.Node;
+            reward.Picture = Node.At("Picture", paper.Node, 20, 20, 640, picture).Add<RawImage>();
+            reward.Description = Lay.Words(node, "", 60, 96 + picture + 60, width - 120, 160, 44, Theme.Ink, align: TextAlign.Centre);
+            (reward.Description.Wrap, reward.Description.ShrinkTo) = (true, 30);
+            reward.Cards = [.. Enumerable.Range(0, 2).Select(place => Card(node, width / 2 + (place == 0 ? -cardWidth - 16 : 16), height - cardHeight - 90))];
+            reward.Points = Lay.Words(node, "", 0, height - 80, width, 70, 48, Theme.Right, Face.Figtree700, TextAlign.Centre);
+        });
+
+        static EventRewardCard Card(Node node, float left, float top)
+        {
+            var card = Lay.Card(node, "Bonus card", left, top, cardWidth, cardHeight);
+            return card.Node.Add<EventRewardCard>(made =>
+            {
+                made.Sign = Lay.Glyph(card.Node, "coin", (cardWidth - 96) / 2, 18, 96, Theme.Done);
+                made.Words = Lay.Words(card.Node, "", 12, 118, cardWidth - 24, 100, 34, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+                (made.Words.Wrap, made.Words.ShrinkTo) = (true, 24);
+            });
+        }
+    }
+}

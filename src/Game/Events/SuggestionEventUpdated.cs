@@ -1,0 +1,85 @@
+using Gridwise.Events.Phrase;
+
+namespace Gridwise.Events;
+
+/// <summary>Follows the reward when a piece was won: it joins the others on the event's card; and the last one brings the event's own reward.</summary>
+public sealed class SuggestionEventUpdated : Component
+{
+    private PieceEvent held = null!;
+    private EventCard? card;
+    private Action? continued;
+
+    // Set by the scene.
+    public Tween Sheet { get; set; } = null!;
+    public Text titleText { get; set; } = null!;
+    public Node eventContainer { get; set; } = null!;
+    public EventReward Reward { get; set; } = null!;
+    public Button continueButton { get; set; } = null!;
+    public Text continueButtonText { get; set; } = null!;
+
+    public void Show(PieceEvent theEvent, Action onContinue)
+    {
+        (held, continued) = (theEvent, onContinue);
+        titleText.Value = StringTable.Get("event_updated");
+        continueButtonText.Value = StringTable.Get("button_continue");
+        continueButton.Interactable = false;
+        Reward.Node.Active = false;
+        eventContainer.Active = true;
+        Node.Active = true;
+        Sheet.Set(false);
+        Sheet.Open();
+        Sfx.Play("PopupOn");
+        CleanUp();
+        card = held.MakeCard();
+        if (card is null)
+        {
+            RevealEnded();
+            return;
+        }
+        card.ShowWithReward(eventContainer);
+        card.Rect.Place(0, (eventContainer.Rect.Height - card.OpenHeight) / 2, card.Rect.Width, card.OpenHeight);
+        held.PrepareReveal(card);
+        CallLater(StartReveal, 0.5f);
+    }
+
+    public void Clicked_Continue()
+    {
+        if (!continueButton.Interactable) return;
+        continueButton.Interactable = false;
+        if (held.Completed)
+        {
+            held.UseCurrencyRewards();
+            PuzzleEvents.Instance?.EventCompleted(held);
+        }
+        CleanUp();
+        Node.Active = false;
+        continued?.Invoke();
+    }
+
+    /// <summary>A press during the reveal shows how it ends.</summary>
+    public void Clicked_Skip()
+    {
+        if (!continueButton.Interactable && !Sheet.IsPlaying) RevealEnded();
+    }
+
+    private void StartReveal() => held.DoRevealAnimation(card!, RevealEnded);
+
+    private void RevealEnded()
+    {
+        if (continueButton.Interactable || !Node.Active) return;
+        StopTimer(StartReveal);
+        continueButton.Interactable = true;
+        card?.ShowProgress();
+        if (!held.Completed) return;
+        titleText.Value = StringTable.Get("event_completed");
+        continueButtonText.Value = StringTable.Get("button_collect");
+        eventContainer.Active = false;
+        Reward.Show(held);
+    }
+
+    private void CleanUp()
+    {
+        card?.Node.Destroy();
+        card = null;
+    }
+}

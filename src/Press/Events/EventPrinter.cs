@@ -1,0 +1,22 @@
+using Gridwise.Press.Composer;
+using Gridwise.Press.Database;
+
+namespace Gridwise.Press.Events;
+
+/// <summary>Writes timed events, and the medals for them, into a content database.</summary>
+public static class EventPrinter
+{
+    /// <summary>The first puzzles belong to the magazine itself.</summary>
+    private const int PuzzlesBefore = 11;
+
+    /// <summary>The events that run on any of these days.</summary>
+    public static void Print(DateOnly from, DateOnly to, ContentWriter writer)
+    {
+        foreach (var (scheduled, content) in EventSchedule.Between(from, to).Select(scheduled => (scheduled, scheduled.Content)))
+        {
+            writer.Add("Events", scheduled.Id, (int)scheduled.Type, IssuePrinter.DateCode(scheduled.Start), IssuePrinter.DateCode(scheduled.End),
+                content.Title, content.Welcome, content.Instructions, PuzzlesBefore, 0, content.Pieces, 0, scheduled.Reward, content.PuzzleData, content.RevealDescription, content.RevealImage);
+            writer.Add("EventAwards", scheduled.Id, (int)scheduled.Type, (int)scheduled.Type, content.Title, content.RevealDescription, null, content.RevealImage);
+        }
+    }
+}

@@ -1,0 +1,22 @@
+using Gridwise.Rules;
+
+namespace Gridwise.Press.Events;
+
+/// <summary>A surprising fact that comes to light letter by letter.</summary>
+public sealed class PrintedPhrase : PrintedEvent
+{
+    public override PuzzleEventType Type => PuzzleEventType.PHRASE;
+
+    public override EventContent Print(int turn)
+    {
+        var fact = Fact.Of("letters", turn);
+        using var data = new MemoryStream();
+        using (var writer = new BinaryWriter(data))
+        {
+            writer.Write((byte)1);
+            writer.Write(fact.Text);
+        }
+        return new(fact.Title, fact.Question, "Letters hide in the puzzles of the special issues. Solve a puzzle with a letter on it, and it turns up in the sentence.",
+            fact.Text.Count(char.IsAsciiLetterOrDigit), data.ToArray(), fact.Text);
+    }
+}
