@@ -28,7 +28,7 @@ public static class Kinds
         new(PuzzleType.QuoteSlide, "Quote Slide", PuzzleCategory.Word, "QuoteSlide") { Codes = ["quot"], InPrint = true, Miniatures = TileShapes.Single | TileShapes.Wide | TileShapes.Big },
         new(PuzzleType.WordGuess, "Word Guess", PuzzleCategory.Word, "WordGuess") { Codes = ["wgue"], InPrint = true, Miniatures = TileShapes.Single },
         new(PuzzleType.LinkWords, "Link Words", PuzzleCategory.Word, "LinkWords") { Codes = ["lnkw"], InPrint = true },
-        new(PuzzleType.OneClue, "One Clue", PuzzleCategory.Word, "OneClue") { Codes = ["onec"], Miniatures = TileShapes.All },
+        new(PuzzleType.OneClue, "One Clue", PuzzleCategory.Word, "OneClue") { Codes = ["onec"], InPrint = true, Miniatures = TileShapes.All },
         new(PuzzleType.CrossSum, "Cross Sum", PuzzleCategory.Logic, "CrossSum") { Codes = ["crss", "xsum"], InPrint = true },
         new(PuzzleType.CrossOut, "Cross Out", PuzzleCategory.Word, "CrossOut") { Codes = ["xout"], InPrint = true },
         new(PuzzleType.ChargeUp, "Charge Up", PuzzleCategory.Logic, "ChargeUp") { Codes = ["char"], InPrint = true },

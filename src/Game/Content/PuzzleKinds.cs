@@ -10,6 +10,7 @@ using Gridwise.Games.Futoshiki;
 using Gridwise.Games.Kakuro;
 using Gridwise.Games.LinkWords;
 using Gridwise.Games.NoughtsCrosses;
+using Gridwise.Games.OneClue;
 using Gridwise.Games.PictureBlock;
 using Gridwise.Games.PictureCross;
 using Gridwise.Games.PicturePath;
@@ -45,6 +46,7 @@ public static class PuzzleKinds
         new WordSearchKind(),
         new LinkWordsKind(),
         new WordSnakeKind(),
+        new OneClueKind(),
         new BridgesKind(),
         new ArmadaKind(),
         new ChargeUpKind(),

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Gridwise.Press.Kinds;
 using Gridwise.Rules.Words;
 
@@ -19,6 +20,9 @@ public static class WordStock
 
     private static readonly Lazy<IReadOnlyList<Saying>> sayings = new(() =>
         [.. Lines("sayings").Select(fields => new Saying(fields[0], fields[1]))]);
+
+    private static readonly Lazy<IReadOnlyList<PictureScene>> scenes = new(() =>
+        [.. Lines("scenes").Select(fields => new PictureScene(int.Parse(fields[0], CultureInfo.InvariantCulture), fields[1], fields[2].Split(',', StringSplitOptions.TrimEntries)))]);
 
     private static readonly Lazy<IReadOnlyList<GridPattern>> patterns = new(() =>
         [.. Text("crossword-grids").Split('=', StringSplitOptions.RemoveEmptyEntries).Select(grid => new GridPattern(grid.Split('\n', StringSplitOptions.RemoveEmptyEntries)[1..]))]);
@@ -45,13 +49,18 @@ public static class WordStock
     /// <summary>Sentences worth finding out.</summary>
     public static IReadOnlyList<Saying> Sayings => sayings.Value;
 
+    /// <summary>Pictures with what comes to mind at their sight.</summary>
+    public static IReadOnlyList<PictureScene> Scenes => scenes.Value;
+
     /// <summary>Empty crossword grids, all symmetric and tried with these answers.</summary>
     public static IReadOnlyList<GridPattern> Patterns => patterns.Value;
 
+    internal static Stream Open(string name) =>
+        typeof(WordStock).Assembly.GetManifestResourceStream(name) ?? throw new InvalidOperationException($"The press was built without {name}.");
+
     private static string Text(string name)
     {
-        using var stream = typeof(WordStock).Assembly.GetManifestResourceStream($"words/{name}.txt") ?? throw new InvalidOperationException($"The press was built without {name}.");
-        using var reader = new StreamReader(stream);
+        using var reader = new StreamReader(Open($"words/{name}.txt"));
         return reader.ReadToEnd();
     }
 

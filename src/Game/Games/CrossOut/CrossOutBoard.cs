@@ -28,11 +28,7 @@ public sealed class CrossOutBoard : ShapedBoard<CrossOutUICell>
         if (Cells.Length == 0) return;
         PaintPaper(painter);
         for (var cell = 0; cell < Count; cell++)
-        {
-            // The paper's shadow doesn't fall into its holes.
-            if (Cells[cell].Data is null && !Miniature && IsEnclosed(cell)) painter.Canvas.DrawRect(SKRect.Inflate(AreaOf(cell), -Frame, -Frame), painter.Fill(Theme.Page));
-            else if (Cells[cell].Data is not null && !Cells[cell].IsTurning) PaintCell(painter, cell);
-        }
+            if (Cells[cell].Data is not null && !Cells[cell].IsTurning) PaintCell(painter, cell);
         // What turns reaches over its neighbours.
         for (var cell = 0; cell < Count; cell++)
             if (Cells[cell].IsTurning) PaintCell(painter, cell);

@@ -11,9 +11,6 @@ public sealed class CrosswordTile : Component
     /// <summary>Letters of the lists, as large as the tile needs them.</summary>
     private const float Beside = 100, Below = 96, Around = 56;
 
-    /// <summary>What a tile has room for, when the grid takes all of its shorter side: as its face is printed.</summary>
-    private const float Wide = 606f / 288, Tall = 694f / 288;
-
     /// <summary>The grid's share of a large tile.</summary>
     private const float GridShare = 0.66f;
 
@@ -26,8 +23,8 @@ public sealed class CrosswordTile : Component
 
     private Vector2 SizeFor(Puzzle_Panel.GridSize size) => size switch
     {
-        Puzzle_Panel.GridSize.Width2Height1 => new(Side * Wide, Side),
-        Puzzle_Panel.GridSize.Width1Height2 => new(Side, Side * Tall),
+        Puzzle_Panel.GridSize.Width2Height1 => new(Side * TileRoom.Wide, Side),
+        Puzzle_Panel.GridSize.Width1Height2 => new(Side, Side * TileRoom.Tall),
         Puzzle_Panel.GridSize.Width2Height2 => new(Side / GridShare),
         _ => new(Side),
     };

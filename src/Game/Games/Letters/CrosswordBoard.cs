@@ -19,19 +19,20 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
     public bool IsCode { get; init; }
 
     /// <summary>Lays a worked board of a help page out as the game shows it: a number, a letter, and a plus before what is written.</summary>
-    public static void BuildHelp(Node page, IReadOnlyList<string[]> rows)
+    /// <param name="hasBlocks">Whether a block is printed, or the page shows in its place.</param>
+    public static void BuildHelp(Node page, IReadOnlyList<string[]> rows, bool hasBlocks = true)
     {
         const float cellSide = 111, frame = 6;
         var (columns, width) = (rows[0].Length, rows[0].Length * cellSide + 2 * frame);
         var place = Node.At("Grid", page, 0, 0, width, rows.Count * cellSide + 2 * frame);
         place.Rect.Scale = new(page.Rect.Width / width);
         place.Rect.Hang(new(0, 1), new(0, 1), default, place.Rect.Size);
-        place.Add<CrosswordBoard>().ShowGrid([.. rows.SelectMany(static row => row).Select(Read)], columns, rows.Count);
+        place.Add(new CrosswordBoard { HasNumbers = hasBlocks }).ShowGrid([.. rows.SelectMany(static row => row).Select(Read)], columns, rows.Count);
 
-        static CrosswordLetter Read(string sign)
+        CrosswordLetter Read(string sign)
         {
             var cell = new CrosswordLetter();
-            if (sign == "#") cell.MakeBlank(false);
+            if (sign == "#") cell.MakeBlank(!hasBlocks);
             var number = string.Concat(sign.Where(char.IsAsciiDigit));
             if (number.Length > 0) cell.SetNumber(int.Parse(number));
             if (char.IsAsciiLetterUpper(sign[^1])) cell.SetPlayerLetterImage(sign[^1], sign[0] == '+' ? LetterForm.Written : LetterForm.Printed);
@@ -39,6 +40,14 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
             return cell;
         }
     }
+
+    /// <summary>Its cells have clue numbers, for which the letters make room.</summary>
+    public bool HasNumbers { get; init; } = true;
+
+    /// <summary>Cells don't grow beyond this.</summary>
+    public float LargestCell { get; init; } = float.MaxValue;
+
+    public override float CellSide => Math.Min(LargestCell, base.CellSide);
 
     protected override bool IsHole(CrosswordLetter cell) => cell.IsOutside;
 
@@ -88,7 +97,7 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
             if (IsCode && Miniature && cell.Number > 0) painter.Write(Numbers.Text(cell.Number), area, area.Height * 0.53f, Theme.Ink, Face.Figtree600);
             return;
         }
-        var middle = new SKPoint(area.MidX, area.Top + area.Height * (Miniature ? 0.5f : area.Height < RoomyCell ? 0.62f : 0.56f));
+        var middle = new SKPoint(area.MidX, area.Top + area.Height * (Miniature || !HasNumbers ? 0.5f : area.Height < RoomyCell ? 0.62f : 0.56f));
         var ink = Color.Lerp(cell.Form == LetterForm.Printed ? Theme.Ink : GameSaveManager.InkColor, Color.White, cell.ErrorAlpha).Fade(Math.Min(1, 0.4f + 2 * cell.Arrived));
         canvas.Save();
         canvas.Translate(middle.X, middle.Y);

@@ -13,6 +13,9 @@ public sealed class LetterKeys : Component
     public float RowHeight { get; set; } = 116;
     public float RowStep { get; set; } = 128;
 
+    /// <summary>The row of a word that has more letters is parted in two; set by the scene.</summary>
+    public int MostInRow { get; set; } = 7;
+
     public CrosswordSelectionLetter this[int key] => Keys[key];
 
     /// <summary>Makes the keys for a scene, in the middle of the desk.</summary>

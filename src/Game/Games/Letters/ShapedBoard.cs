@@ -47,7 +47,11 @@ public abstract class ShapedBoard<TCell> : CellBoard<TCell> where TCell : IGridC
             return;
         }
         for (var cell = 0; cell < Count; cell++)
+        {
             if (!IsHole(Cells[cell])) painter.Canvas.DrawRoundRect(SKRect.Inflate(AreaOf(cell), Frame, Frame), Frame, Frame, painter.Fill(Theme.Ink));
+            // The paper's shadow doesn't fall into its holes.
+            else if (!Miniature && IsEnclosed(cell)) painter.Canvas.DrawRect(SKRect.Inflate(AreaOf(cell), -Frame, -Frame), painter.Fill(Theme.Page));
+        }
     }
 
     /// <summary>Keeps what is painted next within the round corners of a whole grid.</summary>
@@ -58,15 +62,18 @@ public abstract class ShapedBoard<TCell> : CellBoard<TCell> where TCell : IGridC
         canvas.ClipRoundRect(inner, antialias: true);
     }
 
-    /// <summary>Paper throws one soft shadow. That of a shape is put together from its parts.</summary>
+    /// <summary>Paper throws one soft shadow. That of a shape is put together from its parts, and is no darker where they cross.</summary>
     private void PaintShadow(Painter painter)
     {
         var radius = HasShape ? Frame : Corner;
-        foreach (var (first, last) in parts)
+        Together(Theme.PaperShadow, (part, color) => painter.DrawShadow(SKRect.Create(part.Left, part.Top + ShadowDrop, part.Width, part.Height), radius, ShadowBlur, color));
+        Together(Theme.PaperEdge, (part, color) => painter.Canvas.DrawRoundRect(part.Left, part.Top + PaperEdge, part.Width, part.Height, radius, radius, painter.Fill(color)));
+
+        void Together(Color color, Action<SKRect, Color> paint)
         {
-            var part = SKRect.Inflate(SKRect.Union(AreaOf(first), AreaOf(last)), Frame, Frame);
-            painter.DrawShadow(SKRect.Create(part.Left, part.Top + ShadowDrop, part.Width, part.Height), radius, ShadowBlur, Theme.PaperShadow);
-            painter.Canvas.DrawRoundRect(part.Left, part.Top + PaperEdge, part.Width, part.Height, radius, radius, painter.Fill(Theme.PaperEdge));
+            if (parts.Count > 1) painter.Canvas.SaveLayer(painter.Fill(color));
+            foreach (var (first, last) in parts) paint(SKRect.Inflate(SKRect.Union(AreaOf(first), AreaOf(last)), Frame, Frame), parts.Count > 1 ? color.Fade(1) : color);
+            if (parts.Count > 1) painter.Canvas.Restore();
         }
     }
 

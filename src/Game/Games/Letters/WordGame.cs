@@ -6,9 +6,6 @@ namespace Gridwise.Games.Letters;
 /// <summary>Plays a grid one word at a time: the player chooses a word and writes it from a row of letters.</summary>
 public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel : WordPuzzle
 {
-    /// <summary>From so many letters on, the row of keys is parted in two.</summary>
-    private const int TwoRows = 8;
-
     /// <summary>A drag chooses the word it runs along once it has gone so much of a cell.</summary>
     private const float DragShare = 0.4f;
 
@@ -101,7 +98,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
     private void ShowKeys(TModel model, WordEntry entry)
     {
         var row = model.RowFor(entry.Word);
-        Keys.Show(row, row.Length < TwoRows ? 1 : 2);
+        Keys.Show(row, row.Length > Keys.MostInRow ? 2 : 1);
         for (var place = 0; place < entry.Length; place++)
             if (entry[place] != 0) Keys[entry.KeyAt(place)].ButtonInteraction(false);
         for (var place = 0; place < entry.Length; place++)
@@ -143,14 +140,17 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         WordRun word;
         if (across is null || down is null) word = (across ?? down)!;
         else if (place >= 0) word = model.Entry!.Word.Across ? down : across;
-        else word = down.Start == cell && across.Start != cell ? down : across;
+        else word = FirstOf(model, cell, across, down);
         Choose(model, word, place >= 0 && word == model.Entry!.Word ? cell : Nothing);
 
         WordRun? IsOpen(WordRun? run) => run is null || model.IsWordCorrect(run) ? null : run;
     }
 
+    /// <summary>Which of two crossing words a tap on their cell chooses first.</summary>
+    protected virtual WordRun FirstOf(TModel model, int cell, WordRun across, WordRun down) => down.Start == cell && across.Start != cell ? down : across;
+
     /// <summary>Chooses the word through a cell that runs the way the player has drawn.</summary>
-    public void LetterDragged(int cell, bool across)
+    public virtual void LetterDragged(int cell, bool across)
     {
         if (Model is { } model && model.WordAt(cell, across) is { } word && !model.IsWordCorrect(word) && model.Entry?.Word != word) Choose(model, word, Nothing);
     }
@@ -192,6 +192,8 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
     }
 
     // By keys
+
+    public void ChooseNext() => NextWord(false);
 
     protected override void NextWord(bool backwards)
     {

@@ -116,8 +116,9 @@ public abstract class WordPuzzle : PuzzleData
 
     public override void ForceCompleted()
     {
-        Clear();
-        foreach (var word in Words) SetLetters(word);
+        for (var cell = 0; cell < permanentData.Length; cell++)
+            if (!IsBlank(cell) && !IsPrinted(cell)) permanentData[cell] = Found;
+        Select(null);
         Completed = true;
         needsSaving = true;
         Blank = false;

@@ -8,9 +8,6 @@ public sealed class WordSearchPage : Component
     private const float Top = 226, Height = 1634, Width = 1326, Gap = 24, Padding = 24, ListSize = 40;
     private const int Columns = 4;
 
-    /// <summary>What a tile has room for, when the letters take all of its shorter side.</summary>
-    private const float Wide = 606f / 288, Tall = 694f / 288;
-
     /// <summary>The share of a large tile that the letters take, and the letters of the lists as large as the tiles need them.</summary>
     private const float BigShare = 0.78f, Beside = 110, Below = 104, Foot = 44, TileGap = 70;
 
@@ -44,8 +41,8 @@ public sealed class WordSearchPage : Component
         var place = (Left: 0f, Top: Width + TileGap);
         (area, List.Size, columns, place) = size switch
         {
-            Puzzle_Panel.GridSize.Width2Height1 => (new(Width * Wide, Width), Beside, 2, (Width + TileGap, 0)),
-            Puzzle_Panel.GridSize.Width1Height2 => (new(Width, Width * Tall), Below, 2, (0, Width + TileGap)),
+            Puzzle_Panel.GridSize.Width2Height1 => (new(Width * TileRoom.Wide, Width), Beside, 2, (Width + TileGap, 0)),
+            Puzzle_Panel.GridSize.Width1Height2 => (new(Width, Width * TileRoom.Tall), Below, 2, (0, Width + TileGap)),
             Puzzle_Panel.GridSize.Width2Height2 => (new(Width / BigShare), Foot, Columns, (0, Width + TileGap / 2)),
             _ => (new Vector2(Width), ListSize, Columns, place),
         };

@@ -1,6 +1,6 @@
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.Crossword;
+namespace Gridwise.Games.Letters;
 
 /// <summary>The letters from which a word is written: its own, mixed with others that lead astray.</summary>
 public static class LetterRow
@@ -25,6 +25,12 @@ public static class LetterRow
             // No word would want another Q.
             while (i >= word.Length && row[i] == 'Q') row[i] = (char)('A' + random.Next(26));
         }
+        return Mix(row, word, random);
+    }
+
+    /// <summary>Mixes the letters from which a word is written, so that they neither tell it nor show a rude one.</summary>
+    public static string Mix(char[] row, string word, SeededRandom random)
+    {
         for (var mixes = 0; mixes == 0 || mixes < MostMixes && Spoils(new(row), word); mixes++) random.Mix<char>(row);
         return new(row);
     }

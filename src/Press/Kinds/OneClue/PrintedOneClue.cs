@@ -1,0 +1,81 @@
+using Gridwise.Press.Words;
+using Gridwise.Rules;
+using Gridwise.Rules.OneClue;
+
+namespace Gridwise.Press.Kinds.OneClue;
+
+/// <summary>A small crossword whose only clue is a picture. When a picture returns, other answers are asked for.</summary>
+public sealed class PrintedOneClue : PrintedKind
+{
+    private const int Width = 11, Height = 8;
+
+    /// <summary>How many answers the gentlest page asks for, and the most demanding one.</summary>
+    private const int Fewest = 5, Most = 9;
+
+    private const int PerMonth = 12;
+
+    /// <summary>What can be seen is preferred to so many others.</summary>
+    private const int Chance = 6;
+
+    private static readonly Lazy<Deck<PictureScene>> scenes = new(() => new(WordStock.Scenes, static scene => scene.Title, PerMonth));
+
+    public override PuzzleType Type => PuzzleType.OneClue;
+
+    public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, Width)];
+
+    public override string Stock => "scenes";
+
+    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    {
+        var wanted = (int)Math.Round(double.Lerp(Fewest, Most, desk.Demand));
+        while (true)
+        {
+            var scene = desk.Take(scenes.Value);
+            for (var tries = 0; tries < 20; tries++)
+            {
+                if (Lay(scene, wanted, desk) is { } answers) return Set(scene, answers);
+            }
+        }
+    }
+
+    private static PlacedAnswer[]? Lay(PictureScene scene, int wanted, PrintDesk desk)
+    {
+        // From one round of the stock to the next, every other answer takes its turn.
+        var round = desk.Turn * PerMonth / scenes.Value.Count;
+        var texts = scene.Answers.Index()
+            .OrderBy(answer => answer.Index + desk.Random.Next(Chance) + ((answer.Index + round) % 2 == 0 ? 0 : Chance))
+            .Select(static answer => answer.Item)
+            .DistinctBy(static text => WordStem.Of(text)).Take(wanted)
+            .ToDictionary(static text => text.Replace(" ", "", StringComparison.Ordinal));
+        var laid = WordLayout.Lay([.. texts.Keys], Width, Height, desk.Random, 20);
+        if (laid.Count < Math.Max(Fewest, wanted - 1)) return null;
+        // Those across stand first, so that they are chosen first where two cross.
+        PlacedAnswer[] answers = [.. laid.OrderBy(static word => !word.Across).ThenBy(static word => word.Y).ThenBy(static word => word.X).Select(word => new PlacedAnswer(word.X, word.Y, word.Across, texts[word.Word]))];
+        return IsFine(answers) ? answers : null;
+    }
+
+    /// <summary>Every answer has a letter that no easier start gives away: none begins there, and none crosses.</summary>
+    private static bool IsFine(PlacedAnswer[] answers)
+    {
+        if (OneClueContent.Grid(answers) is null) return false;
+        var cells = answers.SelectMany(static answer => answer.RunIn(Width).Cells).CountBy(static cell => cell).ToDictionary();
+        return answers.All(answer => answer.RunIn(Width).Cells.Skip(1).Any(cell => cells[cell] == 1));
+    }
+
+    private PrintedPuzzle Set(PictureScene scene, PlacedAnswer[] answers)
+    {
+        var hardness = Math.Clamp((double)(answers.Length - Fewest) / (Most - Fewest), 0, 1);
+        return new([new("Image", scene.ReadPicture()), new("Grid", OneClueContent.Write(answers))], scene.Title, hardness)
+        {
+            Describe = () => new()
+            {
+                ["kind"] = Facts.Sign,
+                ["size"] = OneClueContent.Grid(answers)!.Value.Width,
+                ["difficulty"] = Difficulties.Name(hardness),
+                ["title"] = scene.Title,
+                ["answers"] = string.Join(", ", answers.Select(static answer => answer.Text)),
+                ["solution"] = OneClueContent.Grid(answers)!.Value.Cells,
+            },
+        };
+    }
+}

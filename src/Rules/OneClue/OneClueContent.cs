@@ -1,0 +1,63 @@
+namespace Gridwise.Rules.OneClue;
+
+/// <summary>How the answers of a one-clue crossword are stored: their number, and for each its column, row, direction, length and signs.</summary>
+public static class OneClueContent
+{
+    public const int LargestSide = 13, MostCells = 100;
+
+    /// <summary>No letter stands there.</summary>
+    public const char NoCell = ' ';
+
+    private const byte Break = 32, Printed = 128, LetterBits = 63;
+
+    private const int Head = 4;
+
+    public static byte[] Write(IReadOnlyCollection<PlacedAnswer> answers) =>
+        [(byte)answers.Count, .. answers.SelectMany(static answer => (byte[])[(byte)answer.X, (byte)answer.Y, answer.Across ? (byte)0 : (byte)1, (byte)answer.Text.Length, .. answer.Text.Select(Write)])];
+
+    /// <summary>The same read back; null when they don't fit together into a grid.</summary>
+    public static IReadOnlyList<PlacedAnswer>? Read(byte[]? stored)
+    {
+        if (stored is not [> 0 and var count, ..]) return null;
+        var answers = new List<PlacedAnswer>(count);
+        var at = 1;
+        while (answers.Count < count)
+        {
+            if (at + Head > stored.Length || stored[at + 2] > 1) return null;
+            var signs = stored.AsSpan(at + Head);
+            if (signs.Length < stored[at + 3]) return null;
+            signs = signs[..stored[at + 3]];
+            var text = new char[signs.Length];
+            for (var place = 0; place < text.Length; place++)
+            {
+                var code = signs[place] & LetterBits;
+                if (signs[place] != Break && code >= 26) return null;
+                text[place] = signs[place] == Break ? ' ' : (char)((signs[place] >= Printed ? 'a' : 'A') + code);
+            }
+            answers.Add(new(stored[at], stored[at + 1], stored[at + 2] == 0, new(text)));
+            at += Head + text.Length;
+        }
+        return Grid(answers) is null ? null : answers;
+    }
+
+    /// <summary>The letters row by row, with the grid's width; null when answers clash or need too much room.</summary>
+    public static (string Cells, int Width)? Grid(IReadOnlyCollection<PlacedAnswer> answers)
+    {
+        var (width, height) = (answers.Max(static answer => answer.Right), answers.Max(static answer => answer.Bottom));
+        if (width > LargestSide || height > LargestSide || answers.Any(static answer => answer.Letters.Length < 2)) return null;
+        var cells = new char[width * height];
+        Array.Fill(cells, NoCell);
+        foreach (var answer in answers)
+        {
+            foreach (var (cell, letter) in answer.RunIn(width).Cells.Zip(answer.Letters))
+            {
+                if (cells[cell] != NoCell && char.ToUpperInvariant(cells[cell]) != char.ToUpperInvariant(letter)) return null;
+                // What one answer prints, the other has too.
+                if (!char.IsAsciiLetterLower(cells[cell])) cells[cell] = letter;
+            }
+        }
+        return cells.Count(static cell => cell != NoCell) <= MostCells ? (new(cells), width) : null;
+    }
+
+    private static byte Write(char sign) => sign == ' ' ? Break : char.IsAsciiLetterLower(sign) ? (byte)(Printed + sign - 'a') : (byte)(sign - 'A');
+}

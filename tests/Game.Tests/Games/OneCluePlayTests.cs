@@ -1,0 +1,98 @@
+using System.Numerics;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Games.Letters;
+using Gridwise.Games.OneClue;
+using Gridwise.Rules;
+using Gridwise.Rules.OneClue;
+using Gridwise.Save;
+using Gridwise.Scenes;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Games;
+
+public sealed class OneCluePlayTests : IDisposable
+{
+    /// <summary>A ring of four.</summary>
+    private static readonly PlacedAnswer[] Answers = [new(0, 0, true, "ICE CREAM"), new(4, 0, false, "RAIN"), new(7, 0, false, "MOON"), new(4, 3, true, "NOON")];
+
+    private readonly GameTable<PuzzleData_OneClue> table = new(static node =>
+    {
+        AllScenes.Register();
+        World.Current.LoadScene("Puzzle Data");
+        PuzzleDataManager.instance!.LoadData();
+        return OneClueScene.Build(node);
+    }, PuzzleType.OneClue, Puzzle());
+
+    private OneClueGame Game => (OneClueGame)table.Screen.Game;
+
+    public void Dispose() => table.Dispose();
+
+    [Fact]
+    public void The_keyboard_alone_solves_it_and_crossing_answers_are_paid_too()
+    {
+        var coins = GameSaveManager.Coins;
+        table.Player.Press(Key.Tab);
+        Assert.Equal("2 Words (3, 5)", Game.wordsAndLetters!.Value);
+        table.Player.Type("ICECREAM");
+        table.Player.Press(Key.Tab);
+        Assert.Equal("1 Word (4)", Game.wordsAndLetters.Value);
+        table.Player.Type("AIN");
+        table.Player.Press(Key.Tab);
+        table.Player.Type("OON");
+        Assert.False(table.Model.Completed);
+        table.Player.Press(Key.Tab);
+        table.Player.Type("OO");
+        Assert.True(Game.announcedCompleted);
+        Assert.Equal(coins + 4 * 2, GameSaveManager.Coins);
+    }
+
+    [Fact]
+    public void The_letters_of_an_answer_are_mixed_with_three_others_in_the_same_way_each_time()
+    {
+        Press(5);
+        Assert.Equal(11, Letters.Length);
+        var again = Puzzle();
+        Assert.Equal(Letters, again.RowFor(again.Words[0]));
+        Game.Clicked_RemoveWrongLetters();
+        Assert.Equal("ACCEEIMR", string.Concat(Letters.Order()));
+        // On easy there are none from the start, and the first letters are given.
+        var easy = Puzzle(PuzzleDifficulty.Easy);
+        Assert.Equal(4, easy.RowFor(easy.Words[1]).Length);
+    }
+
+    /// <summary>Found answers, paid letters and rows without others come back; a save that ends too soon gives what the difficulty does.</summary>
+    [Fact]
+    public void Progress_is_kept_as_flags_and_paid_letters()
+    {
+        var model = Puzzle();
+        model.SetFound(model.Words[1]);
+        model.RemoveExcessLetters(model.Words[2]);
+        model.Reveal(model.Words[2].Cells[1]);
+        byte[] save = [0b0010_0100, 1, 2, 1, 1];
+        Assert.Equal(save, model.GetSave());
+        var again = Puzzle(PuzzleDifficulty.Hard, save);
+        Assert.Equal(save, again.GetSave());
+        Assert.Equal((false, true, true), (again.Blank, again.IsWordCorrect(again.Words[1]), again.letterFound(again.Words[2].Cells[1])));
+        var damaged = Puzzle(PuzzleDifficulty.Medium, save[..^1]);
+        Assert.True(damaged.Blank);
+        Assert.Equal(4, Enumerable.Range(0, damaged.Width * damaged.Height).Count(damaged.letterFound));
+    }
+
+    private string Letters => string.Concat(Game.Keys.Keys.Where(static key => key.IsActive()).Select(static key => key.SelectedLetter));
+
+    private void Press(int cell)
+    {
+        var board = table.Player.Find<CrosswordBoard>();
+        table.Player.Press(board.Rect.FromDrawing(board.MiddleOf(cell)));
+    }
+
+    private static PuzzleData_OneClue Puzzle() => Puzzle(PuzzleDifficulty.Hard);
+
+    private static PuzzleData_OneClue Puzzle(PuzzleDifficulty difficulty, byte[]? save = null)
+    {
+        var model = new PuzzleData_OneClue { ID = 5 };
+        Assert.True(model.Create(null, OneClueContent.Write(Answers), save, -(int)difficulty));
+        return model;
+    }
+}
