@@ -5,6 +5,8 @@ namespace Gridwise.Events;
 /// <summary>Follows the reward when a piece was won: it joins the others on the event's card; and the last one brings the event's own reward.</summary>
 public sealed class SuggestionEventUpdated : Component
 {
+    private const float SmallCard = 0.6f;
+
     private PieceEvent held = null!;
     private EventCard? card;
     private Action? continued;
@@ -73,8 +75,12 @@ public sealed class SuggestionEventUpdated : Component
         if (!held.Completed) return;
         titleText.Value = StringTable.Get("event_completed");
         continueButtonText.Value = StringTable.Get("button_collect");
-        eventContainer.Active = false;
         Reward.Show(held);
+        // Without a picture, the finished card stands in its place.
+        eventContainer.Active = !Reward.Paper.Active;
+        if (card is null) return;
+        card.Rect.Scale = new(SmallCard);
+        card.Rect.Hang(new(0.5f, 1), new(0.5f, 1), new(0, -90), card.Rect.Size);
     }
 
     private void CleanUp()

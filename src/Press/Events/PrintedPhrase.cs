@@ -10,13 +10,19 @@ public sealed class PrintedPhrase : PrintedEvent
     public override EventContent Print(int turn)
     {
         var fact = Fact.Of("letters", turn);
+        return new(fact.Title, fact.Question, "Letters hide in the puzzles of the special issues. Solve a puzzle with a letter on it, and it turns up in the sentence.",
+            fact.Text.Count(char.IsAsciiLetterOrDigit), Write(fact.Text), fact.Text);
+    }
+
+    /// <summary>The data of all events with a hidden phrase: the phrases to choose from.</summary>
+    internal static byte[] Write(string phrase)
+    {
         using var data = new MemoryStream();
         using (var writer = new BinaryWriter(data))
         {
             writer.Write((byte)1);
-            writer.Write(fact.Text);
+            writer.Write(phrase);
         }
-        return new(fact.Title, fact.Question, "Letters hide in the puzzles of the special issues. Solve a puzzle with a letter on it, and it turns up in the sentence.",
-            fact.Text.Count(char.IsAsciiLetterOrDigit), data.ToArray(), fact.Text);
+        return data.ToArray();
     }
 }

@@ -3,10 +3,8 @@ using SkiaSharp;
 namespace Gridwise.Events.Phrase;
 
 /// <summary>A sentence of letter tiles, whole words to a line and centred. Hidden letters are empty places; whatever is no letter or digit stands as text.</summary>
-public sealed class LetterTiles : Graphic
+public sealed class LetterTiles : PhraseGraphic
 {
-    private static readonly Color Edge = Color.Bytes(176, 154, 206), Hidden = Color.Bytes(112, 78, 162), HiddenLine = Color.Bytes(178, 150, 214);
-
     private readonly List<(char Letter, bool IsHidden, float Left, float Top)> tiles = [];
     private string phrase = "";
     private float side, laidFor;
@@ -17,7 +15,7 @@ public sealed class LetterTiles : Graphic
     public float LargestTile { get; set; } = 114;
 
     /// <summary>Shows a phrase whose hidden letters are in their hidden form.</summary>
-    public void Show(string now)
+    public override void Show(string now)
     {
         if (phrase == now) return;
         phrase = now;
@@ -26,7 +24,7 @@ public sealed class LetterTiles : Graphic
     }
 
     /// <summary>Shows the phrase with a letter more, which zooms in from three times its size.</summary>
-    public void Reveal(string now)
+    public override void Reveal(string now)
     {
         var index = phrase.Length == now.Length ? Enumerable.Range(0, now.Length).FirstOrDefault(place => phrase[place] != now[place], -1) : -1;
         Show(now);
@@ -60,27 +58,10 @@ public sealed class LetterTiles : Graphic
 
     private void Paint(Painter painter, char letter, bool hidden, float left, float top)
     {
-        var canvas = painter.Canvas;
-        var radius = side / 7;
-        if (hidden)
-        {
-            canvas.DrawRoundRect(left, top, side, side, radius, radius, painter.Fill(Hidden));
-            using var dashes = SKPathEffect.CreateDash([side / 12, side / 14], 0);
-            var line = painter.Stroke(HiddenLine, side / 38);
-            line.PathEffect = dashes;
-            canvas.DrawRoundRect(left + 2, top + 2, side - 4, side - 4, radius, radius, line);
-            line.PathEffect = null;
-            return;
-        }
         var box = SKRect.Create(left, top, side, side);
-        if (!char.IsAsciiLetterOrDigit(letter))
-        {
-            painter.Write(letter.ToString(), box, side * 0.7f, Theme.OnColour, Face.Figtree700);
-            return;
-        }
-        canvas.DrawRoundRect(left, top + side / 14, side, side, radius, radius, painter.Fill(Edge));
-        canvas.DrawRoundRect(left, top, side, side, radius, radius, painter.Fill(Theme.Paper));
-        painter.Write(letter.ToString(), box, side * 0.62f, Theme.Ink, Face.Figtree700);
+        if (hidden) PaintHidden(painter, box);
+        else if (char.IsAsciiLetterOrDigit(letter)) PaintWon(painter, box, letter.ToString());
+        else painter.Write(letter.ToString(), box, side * 0.7f, Theme.OnColour, Face.Figtree700);
     }
 
     /// <summary>As large as the lines leave room for.</summary>

@@ -6,5 +6,5 @@ public sealed class PhraseLetter : EventTileBase
     /// <summary>Set by the scene.</summary>
     public LetterTiles Letter { get; set; } = null!;
 
-    public override void Show(PieceEvent theEvent, EventPiece piece) => Letter.Show(PhraseEvent.LetterOf(piece).ToString());
+    public override void Show(PieceEvent theEvent, EventPiece piece) => Letter.Show(HiddenPhraseEvent.TextOf(piece));
 }

@@ -2,37 +2,52 @@ using Gridwise.Events.Scenes;
 
 namespace Gridwise.Events.Phrase;
 
-/// <summary>What is seen of a phrase event.</summary>
+/// <summary>What is seen of the events with a hidden phrase.</summary>
 public static class PhraseScene
 {
-    public static EventKind Kind { get; } = new(static () => new PhraseEvent(), Tile, Card);
+    public static EventKind Letters { get; } = new(static () => new PhraseEvent(), LetterTile,
+        static parent => Card<LetterTiles>(parent, StringTable.Get("event_find.letters"), StringTable.Get("event_letters"), "ABC"));
 
-    public static EventTileBase Tile(Node parent)
+    public static EventKind Words { get; } = new(static () => new PhraseWordsEvent(), WordTile,
+        static parent => Card<WordTiles>(parent, StringTable.Get("event_find.words"), StringTable.Get("event_words"), "TOO"));
+
+    private static EventTileBase LetterTile(Node parent)
     {
         var tile = Node.At("Letter", parent, 0, 0, 120, 120);
         var letter = tile.Add<LetterTiles>(letter => (letter.LargestTile, letter.TakesHits) = (88, false));
         return tile.Add<PhraseLetter>(made => made.Letter = letter);
     }
 
-    private static EventCard Card(Node parent)
+    private static EventTileBase WordTile(Node parent)
     {
-        var card = EventCardScene.BuildWide<PhraseSuggestion>(parent, StringTable.Get("event_find.letters"), StringTable.Get("event_letters"), Art, out var board);
-        card.PhraseT = Node.At("Phrase", board, 48, 20, board.Rect.Width - 96, board.Rect.Height - 40).Add<LetterTiles>(tiles => tiles.TakesHits = false);
+        var paper = Lay.Card(parent, "Word", 0, 0, 120, 120, 18);
+        paper.TakesHits = false;
+        return paper.Node.Add<PhraseWord>(word =>
+        {
+            word.uiWord = Lay.Words(paper.Node, "", 0, 6, 120, 64, 48, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+            word.uiWord_Length = Lay.Words(paper.Node, "", 0, 64, 120, 46, 36, Theme.InkSoft, Face.Figtree700, TextAlign.Centre);
+        });
+    }
+
+    private static EventCard Card<T>(Node parent, string find, string unit, string letters) where T : PhraseGraphic, new()
+    {
+        var card = EventCardScene.BuildWide<PhraseSuggestion>(parent, find, unit, (art, width, height) => Art(art, width, height, letters), out var board);
+        card.PhraseT = Node.At("Phrase", board, 48, 20, board.Rect.Width - 96, board.Rect.Height - 40).Add<T>(tiles => tiles.TakesHits = false);
         return card;
     }
 
-    private static void Art(Node parent, float width, float height)
+    private static void Art(Node parent, float width, float height, string letters)
     {
-        Block("A", width / 2, height * 0.28f, -4);
-        Block("B", width * 0.31f, height * 0.7f, 3);
-        Block("C", width * 0.7f, height * 0.7f, -3);
+        Block(letters[0], width / 2, height * 0.28f, -4);
+        Block(letters[1], width * 0.31f, height * 0.7f, 3);
+        Block(letters[2], width * 0.7f, height * 0.7f, -3);
 
-        void Block(string letter, float x, float y, float tilt)
+        void Block(char letter, float x, float y, float tilt)
         {
             var side = height * 0.4f;
-            var block = Node.At(letter, parent, x - side / 2, y - side / 2, side, side);
+            var block = Node.At(letter.ToString(), parent, x - side / 2, y - side / 2, side, side);
             block.Rect.Rotation = tilt;
-            block.Add<LetterTiles>(tiles => (tiles.LargestTile, tiles.TakesHits) = (side * 0.75f, false)).Show(letter);
+            block.Add<LetterTiles>(tiles => (tiles.LargestTile, tiles.TakesHits) = (side * 0.75f, false)).Show(letter.ToString());
         }
     }
 }

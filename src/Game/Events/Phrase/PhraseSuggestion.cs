@@ -1,14 +1,14 @@
 namespace Gridwise.Events.Phrase;
 
-/// <summary>The card of a phrase: its letters, as far as they are known.</summary>
+/// <summary>The card of a phrase: its letters or words, as far as they are known.</summary>
 public sealed class PhraseSuggestion : EventCard
 {
     private bool isRevealing;
 
     /// <summary>Set by the scene.</summary>
-    public LetterTiles PhraseT { get; set; } = null!;
+    public PhraseGraphic PhraseT { get; set; } = null!;
 
-    /// <summary>The newest letter zooms in.</summary>
+    /// <summary>The newest piece flies in.</summary>
     public void DoRevealAnimation(string phrase, Action onDone)
     {
         isRevealing = false;
@@ -17,7 +17,7 @@ public sealed class PhraseSuggestion : EventCard
         CallLater(onDone, 1.4f);
     }
 
-    /// <summary>The letter just won waits for its moment.</summary>
+    /// <summary>The piece just won waits for its moment.</summary>
     public void Hold(string phrase)
     {
         PhraseT.Show(phrase);
@@ -26,6 +26,6 @@ public sealed class PhraseSuggestion : EventCard
 
     protected override void ShowPieces()
     {
-        if (!isRevealing) PhraseT.Show(((PhraseEvent)Event).Phrase);
+        if (!isRevealing) PhraseT.Show(((HiddenPhraseEvent)Event).Phrase);
     }
 }

@@ -17,7 +17,8 @@ public static class EventsScene
             events.Updated = BuildUpdated(parent);
             events.EventKinds = new Dictionary<PuzzleEventType, EventKind>
             {
-                [PuzzleEventType.PHRASE] = PhraseScene.Kind,
+                [PuzzleEventType.PHRASE] = PhraseScene.Letters,
+                [PuzzleEventType.PHRASE_WORDS] = PhraseScene.Words,
             };
         });
     }

@@ -1,0 +1,79 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Gridwise.Events.Phrase;
+
+/// <summary>A phrase of word boxes in centred lines. A hidden word shows how many letters it has.</summary>
+public sealed class WordTiles : PhraseGraphic
+{
+    private const float LetterWidth = 51, Height = 92, Gap = 14, LineStep = 116, Margin = 24;
+
+    private string[] words = [];
+    private Glide arrival = new(1);
+    private int arriving = -1;
+
+    public override void Show(string now)
+    {
+        words = now.Split(' ');
+        arriving = -1;
+        Repaint();
+    }
+
+    public override void Reveal(string now)
+    {
+        var before = words;
+        Show(now);
+        arriving = before.Length == words.Length ? Array.FindIndex([.. words.Zip(before)], static pair => pair.First != pair.Second) : -1;
+        arrival.Set(0);
+        arrival.To(1, 0.9f);
+    }
+
+    protected override void OnFrame()
+    {
+        if (arrival.Step(Clock.SmoothFrameTime)) Repaint();
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        var lines = Break(size.Width);
+        var top = (size.Height - lines.Count * LineStep + LineStep - Height) / 2;
+        foreach (var line in lines)
+        {
+            var left = (size.Width - line.Sum(word => WidthOf(words[word]) + Gap) + Gap) / 2;
+            foreach (var word in line)
+            {
+                var box = SKRect.Create(left, top, WidthOf(words[word]), Height);
+                left = box.Right + Gap;
+                if (words[word].Any(PhraseForm.IsHidden) || word == arriving && arrival.Value < 1)
+                {
+                    PaintHidden(painter, box);
+                    painter.Write(words[word].Length.ToString(CultureInfo.InvariantCulture), box, 44, Theme.OnColour.Fade(0.8f), Face.Figtree700);
+                }
+                if (words[word].Any(PhraseForm.IsHidden)) continue;
+                if (word == arriving) box = SKRect.Create(box.Left, box.Top, box.Width * Math.Max(0.2f, arrival.Value), box.Height);
+                PaintWon(painter, box, word == arriving && arrival.Value < 0.9f ? "" : words[word]);
+            }
+            top += LineStep;
+        }
+    }
+
+    private List<List<int>> Break(float room)
+    {
+        var lines = new List<List<int>> { new() };
+        var left = room;
+        for (var word = 0; word < words.Length; word++)
+        {
+            var width = WidthOf(words[word]) + Gap;
+            if (width - Gap > left && lines[^1].Count > 0)
+            {
+                lines.Add([]);
+                left = room;
+            }
+            lines[^1].Add(word);
+            left -= width;
+        }
+        return lines;
+    }
+
+    private static float WidthOf(string word) => Margin + word.Length * LetterWidth;
+}

@@ -1,0 +1,61 @@
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Events;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Press.Database;
+using Gridwise.Press.Events;
+using Gridwise.Rules;
+using Gridwise.Save;
+
+namespace Gridwise.Game.Tests.Events;
+
+public sealed class PhraseEventTests
+{
+    private const int Id = 20261014;
+
+    /// <summary>Two puzzles win the two pieces; in between the game is killed. The reward is paid once.</summary>
+    [Theory]
+    [InlineData(PuzzleEventType.PHRASE, "OK")]
+    [InlineData(PuzzleEventType.PHRASE_WORDS, "Hello, world!")]
+    public void AnEventIsPlayedToItsRewardThroughAKill(PuzzleEventType type, string phrase)
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, 'COIN.250;FH.15', ?, 'It is so.', NULL)",
+            Id, (int)type, 14_10_2026, 18_10_2026, new byte[] { 1, (byte)phrase.Length }.Concat(phrase.Select(static letter => (byte)letter)).ToArray());
+        PuzzleEvents.ContentChanged();
+        driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event");
+        driver.StepSeconds(2);
+        driver.Press("Let's find them");
+        driver.StepSeconds(1);
+
+        Solve(0);
+        driver.StepUntil(() => driver.TryFind("Event Updated!") is not null, 12, "the event's progress");
+        driver.Kill();
+        driver.Begin();
+        driver.StepUntil(() => LoadGridwise.GamePlaying && PuzzleEvents.AnyActive, 20, "the event after the kill");
+        driver.StepSeconds(2);
+        Assert.Equal(1, ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).PiecesCollected);
+
+        Solve(1);
+        driver.StepUntil(() => driver.TryFind("Event Completed!") is not null, 12, "the event's end");
+        Assert.True(GameSaveManager.GetEventSaves()[Id]);
+        var coins = GameSaveManager.Coins;
+        driver.StepSeconds(2);
+        driver.Press("Collect");
+        driver.StepSeconds(2);
+        Assert.Equal(coins + 250, GameSaveManager.Coins);
+        Assert.False(PuzzleEvents.AnyActive);
+        driver.AssertNoErrors();
+
+        void Solve(int page)
+        {
+            magazine.OpenLastCell(Magazine.Special, page);
+            driver.Type("1");
+            driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzleComplete, 10, "the reward");
+            driver.StepUntil(() => driver.TryFind("Collect") is not null, 20, "the end of the reveal");
+            driver.StepSeconds(1);
+            driver.Press("Collect");
+        }
+    }
+}
