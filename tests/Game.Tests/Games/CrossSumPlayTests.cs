@@ -1,3 +1,4 @@
+using Gridwise.Engine;
 using Gridwise.Games.CrossSum;
 using Gridwise.Rules;
 
@@ -50,6 +51,10 @@ public sealed class CrossSumPlayTests : IDisposable
         game.Clicked_Cell(8);
         game.Clicked_Pen(2);
         Assert.Equal((2, 8), (model.getCellNumber(0, 0), model.getCellNumber(2, 2)));
+        // But what is typed on a printed cell isn't written elsewhere.
+        easy.Player.Press(Key.Up);
+        easy.Player.Press(Key.D7);
+        Assert.Equal(2, model.getCellNumber(0, 0));
     }
 
     private void Write(int cell, int digit)

@@ -59,7 +59,8 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         var before = selected;
         if (!Select(cellID, out var cell)) return;
         if (!cell.pencil) HilightAllOf = cell.FirstNumber;
-        if (cell.IsFixed()) selected = AfterPrinted(before);
+        // What keys write must come where they stand.
+        if (cell.IsFixed()) selected = ByKeys ? Nothing : AfterPrinted(before);
         Sfx.Play("SelectWord");
         UpdateUI();
     }
