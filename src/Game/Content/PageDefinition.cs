@@ -16,6 +16,9 @@ public sealed class PageDefinition(int id, int date, int number)
     /// <summary>Counted from 1.</summary>
     public readonly int PageNumber = number;
 
+    /// <summary>Where the tile with offers lies: the cells of both grids, and how long it is; 0 for none.</summary>
+    public int MoreGamesPosition { get; init; }
+
     public bool DailyDiscountGiven { get; set; }
 
     private static PuzzleDataManager Content => PuzzleDataManager.instance!;

@@ -51,6 +51,7 @@ public sealed partial class DailyPage
         foreach (var tile in activePanels)
             if (tile != except) tile.FadeOut();
         dailySnippet.FadeOut();
+        moreGamesPanel.fader.Close();
     }
 
     public void FadeInPanels(Puzzle_Panel? except)
@@ -58,7 +59,11 @@ public sealed partial class DailyPage
         foreach (var tile in activePanels)
             if (tile != except) tile.FadeIn();
         dailySnippet.FadeIn();
+        moreGamesPanel.fader.Open();
     }
+
+    /// <summary>The offers rest while something lies over the page.</summary>
+    public void FreezeMoreGames(bool freeze) => moreGamesPanel.Freeze(freeze);
 
     public void RevealSnippet(bool reveal)
     {

@@ -11,6 +11,7 @@ public sealed partial class DailyPage : Component
     /// <summary>One tile for each cell of the larger grid.</summary>
     public IReadOnlyList<Puzzle_Panel> panelsPool { get; set; } = [];
     public DailySnippet dailySnippet { get; set; } = null!;
+    public MoreGamePanel moreGamesPanel { get; set; } = null!;
     public Panel pageBackdrop { get; set; } = null!;
     public ColumnRules Rules { get; set; } = null!;
     public Canvas? screenCanvas { get; set; }
@@ -56,6 +57,7 @@ public sealed partial class DailyPage : Component
         }
         foreach (var tile in activePanels) tile.UpdatePosition();
         dailySnippet.UpdatePosition();
+        if (moreGamesPanel.Node.Active) ShowOffers(null, null);
         Rules.Repaint();
     }
 
@@ -73,10 +75,12 @@ public sealed partial class DailyPage : Component
         var rules = new bool[taken.GetLength(0), taken.GetLength(1)];
         foreach (var slot in page.Puzzles)
         {
-            Occupy(slot, taken, rules);
+            Occupy(slot.getPosition(), slot.getLayoutSize() / 10, slot.getLayoutSize() % 10, taken, rules);
             if (slot.Type == PuzzleType.Custom) dailySnippet.Show(slot, page.Date);
             else if (slot.Type != PuzzleType.Undefined) ShowPuzzle(slot);
         }
+        moreGamesPanel.Hide();
+        if (page.MoreGamesPosition != 0) ShowOffers(taken, rules);
         Fill(taken);
         for (var i = activePanels.Count; i < panelsPool.Count; i++) panelsPool[i].Clear();
         Rules.Show(rules);
@@ -158,11 +162,22 @@ public sealed partial class DailyPage : Component
         return tile;
     }
 
-    /// <summary>Notes the cells of a slot, and between which of them no rule may run.</summary>
-    private static void Occupy(PuzzleOnAPage slot, bool[,] taken, bool[,] joined)
+    /// <summary>Lays the tile with offers where the page has it. Its flags say how long it is, and on which grid it stands upright.</summary>
+    private void ShowOffers(bool[,]? taken, bool[,]? joined)
     {
-        var (column, row) = (slot.getPosition() / 10 - 1, slot.getPosition() % 10 - 1);
-        var (across, down) = (slot.getLayoutSize() / 10, slot.getLayoutSize() % 10);
+        const int twoCells = 0xF0000, uprightOn4x4 = 0x40000, uprightOn3x5 = 0x20000;
+        var code = ActivePage!.MoreGamesPosition;
+        var usual = DailyPageScreen.GridIs4by4;
+        var cell = (usual ? code >> 8 : code) & 0xFF;
+        var (across, down) = (code & twoCells) == 0 ? (1, 1) : (code & (usual ? uprightOn4x4 : uprightOn3x5)) != 0 ? (1, 2) : (2, 1);
+        if (taken is not null) Occupy(cell, across, down, taken, joined!);
+        moreGamesPanel.Show(cell / 10, cell % 10, across, down);
+    }
+
+    /// <summary>Notes cells as taken, and between which of them no rule may run.</summary>
+    private static void Occupy(int cell, int across, int down, bool[,] taken, bool[,] joined)
+    {
+        var (column, row) = (cell / 10 - 1, cell % 10 - 1);
         for (var y = row; y < row + down; y++)
         {
             for (var x = column; x < column + across; x++)

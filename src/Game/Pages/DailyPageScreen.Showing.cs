@@ -59,6 +59,7 @@ public sealed partial class DailyPageScreen
     /// <summary>The page has come to rest in front of the player.</summary>
     public void OnVisible()
     {
+        activeDailyPage?.FreezeMoreGames(false);
         if (ScreenTransitions.instance is not { } screens) return;
         if (issue is not null && page is not null) Analytics.Record_CurrentScreen("PAGE", $"{issue.Title}, Page {page.PageNumber}");
         totallyVisible = true;
@@ -115,6 +116,7 @@ public sealed partial class DailyPageScreen
 
     public override void OnExiting()
     {
+        activeDailyPage?.FreezeMoreGames(true);
         returningFromPuzzle = totallyVisible = false;
         BlockPageSwiping();
         cantTurn.Hide();

@@ -69,6 +69,7 @@ public static class DailyPageScene
             page.completedGround = completedGround.Node.Add<CanvasGroup>();
             page.completedPlaque = BuildPlaque(view);
             page.dailySnippet = PuzzleTileScene.BuildSnippet(tiles);
+            page.moreGamesPanel = PuzzleTileScene.BuildOffers(tiles);
         });
         var pool = new List<Puzzle_Panel>();
         while (pool.Count < TilesAPage) pool.Add(PuzzleTileScene.Build(tiles, page));

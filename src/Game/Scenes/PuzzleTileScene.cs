@@ -111,6 +111,38 @@ public static class PuzzleTileScene
         return snippet;
     }
 
+    /// <summary>What the magazine has besides the page: a new special issue, a kind to try, an event.</summary>
+    public static MoreGamePanel BuildOffers(Node parent)
+    {
+        var tile = Lay.Card(parent, "Offers", 0, 0, 697, 384, Theme.RadiusSmall).Node;
+        tile.Add<CanvasGroup>();
+        tile.Active = false;
+        return tile.Add<MoreGamePanel>(panel =>
+        {
+            panel.fader = StepBack(tile);
+            panel.items = [Offer(tile, MoreGameOffer.NewIssue), Offer(tile, MoreGameOffer.NewKind), Offer(tile, MoreGameOffer.Event)];
+        });
+    }
+
+    private static MoreGameOffer Offer(Node tile, Func<MoreGameOffer.Offer?> find)
+    {
+        const float coverHeight = 324, coverWidth = coverHeight * HUBSpecialIssue.Width / HUBSpecialIssue.Height, left = 300, width = 360;
+        var node = Node.Filling("Offer", tile);
+        var offer = node.Add<MoreGameOffer>(offer =>
+        {
+            offer.Find = find;
+            offer.Group = node.Add<CanvasGroup>();
+            offer.Cover = Node.At("Cover", node, 36, 30, coverWidth, coverHeight).Add<HUBSpecialIssue>(cover => (cover.Plain, cover.TakesHits) = (true, false));
+            offer.Sign = Lay.Glyph(node, "gift", 56, 92, 200, Theme.Action);
+            offer.Title = Lay.Words(node, "", left, 24, width, 110, 42, Theme.Ink, Face.Fraunces700);
+            (offer.Title.Wrap, offer.Title.ShrinkTo) = (true, 30);
+            offer.Words = Lay.Words(node, "", left, 136, width, 110, 34, Theme.Ink, Face.Figtree500);
+            (offer.Words.Wrap, offer.Words.VerticalAlign) = (true, TextVerticalAlign.Top);
+        });
+        PushButton.Build(node, StringTable.Get("offer_look"), left, 260, 300, Theme.Action, height: 92).Clicked += offer.Clicked;
+        return offer;
+    }
+
     private static LetterCell BuildLetter(Node parent)
     {
         var ground = Lay.Area(parent, "Letter", 0, 0, 59, 84, Theme.PaperShade, 10);

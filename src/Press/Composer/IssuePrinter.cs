@@ -16,7 +16,7 @@ public static class IssuePrinter
         writer.Add("Issue", issue.Id, published, issue.Name, issue.Description, issue.Month is { } month ? DateCode(month) : 0, 1, issue.Cover?.Invoke(), null);
         foreach (var (page, puzzles) in issue.Pages.Zip(printed))
         {
-            writer.Add("IssuePage", page.Id, issue.Id, page.Date is { } date ? DateCode(date) : 0, page.Number, 0, 0);
+            writer.Add("IssuePage", page.Id, issue.Id, page.Date is { } date ? DateCode(date) : 0, page.Number, 0, page.Tiles.FirstOrDefault(tile => tile.IsOffers)?.OffersCode ?? 0);
             if (page.Date is { } day) PrintSnippet(page, SnippetStock.For(day), writer);
             foreach (var (slot, placed) in page.Slots.Zip(puzzles))
             {

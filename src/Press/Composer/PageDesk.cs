@@ -16,7 +16,7 @@ internal sealed class PageDesk(IReadOnlyList<PrintedKind> kinds, IReadOnlyList<P
     public (IReadOnlyList<PageTile> Tiles, IReadOnlyList<PageSlot> Slots) LayOut(double demand, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes, params IReadOnlyList<PuzzleOrder> given)
     {
         var tiles = NextTemplate().Tiles;
-        var places = tiles.Where(tile => !tile.IsSnippet).ToArray();
+        var places = tiles.Where(tile => tile is { IsSnippet: false, IsOffers: false }).ToArray();
         // The tiles that fewest kinds fill are thought of first.
         var onPage = given.Where(order => sizes(order.Kind).Contains(order.Size)).Select(order => order.Kind).ToList();
         var before = onPage.Count;

@@ -3,13 +3,13 @@ namespace Gridwise.Press.Composer;
 /// <summary>A way to lay out a page: tiles that fill both page grids without a gap.</summary>
 public sealed class PageTemplate
 {
-    private const char Snippet = '*';
+    private const char Snippet = '*', Offers = '+';
 
     private PageTemplate(IReadOnlyList<PageTile> tiles) => Tiles = tiles;
 
     public IReadOnlyList<PageTile> Tiles { get; }
 
-    /// <summary>Reads templates drawn side by side, the usual grid left and the tall one right, with an empty line between templates. A letter is a tile, the same one on both grids; a star is the daily snippet.</summary>
+    /// <summary>Reads templates drawn side by side, the usual grid left and the tall one right, with an empty line between templates. A letter is a tile, the same one on both grids; a star is the daily snippet, a plus the tile with offers.</summary>
     public static IReadOnlyList<PageTemplate> ReadAll(string drawings) =>
         [.. drawings.ReplaceLineEndings("\n").Split("\n\n", StringSplitOptions.RemoveEmptyEntries).Select(Read)];
 
@@ -19,7 +19,7 @@ public sealed class PageTemplate
         var usual = Areas([.. lines.Take(4).Select(line => line[..4])], 4, drawing);
         var tall = Areas([.. lines.Select(line => line[5..])], 3, drawing);
         if (lines.Length != 5 || !usual.Keys.Order().SequenceEqual(tall.Keys.Order())) throw new FormatException($"The two grids don't hold the same tiles:\n{drawing}");
-        return new([.. usual.Select(area => new PageTile(area.Value, tall[area.Key], area.Key == Snippet))]);
+        return new([.. usual.Select(area => new PageTile(area.Value, tall[area.Key], area.Key == Snippet, area.Key == Offers))]);
     }
 
     private static Dictionary<char, TileArea> Areas(string[] rows, int width, string drawing)

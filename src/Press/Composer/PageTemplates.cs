@@ -71,6 +71,18 @@ public static class PageTemplates
         HIJK EFK
         **LK GHK
              IJL
+
+        ABCD ++A
+        EFGG BCD
+        ++HI EFG
+        JK** HIJ
+             K**
+
+        **AB A**
+        CCDE BCC
+        FGHH DEF
+        I++J GHI
+             J++
         """);
 
     /// <summary>Pages of special issues, which carry no snippet: 10 puzzles.</summary>

@@ -1,0 +1,64 @@
+namespace Gridwise.Pages;
+
+/// <summary>One thing that the magazine has to offer besides today's page.</summary>
+public sealed class MoreGameOffer : Component
+{
+    private Action? open;
+
+    // Set by the scene.
+    public CanvasGroup Group { get; set; } = null!;
+    public Text Title { get; set; } = null!;
+    public Text Words { get; set; } = null!;
+    public HUBSpecialIssue Cover { get; set; } = null!;
+    public Icon Sign { get; set; } = null!;
+
+    /// <summary>Looks for what to offer now; null when there is nothing of its kind.</summary>
+    public Func<Offer?> Find { get; set; } = null!;
+
+    /// <summary>In seconds.</summary>
+    public float Duration { get; set; } = 8;
+
+    /// <summary>Shows what there is; false when there is nothing.</summary>
+    public bool Fill()
+    {
+        if (Find() is not { } found) return false;
+        (Title.Value, Words.Value, open) = (Text.Escape(found.Title), Text.Escape(found.Words), found.Open);
+        Cover.Node.Active = found.Issue is not null;
+        if (found.Issue is { } issue) Cover.Configure(issue);
+        Sign.Node.Active = found.Issue is null;
+        Sign.Picture = found.Sign;
+        return true;
+    }
+
+    public void Clicked()
+    {
+        Sfx.Play("SelectPuzzle");
+        open?.Invoke();
+    }
+
+    /// <summary>A special issue that nobody has begun.</summary>
+    public static Offer? NewIssue()
+    {
+        if (ManageIssues.instance?.FindUnplayedSpecialIssue() is not { } issue) return null;
+        var type = issue.GetFirstPuzzle(out var id);
+        return new(StringTable.Get("offer_issue"), issue.GetDisplayTitle(), issue, "", () => ScreenTransitions.instance?.SelectPageAndHilightPuzzle(issue, 0, type, id));
+    }
+
+    /// <summary>A kind of puzzle that the player hasn't tried.</summary>
+    public static Offer? NewKind()
+    {
+        foreach (var type in GameSaveManager.Stats.GetUnplayedPuzzleTypes())
+            if (PuzzleKinds.Find(type) is not null && ManageIssues.instance?.FindUnplayedInSpecials(type) is { issue: { } issue } place)
+                return new(StringTable.Get("offer_kind", PuzzleDataManager.GetPuzzleName(type)), StringTable.Get("offer_kind.how"), null, PuzzleDataManager.GetPuzzleIcon(type),
+                    () => ScreenTransitions.instance?.SelectPageAndHilightPuzzle(issue, place.page, place.type, place.ID));
+        return null;
+    }
+
+    /// <summary>An event that is held now.</summary>
+    public static Offer? Event() =>
+        PuzzleEvents.Instance?.ActiveEvents.FirstOrDefault() is { } held
+            ? new(held.Title, StringTable.Get("offer_event", held.BuildRemainingText()), null, "gift", () => ScreenTransitions.instance?.ShowHUB(HUBMode.Challenges, false)) : null;
+
+    /// <param name="Issue">Its cover is the picture; without one, the sign is.</param>
+    public sealed record Offer(string Title, string Words, Issue? Issue, string Sign, Action Open);
+}
