@@ -10,6 +10,8 @@ public sealed class EventReward : Component
     public Text Description { get; set; } = null!;
     public IReadOnlyList<EventRewardCard> Cards { get; set; } = [];
     public Text Points { get; set; } = null!;
+    /// <summary>The paper it is printed on, where it has one of its own.</summary>
+    public Node? Sheet { get; set; }
 
     public void Show(PuzzleEvent finished, Texture? picture = null)
     {
@@ -20,6 +22,7 @@ public sealed class EventReward : Component
         var cards = finished.Reward.Count > 0 ? finished.Reward : finished.RewardEarned;
         for (var i = 0; i < Cards.Count; i++) Cards[i].Show(i < cards.Count ? cards[i] : "");
         Points.Value = StringTable.Get("event_points", PuzzleEvent.RavellyPoints);
+        if (Sheet is not null) Sheet.Active = true;
         Node.Active = true;
         Sfx.Play("TokenRewardLong");
     }

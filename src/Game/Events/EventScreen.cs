@@ -1,0 +1,79 @@
+namespace Gridwise.Events;
+
+/// <summary>The screen on which an event is played. It lies over the home screen until it is closed, and ends with the event's reward.</summary>
+public abstract class EventScreen : Component
+{
+    // Set by the scene.
+    public Tween Slide { get; set; } = null!;
+    public Text titleT { get; set; } = null!;
+    public Button closeButton { get; set; } = null!;
+    /// <summary>All that is played with; the reward takes its place.</summary>
+    public Node gameView { get; set; } = null!;
+    public EventReward Reward { get; set; } = null!;
+    public Button exitButton { get; set; } = null!;
+
+    /// <summary>The event that is played, or null while the screen is closed.</summary>
+    public PieceEvent? ActiveEvent { get; private set; }
+
+    /// <summary>The one that is open.</summary>
+    public static EventScreen? Open => World.Root.GetAllBelow<EventScreen>(inactiveToo: false).Find(static screen => screen.ActiveEvent is not null);
+
+    public void Show(PieceEvent held)
+    {
+        ActiveEvent = held;
+        titleT.Value = Text.Escape(held.Title);
+        (gameView.Active, Reward.Node.Active, exitButton.Node.Active) = (true, false, false);
+        if (Reward.Sheet is { } sheet) sheet.Active = false;
+        closeButton.Interactable = true;
+        Node.Active = true;
+        Node.ToFront();
+        OnShow();
+        Slide.Set(false);
+        Slide.Open();
+        Sfx.Play("ButtonForward");
+    }
+
+    /// <summary>Leaves the board as it is.</summary>
+    public void Clicked_Close()
+    {
+        if (!closeButton.Interactable || ActiveEvent is not { } held) return;
+        OnHide();
+        held.SaveProgress();
+        held.UpdateCard();
+        ActiveEvent = null;
+        Sfx.Play("ButtonBack");
+        Slide.Close();
+    }
+
+    /// <summary>Takes the reward, and leaves for good.</summary>
+    public void Clicked_CompletedExit()
+    {
+        if (ActiveEvent is not { } held) return;
+        held.UseCurrencyRewards();
+        PuzzleEvents.Instance?.EventCompleted(held);
+        closeButton.Interactable = true;
+        Clicked_Close();
+    }
+
+    /// <summary>Fills the board.</summary>
+    protected abstract void OnShow();
+
+    protected virtual void OnHide() { }
+
+    /// <summary>The event is finished: its own celebration is over, and the reward comes.</summary>
+    protected void ShowReward(Texture? picture = null)
+    {
+        if (ActiveEvent is not { } held) return;
+        closeButton.Interactable = false;
+        gameView.Active = false;
+        Reward.Show(held, picture);
+        exitButton.Node.Active = true;
+    }
+
+    protected override void OnCreated() => Slide.CloseDone += () => Node.Active = false;
+
+    protected override void OnPauseChanged(bool paused)
+    {
+        if (paused) ActiveEvent?.SaveProgress();
+    }
+}
