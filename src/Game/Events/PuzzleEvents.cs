@@ -26,6 +26,11 @@ public sealed partial class PuzzleEvents : Component
 
     public SuggestionEventUpdated Updated { get; set; } = null!;
 
+    /// <summary>The screens of the kinds that are played on one.</summary>
+    public IReadOnlyList<EventScreen> Screens { get; set; } = [];
+
+    public T? Find<T>() where T : EventScreen => Screens.OfType<T>().FirstOrDefault();
+
     public static Node? UnplacedTileContainer => Instance?.Parking;
 
     public IReadOnlyList<PuzzleEvent> ActiveEvents => active;

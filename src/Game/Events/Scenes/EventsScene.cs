@@ -1,5 +1,6 @@
 using System.Numerics;
 using Gridwise.Events.Phrase;
+using Gridwise.Events.PhraseTiles;
 
 namespace Gridwise.Events.Scenes;
 
@@ -15,10 +16,12 @@ public static class EventsScene
         {
             events.Parking = parking;
             events.Updated = BuildUpdated(parent);
+            events.Screens = [PhraseTilesScene.Build(parent)];
             events.EventKinds = new Dictionary<PuzzleEventType, EventKind>
             {
                 [PuzzleEventType.PHRASE] = PhraseScene.Letters,
                 [PuzzleEventType.PHRASE_WORDS] = PhraseScene.Words,
+                [PuzzleEventType.PHRASE_WORDS_PLAYABLE] = PhraseTilesScene.Kind,
             };
         });
     }

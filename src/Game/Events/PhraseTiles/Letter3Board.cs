@@ -1,0 +1,203 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Events.PhraseTiles;
+
+/// <summary>Paints the fact's slots and the tray below them, and lets tiles be dragged between the two.</summary>
+public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag, IDrag, IEndDrag
+{
+    private const float LineStep = 160, SlotHeight = 128, SlotGap = 8, Advance = 64, MarkAdvance = 30, Corner = 16, BoardTop = 60, BoardPadding = 32;
+    private const float TrayStep = 284, TrayRow = 222, TrayHeight = 176, TrayGap = 24, TrayPadding = 46, Raised = 182, OverBoard = 0.65f;
+    private const int TrayColumns = 5;
+
+    private static readonly Color Field = Color.Bytes(28, 14, 62).Fade(0.5f), Tray = Color.White.Fade(0.14f), Edge = Color.Bytes(176, 154, 206), Line = Color.White.Fade(0.5f);
+    private static readonly Color Allowed = Color.Bytes(85, 165, 28), Refused = Color.Bytes(204, 51, 51);
+
+    private readonly List<SKRect> slots = [];
+    private PhraseWordsPlayableEvent held = null!;
+    private int cursor = -1;
+    private string written = "";
+    private float solved;
+    private string? dragged;
+    private Vector2 finger;
+
+    /// <summary>Set by the scene.</summary>
+    public Letter3Game Game { get; set; } = null!;
+
+    /// <summary>The slot that takes what is written; -1 for none.</summary>
+    public int Cursor { get => cursor; set => Set(ref cursor, value); }
+
+    public string Written { get => written; set => Set(ref written, value); }
+
+    /// <summary>How far the finished fact has been lit, 0 to 1.</summary>
+    public float Solved { get => solved; set => Set(ref solved, value); }
+
+    private float TrayTop => BoardTop + held.Template.Count * LineStep + 2 * BoardPadding;
+
+    public void Show(PhraseWordsPlayableEvent shown)
+    {
+        (held, cursor, written, solved, dragged) = (shown, -1, "", 0, null);
+        slots.Clear();
+        var slot = 0;
+        for (var line = 0; line < held.Template.Count; line++)
+        {
+            var widths = held.Template[line].ConvertAll(WidthOf);
+            var left = (Rect.Width - widths.Sum() - (widths.Count - 1) * SlotGap) / 2;
+            foreach (var width in widths)
+            {
+                slots.Add(SKRect.Create(left, BoardTop + BoardPadding + line * LineStep, width, SlotHeight));
+                left += width + SlotGap;
+                slot++;
+            }
+        }
+        Repaint();
+    }
+
+    /// <summary>How many slots on is the one above or below.</summary>
+    public int SlotsToNextLine(int down)
+    {
+        if (cursor < 0) return 1;
+        var (x, y) = (slots[cursor].MidX, slots[cursor].MidY + down * LineStep);
+        var next = Enumerable.Range(0, slots.Count).Where(slot => Math.Abs(slots[slot].MidY - y) < 1).DefaultIfEmpty(cursor).MinBy(slot => Math.Abs(slots[slot].MidX - x));
+        return next - cursor;
+    }
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        if (held.Completed) return;
+        finger = Rect.ToDrawing(pointer.Position);
+        var slot = SlotAt(finger);
+        if (slot >= 0)
+        {
+            cursor = slot;
+            if (held.Placed[slot] is { } placed)
+            {
+                Game.Lift(slot);
+                dragged = placed;
+            }
+        }
+        else dragged = TileAt(finger);
+        Repaint();
+    }
+
+    /// <summary>A press alone takes a tile off the board, or lays one from the tray onto the chosen slot.</summary>
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        if (pointer.Dragging || dragged is not { } letters) return;
+        dragged = null;
+        if (SlotAt(finger) < 0 && held.IsDropPermitted(letters, cursor)) Game.Drop(letters, cursor);
+        Repaint();
+    }
+
+    public void OnBeginDrag(PointerEvent pointer) { }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (dragged is null) return;
+        finger = Rect.ToDrawing(pointer.Position);
+        Repaint();
+    }
+
+    public void OnEndDrag(PointerEvent pointer) => LetGo();
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        if (held is null) return;
+        var canvas = painter.Canvas;
+        canvas.DrawRoundRect(0, BoardTop, size.Width, TrayTop - BoardTop - 24, 36, 36, painter.Fill(Field));
+        canvas.DrawRoundRect(0, TrayTop, size.Width, size.Height - TrayTop, 36, 36, painter.Fill(Tray));
+        var target = dragged is null ? -1 : SlotAt(Probe);
+        var templates = held.Template.SelectMany(static line => line).ToArray();
+        for (var slot = 0; slot < slots.Count; slot++) PaintSlot(painter, slot, templates[slot], slot == target);
+        foreach (var (letters, box) in TrayTiles()) PaintTile(painter, letters, box);
+        if (dragged is not { } inHand) return;
+        var over = Probe.Y < TrayTop;
+        var scale = over ? OverBoard : 1;
+        var width = TileWidth(inHand) * scale;
+        var lifted = SKRect.Create(Probe.X - width / 2, Probe.Y - TrayHeight * scale / 2, width, TrayHeight * scale);
+        canvas.DrawLine(Probe.X, Probe.Y, finger.X, finger.Y, painter.Stroke(Color.White.Fade(0.6f), 18));
+        canvas.DrawCircle(finger.X, finger.Y, 22, painter.Fill(Color.White));
+        painter.DrawShadow(SKRect.Create(lifted.Left, lifted.Top + 20, lifted.Width, lifted.Height), Corner, 36, Theme.PopupShadow);
+        PaintTile(painter, inHand, lifted);
+    }
+
+    /// <summary>A tile in hand stands on a stem above the finger.</summary>
+    private Vector2 Probe => finger - new Vector2(0, Raised);
+
+    private void LetGo()
+    {
+        if (dragged is not { } letters) return;
+        dragged = null;
+        Game.Drop(letters, SlotAt(Probe));
+        Repaint();
+    }
+
+    private int SlotAt(Vector2 point) => slots.FindIndex(slot => SKRect.Inflate(slot, SlotGap / 2, (LineStep - SlotHeight) / 2).Contains(point.X, point.Y));
+
+    private string? TileAt(Vector2 point) => TrayTiles().Where(tile => SKRect.Inflate(tile.Box, 20, 20).Contains(point.X, point.Y)).Select(static tile => tile.Letters).FirstOrDefault();
+
+    private IEnumerable<(string Letters, SKRect Box)> TrayTiles()
+    {
+        var hidden = dragged;
+        var place = 0;
+        // More than three rows move closer together.
+        var rows = (held.TilesWaitingToBePlaced.Count + TrayColumns - 1) / TrayColumns;
+        var step = Math.Min(TrayRow, (Rect.Height - TrayTop - 2 * TrayPadding - TrayHeight) / Math.Max(1, rows - 1));
+        foreach (var letters in held.TilesWaitingToBePlaced)
+        {
+            if (letters == hidden)
+            {
+                hidden = null;
+                place++;
+                continue;
+            }
+            var width = TileWidth(letters);
+            yield return (letters, SKRect.Create(TrayGap + place % TrayColumns * TrayStep + (TrayStep - width) / 2, TrayTop + TrayPadding + place / TrayColumns * step, width, TrayHeight));
+            place++;
+        }
+    }
+
+    private void PaintSlot(Painter painter, int slot, string template, bool isTarget)
+    {
+        var (canvas, box, placed) = (painter.Canvas, slots[slot], held.Placed[slot]);
+        var fades = Math.Clamp(solved * (slots.Count + 4) - slot, 0, 1);
+        if (placed is not null)
+        {
+            canvas.DrawRoundRect(box.Left, box.Top + 8, box.Width, box.Height, Corner, Corner, painter.Fill(Edge.Fade(1 - fades)));
+            canvas.DrawRoundRect(box, Corner, Corner, painter.Fill(Theme.Paper.Fade(1 - fades)));
+        }
+        else
+        {
+            if (isTarget) canvas.DrawRoundRect(box, Corner, Corner, painter.Fill(held.IsDropPermitted(dragged!, slot) ? Allowed : Refused));
+            else if (slot == cursor) canvas.DrawRoundRect(box, Corner, Corner, painter.Fill(Theme.Chosen.Fade(0.6f)));
+            canvas.DrawRoundRect(SKRect.Inflate(box, -2, -2), Corner, Corner, painter.Stroke(Line, 4));
+        }
+        var x = box.MidX - TextWidth(template) / 2;
+        var letter = 0;
+        var shown = placed ?? (slot == cursor ? written : "");
+        var ink = placed is null ? Theme.OnColour : Color.Lerp(Theme.Ink, Theme.OnColour, fades);
+        foreach (var sign in template)
+        {
+            var width = sign is '_' or ' ' ? Advance : MarkAdvance;
+            var cell = SKRect.Create(x, box.Top, width, box.Height);
+            if (sign == '_' && letter < shown.Length) painter.Write(shown[letter].ToString(), cell, 66, ink, Face.Figtree700);
+            else if (sign == '_') canvas.DrawRoundRect(x + 10, box.Bottom - 32, width - 20, 7, 3, 3, painter.Fill(Theme.OnColour));
+            else if (sign != ' ') painter.Write(sign.ToString(), cell, 66, ink, Face.Figtree700);
+            if (sign == '_') letter++;
+            x += width;
+        }
+    }
+
+    private static void PaintTile(Painter painter, string letters, SKRect box)
+    {
+        painter.Canvas.DrawRoundRect(box.Left, box.Top + 9, box.Width, box.Height, Corner, Corner, painter.Fill(Edge));
+        painter.Canvas.DrawRoundRect(box, Corner, Corner, painter.Fill(Theme.Paper));
+        painter.Write(letters, box, box.Height * 0.47f, Theme.Ink, Face.Figtree700);
+    }
+
+    private static float TileWidth(string letters) => letters.Length switch { 1 => 180, 2 => 200, _ => 240 };
+
+    private static float TextWidth(string template) => template.Sum(static sign => sign is '_' or ' ' ? Advance : MarkAdvance);
+
+    private static float WidthOf(string template) => Math.Max(100, TextWidth(template) + 12);
+}

@@ -1,0 +1,115 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Gridwise.Events.PhraseTiles;
+
+/// <summary>The board on which the tiles of a fact are put in order: by dragging them, or by writing the fact.</summary>
+public sealed class Letter3Game : EventScreen
+{
+    private string written = "";
+
+    // Set by the scene.
+    public Letter3Board Board { get; set; } = null!;
+    public Text tilesAppearHere { get; set; } = null!;
+    public Text tilesCorrect { get; set; } = null!;
+
+    private PhraseWordsPlayableEvent Held => (PhraseWordsPlayableEvent)ActiveEvent!;
+
+    /// <summary>A tile was let go over a slot, or over none.</summary>
+    public void Drop(string letters, int slot)
+    {
+        var lands = Held.IsDropPermitted(letters, slot);
+        if (lands) Held.PutLettersOnBoard(letters, slot);
+        Sfx.Play(lands ? "SelectWord" : "SelectLetter");
+        Refresh();
+    }
+
+    /// <summary>A tile is lifted off its slot.</summary>
+    public void Lift(int slot)
+    {
+        Held.RemoveLettersFromBoard(slot);
+        Sfx.Play("SelectLetter");
+        Refresh();
+    }
+
+    protected override void OnShow()
+    {
+        written = "";
+        Board.Show(Held);
+        Refresh();
+    }
+
+    protected override void OnFrame()
+    {
+        if (ActiveEvent is null || !closeButton.Interactable) return;
+        foreach (var letter in World.Input.Typed) Write(char.ToUpperInvariant(letter));
+        var input = World.Input;
+        if (input.WasPressed(Key.Right) || input.WasPressed(Key.Tab)) MoveCursor(1);
+        if (input.WasPressed(Key.Left)) MoveCursor(-1);
+        if (input.WasPressed(Key.Down)) MoveCursor(Board.SlotsToNextLine(1));
+        if (input.WasPressed(Key.Up)) MoveCursor(Board.SlotsToNextLine(-1));
+        if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) TakeBack();
+    }
+
+    private void MoveCursor(int by)
+    {
+        written = "";
+        Board.Cursor = Math.Clamp(Board.Cursor + by, 0, Held.TileLetters.Count - 1);
+        Board.Written = written;
+    }
+
+    /// <summary>As soon as as many letters are written as the slot takes, their tile lands there, if it was won.</summary>
+    private void Write(char letter)
+    {
+        if (!char.IsAsciiLetterOrDigit(letter)) return;
+        if (Board.Cursor < 0 || Held.Placed[Board.Cursor] is not null) Board.Cursor = Array.FindIndex(Held.Placed, Math.Max(0, Board.Cursor), static letters => letters is null);
+        if (Board.Cursor < 0) return;
+        written += letter;
+        if (written.Length == Held.TileLetters[Board.Cursor].Length)
+        {
+            var (letters, slot) = (written, Board.Cursor);
+            written = "";
+            if (Held.TilesWaitingToBePlaced.Contains(letters))
+            {
+                Drop(letters, slot);
+                if (slot + 1 < Held.TileLetters.Count) Board.Cursor = slot + 1;
+            }
+            else Sfx.Play("PuzzleIncorrectWord");
+        }
+        Board.Written = written;
+    }
+
+    private void TakeBack()
+    {
+        if (written.Length > 0) written = written[..^1];
+        else if (Board.Cursor >= 0)
+        {
+            if (Held.Placed[Board.Cursor] is null && Board.Cursor > 0) Board.Cursor--;
+            Lift(Board.Cursor);
+        }
+        Board.Written = written;
+    }
+
+    private void Refresh()
+    {
+        Board.Repaint();
+        var (held, total) = (Held, Held.TileLetters.Count);
+        var placed = held.Placed.Count(static letters => letters is not null);
+        var found = placed + held.TilesWaitingToBePlaced.Count;
+        tilesCorrect.Value = found == total ? StringTable.Get("event_correct", held.CorrectTiles) : "";
+        tilesAppearHere.Value = held.TilesWaitingToBePlaced.Count > 0 ? "" :
+            found < total ? StringTable.Get(total - found == 1 ? "event_tray.one" : "event_tray.more", total - found) :
+            StringTable.Get(held.Completed ? "event_tray.right" : "event_tray.wrong");
+        if (held.Completed && closeButton.Interactable) Run(Reveal());
+    }
+
+    private IEnumerator Reveal()
+    {
+        closeButton.Interactable = false;
+        Sfx.Play("PuzzleCompleteJingle");
+        yield return Wait.Seconds(0.6f);
+        yield return Animations.Steps(0.04f * Held.TileLetters.Count + 0.4f, share => Board.Solved = share);
+        yield return Wait.Seconds(1.6f);
+        ShowReward();
+    }
+}

@@ -1,0 +1,10 @@
+namespace Gridwise.Events.PhraseTiles;
+
+/// <summary>Up to three letters that can be won.</summary>
+public sealed class Phrase3Letters : EventTileBase
+{
+    /// <summary>Set by the scene.</summary>
+    public Text Letters { get; set; } = null!;
+
+    public override void Show(PieceEvent theEvent, EventPiece piece) => Letters.Value = PhraseWordsPlayableEvent.LettersOf(piece);
+}

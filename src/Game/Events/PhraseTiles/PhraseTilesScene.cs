@@ -1,0 +1,45 @@
+using Gridwise.Events.Scenes;
+
+namespace Gridwise.Events.PhraseTiles;
+
+/// <summary>What is seen of a fact to be put together.</summary>
+public static class PhraseTilesScene
+{
+    public static EventKind Kind { get; } = new(static () => new PhraseWordsPlayableEvent(), Tile,
+        static parent => EventCardScene.Build<Phrase3LetterTilesSuggestion>(parent, StringTable.Get("event_find.tiles"), Art));
+
+    /// <summary>The board.</summary>
+    public static Letter3Game Build(Node parent)
+    {
+        const float top = 230;
+        var game = EventScreenScene.Build<Letter3Game>(parent, "Fact in tiles", StringTable.Get("event_tiles.how"));
+        game.Board = Node.At("Board", game.gameView, 48, top, 1440, 2048 - top - 32).Add<Letter3Board>(board => board.Game = game);
+        Lay.Words(game.gameView, StringTable.Get("event_tiles.which"), 48, top, 1000, 56, 36, Theme.OnColour);
+        game.tilesCorrect = Lay.Words(game.gameView, "", 1048, top, 440, 56, 36, Theme.OnColour, Face.Figtree700, TextAlign.Right);
+        game.tilesAppearHere = Lay.Words(game.gameView, "", 148, 1640, 1240, 300, 44, Theme.OnColour, align: TextAlign.Centre);
+        game.tilesAppearHere.Wrap = true;
+        return game;
+    }
+
+    private static EventTileBase Tile(Node parent)
+    {
+        var paper = Lay.Card(parent, "Tile", 0, 0, 120, 120, 18);
+        paper.TakesHits = false;
+        return paper.Node.Add<Phrase3Letters>(tile => tile.Letters = Lay.Words(paper.Node, "", 0, 0, 120, 116, 50, Theme.Ink, Face.Figtree700, TextAlign.Centre));
+    }
+
+    private static void Art(Node parent, float width, float height)
+    {
+        Block("LET", 0.38f, 0.3f, -5);
+        Block("TER", 0.6f, 0.68f, 4);
+
+        void Block(string letters, float x, float y, float tilt)
+        {
+            var (wide, high) = (width * 0.56f, Math.Min(height * 0.34f, width * 0.36f));
+            var block = Lay.Card(parent, letters, width * x - wide / 2, height * y - high / 2, wide, high, high / 6);
+            block.Rect.Rotation = tilt;
+            block.TakesHits = false;
+            Lay.Words(block.Node, letters, 0, 0, wide, high, high * 0.56f, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+        }
+    }
+}

@@ -1,0 +1,215 @@
+using System.Text;
+using Gridwise.Events.Phrase;
+
+namespace Gridwise.Events.PhraseTiles;
+
+/// <summary>A fact that is cut into tiles of up to three letters. Solved puzzles win the tiles, and the player puts them together.</summary>
+public sealed class PhraseWordsPlayableEvent : PieceEvent
+{
+    private const char Separator = '|';
+    private const string Empty = "-", Marks = "',.;?";
+    private const int LettersPerTile = 3;
+
+    public override PuzzleEventType Type => PuzzleEventType.PHRASE_WORDS_PLAYABLE;
+
+    public string ActualPhrase { get; private set; } = "";
+
+    /// <summary>The board's lines, and of each slot its text, with a low line for each letter.</summary>
+    public List<List<string>> Template { get; } = [];
+
+    /// <summary>The letters that belong on each slot, in board order.</summary>
+    public List<string> TileLetters { get; } = [];
+
+    /// <summary>What lies on each slot; null for an empty one.</summary>
+    public string?[] Placed { get; private set; } = [];
+
+    public List<string> TilesWaitingToBePlaced { get; private set; } = [];
+
+    public int CorrectTiles => Placed.Index().Count(slot => slot.Item == TileLetters[slot.Index]);
+
+    public static string LettersOf(EventPiece piece) => ((LetterTile3)piece).TheLetters;
+
+    public override int GetPercentageCompleted() => TileLetters.Count == 0 ? 0 : CorrectTiles * 100 / TileLetters.Count;
+
+    public override void Play() => PuzzleEvents.Instance?.Find<Letter3Game>()?.Show(this);
+
+    public override void DoRevealAnimation(EventCard onCard, Action onDone) => onCard.CallLater(onDone, 0.6f);
+
+    public override void ShowWelcome() => PopupController.Instance?.ShowEvent_WelcomePhrase(Title, Welcome, Instructions, BuildRemainingText());
+
+    /// <summary>Any empty slot for as many letters takes a tile; whether it is the right one shows at the end.</summary>
+    public bool IsDropPermitted(string letters, int slot) => slot >= 0 && slot < Placed.Length && Placed[slot] is null && TileLetters[slot].Length == letters.Length;
+
+    /// <summary>Lays a tile from the tray onto a slot.</summary>
+    public void PutLettersOnBoard(string letters, int slot)
+    {
+        if (!IsDropPermitted(letters, slot) || !TilesWaitingToBePlaced.Remove(letters)) return;
+        Placed[slot] = letters;
+        Changed();
+    }
+
+    public void RemoveLettersFromBoard(int slot)
+    {
+        if (Placed[slot] is not { } letters) return;
+        Placed[slot] = null;
+        TilesWaitingToBePlaced.Add(letters);
+        Changed();
+    }
+
+    protected override void DecompactPuzzleData(byte[] data)
+    {
+        using var reader = new BinaryReader(new MemoryStream(data));
+        ActualPhrase = reader.ReadString().Trim().Replace('\u2019', '\'');
+        BuildBoard();
+    }
+
+    protected override bool Start(out Error reason)
+    {
+        reason = Error.Building_Error;
+        if (!GetData() || TileLetters.Count == 0) return false;
+        Placed = new string?[TileLetters.Count];
+        TilesWaitingToBePlaced = [];
+        return MakePieces(TileLetters.Count, out reason);
+    }
+
+    protected override EventPiece MakePiece(int index) => new LetterTile3(index, TileLetters[index]);
+
+    protected override void PieceWon(EventPiece piece)
+    {
+        TilesWaitingToBePlaced.Add(LettersOf(piece));
+        Changed();
+    }
+
+    protected override void CompactProgressData()
+    {
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        writer.Write((int)Type);
+        writer.Write(ActualPhrase);
+        writer.Write(string.Join(Separator, TilesWaitingToBePlaced));
+        writer.Write(string.Join(Separator, Placed.Select(static letters => letters ?? Empty)));
+        var open = Pieces.FindAll(static piece => piece is { Collected: false, PuzzleLocation.issue: not null });
+        writer.Write(open.Count);
+        foreach (var piece in open)
+        {
+            writer.Write(LettersOf(piece));
+            WritePlace(writer, piece.PuzzleLocation);
+        }
+        writer.Flush();
+        ProgressData = stream.ToArray();
+    }
+
+    protected override bool DecompactProgressData()
+    {
+        using var reader = new BinaryReader(new MemoryStream(ProgressData!));
+        if (!ReadBoard(reader, out var tray, out var board)) return false;
+        Placed = board;
+        TilesWaitingToBePlaced = tray;
+        // What is neither on the board nor in the tray is still to be won.
+        var missing = TakeAway(TileLetters, board.OfType<string>(), out var unknown);
+        for (var slot = 0; slot < board.Length; slot++)
+            if (board[slot] is { } letters && unknown.Remove(letters)) board[slot] = null;
+        missing = TakeAway(missing, tray, out unknown);
+        foreach (var letters in unknown) tray.Remove(letters);
+        Pieces = [.. missing.Select(static (letters, index) => new LetterTile3(index, letters)), .. Enumerable.Range(missing.Count, TileLetters.Count - missing.Count).Select(static index => new LetterTile3(index, "") { Collected = true })];
+        for (var count = reader.ReadInt32(); count > 0; count--)
+        {
+            var (letters, place) = (reader.ReadString(), ReadPlace(reader));
+            if (Pieces.Find(piece => piece is { Collected: false, PuzzleLocation: null } && LettersOf(piece) == letters) is { } piece) piece.PuzzleLocation = place;
+        }
+        PiecesAreRead();
+        CheckForCompletion();
+        return true;
+    }
+
+    protected override bool DecompactProgressData(byte[] newData)
+    {
+        using var reader = new BinaryReader(new MemoryStream(newData));
+        if (!ReadBoard(reader, out var otherTray, out var otherBoard)) return false;
+        var changed = false;
+        // Every tile that the other computer has won, and this one hasn't, comes to the tray; what lies right there lies right here.
+        var won = TakeAway([.. otherBoard.OfType<string>(), .. otherTray], [.. Placed.OfType<string>(), .. TilesWaitingToBePlaced], out _);
+        foreach (var letters in won)
+        {
+            if (Pieces.Find(piece => !piece.Collected && LettersOf(piece) == letters) is not { } piece) continue;
+            piece.Collected = changed = true;
+            piece.Tile?.RemoveFromScene(true);
+            piece.Tile = null;
+            TilesWaitingToBePlaced.Add(letters);
+        }
+        for (var slot = 0; slot < Placed.Length; slot++)
+        {
+            if (otherBoard[slot] != TileLetters[slot] || Placed[slot] == TileLetters[slot] || !TilesWaitingToBePlaced.Remove(TileLetters[slot])) continue;
+            if (Placed[slot] is { } wrong) TilesWaitingToBePlaced.Add(wrong);
+            Placed[slot] = TileLetters[slot];
+            changed = true;
+        }
+        if (changed) CheckForCompletion();
+        return changed;
+    }
+
+    private static List<string> TakeAway(IEnumerable<string> from, IEnumerable<string> taken, out List<string> unknown)
+    {
+        var left = from.ToList();
+        unknown = [.. taken.Where(letters => !left.Remove(letters))];
+        return left;
+    }
+
+    private bool ReadBoard(BinaryReader reader, out List<string> tray, out string?[] board)
+    {
+        (tray, board) = ([], []);
+        if (reader.ReadInt32() != (int)Type || reader.ReadString() != ActualPhrase) return false;
+        tray = [.. reader.ReadString().Split(Separator, StringSplitOptions.RemoveEmptyEntries)];
+        board = [.. reader.ReadString().Split(Separator).Select(static letters => letters is Empty or "" ? null : letters)];
+        return board.Length == TileLetters.Count;
+    }
+
+    private void Changed()
+    {
+        CheckForCompletion();
+        MarkAsDirty();
+        SaveProgress();
+    }
+
+    private void CheckForCompletion()
+    {
+        if (TileLetters.Count > 0 && CorrectTiles == TileLetters.Count) Complete();
+    }
+
+    /// <summary>A tile may run across a blank; a mark belongs to the tile before it; the end of a line ends the tile.</summary>
+    private void BuildBoard()
+    {
+        Template.Clear();
+        TileLetters.Clear();
+        foreach (var line in ActualPhrase.Split('\n'))
+        {
+            var slots = new List<string>();
+            var (letters, template) = (new StringBuilder(), new StringBuilder());
+            foreach (var letter in line)
+            {
+                if (letters.Length == LettersPerTile && (letter == ' ' || char.IsAsciiLetterUpper(letter) || char.IsAsciiDigit(letter))) Close();
+                if (char.IsAsciiLetterUpper(letter) || char.IsAsciiDigit(letter))
+                {
+                    letters.Append(letter);
+                    template.Append('_');
+                }
+                else if (letter == ' ' || Marks.Contains(letter)) template.Append(letter);
+            }
+            if (letters.Length > 0) Close();
+            if (slots.Count > 0) Template.Add(slots);
+
+            void Close()
+            {
+                TileLetters.Add(letters.ToString());
+                slots.Add(template.ToString());
+                letters.Clear();
+                template.Clear();
+            }
+        }
+    }
+
+    private sealed class LetterTile3(int index, string letters) : EventPiece(index)
+    {
+        public string TheLetters => letters;
+    }
+}

@@ -1,0 +1,33 @@
+using Gridwise.Rules;
+
+namespace Gridwise.Press.Events;
+
+/// <summary>A fact in tiles of up to three letters, to be put together line by line.</summary>
+public sealed class PrintedPhraseTiles : PrintedEvent
+{
+    /// <summary>The board has room for so many letters and lines.</summary>
+    private const int LongestLine = 20;
+
+    public override PuzzleEventType Type => PuzzleEventType.PHRASE_WORDS_PLAYABLE;
+
+    public override EventContent Print(int turn)
+    {
+        var fact = Fact.Of("tiles", turn);
+        var lines = Break(fact.Text.ToUpperInvariant());
+        using var data = new MemoryStream();
+        using (var writer = new BinaryWriter(data)) writer.Write(string.Join('\n', lines));
+        return new(fact.Title, fact.Question, "Tiles hide in the puzzles of the special issues. Win them by solving, and lay them onto the board until the sentence is right.",
+            lines.Sum(static line => (line.Count(char.IsAsciiLetterOrDigit) + 2) / 3), data.ToArray(), fact.Text);
+    }
+
+    private static List<string> Break(string text)
+    {
+        var lines = new List<string> { "" };
+        foreach (var word in text.Split((char[])[' ', '\n'], StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (lines[^1].Length + 1 + word.Length > LongestLine) lines.Add("");
+            lines[^1] = $"{lines[^1]} {word}".Trim();
+        }
+        return lines;
+    }
+}

@@ -1,0 +1,54 @@
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Events;
+using Gridwise.Events.PhraseTiles;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Press.Database;
+using Gridwise.Rules;
+using Gridwise.Save;
+
+namespace Gridwise.Game.Tests.Events;
+
+public sealed class PhraseTilesTests
+{
+    private const int Id = 20261014;
+
+    /// <summary>Both tiles are won; the second is laid wrong first, taken back, and the fact is written to its end.</summary>
+    [Fact]
+    public void AFactIsPutTogetherOnTheKeyboardAndPays()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
+            Id, (int)PuzzleEventType.PHRASE_WORDS_PLAYABLE, 14_10_2026, 18_10_2026, new byte[] { 7 }.Concat("OWL FLY"u8.ToArray()).ToArray());
+        PuzzleEvents.ContentChanged();
+        driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event");
+        driver.StepSeconds(2);
+        driver.Press("Let's find them");
+        var held = (PhraseWordsPlayableEvent)PuzzleEvents.Instance!.ActiveEvents[0];
+        foreach (var piece in held.Pieces.ToArray()) PuzzleEvents.Instance.ShowingPuzzleCompleted(piece.PuzzleLocation!.type, piece.PuzzleLocation.ID);
+        held.Play();
+        driver.StepSeconds(1);
+
+        driver.Type("FLY");
+        driver.Step(2);
+        Assert.Equal("FLY", held.Placed[0]);
+        driver.Press(Key.Left);
+        driver.Press(Key.Backspace);
+        driver.Step(2);
+        Assert.All(held.Placed, Assert.Null);
+        driver.Type("OWL");
+        driver.Step(2);
+        driver.Type("FLY");
+        driver.Step(2);
+        Assert.True(GameSaveManager.GetEventSaves()[Id]);
+        var coins = GameSaveManager.Coins;
+        driver.StepUntil(() => driver.TryFind("Collect") is not null, 8, "the reward");
+        driver.StepSeconds(1);
+        driver.Press("Collect");
+        driver.StepSeconds(2);
+        Assert.Equal(coins + 250, GameSaveManager.Coins);
+        Assert.Null(EventScreen.Open);
+        driver.AssertNoErrors();
+    }
+}
