@@ -2,7 +2,10 @@ using Gridwise.Press.Kinds;
 using Gridwise.Press.Kinds.Codeword;
 using Gridwise.Press.Kinds.CrossOut;
 using Gridwise.Press.Kinds.Crossword;
+using Gridwise.Press.Kinds.LinkWords;
+using Gridwise.Press.Kinds.OneClue;
 using Gridwise.Press.Words;
+using Gridwise.Rules.OneClue;
 using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Tests;
@@ -75,6 +78,66 @@ public class PrintedWordGamesTests
             Assert.All(words, static word => Assert.InRange(word.Cells.Count, 4, 7));
             Assert.Equal(1, Choices(cells, words, 0));
         }
+    }
+
+    [Fact]
+    public void The_letters_of_linked_words_fit_in_one_way_alone()
+    {
+        var kind = new PrintedLinkWords();
+        for (var seed = 0; seed < 8; seed++)
+        {
+            var board = kind.Print(kind.Sizes[0], PrintDesk.ForOne(seed, seed / 7.0)).Describe();
+            var (given, width) = ((string)board["given"]!, (int)board["size"]!);
+            Assert.Equal(given.Where(char.IsAsciiLetterUpper).Order(), ((string)board["letters"]!).Order());
+            var words = WordRun.Find(width, given.Length / width, cell => given[cell] != ' ');
+            Assert.Equal(1, Placings([.. words], [.. given.Select(static letter => char.IsAsciiLetterLower(letter) ? char.ToUpperInvariant(letter) : '\0')], (string)board["letters"]!));
+        }
+    }
+
+    [Fact]
+    public void Every_answer_of_one_clue_keeps_a_letter_that_no_easier_start_gives_away()
+    {
+        var kind = new PrintedOneClue();
+        for (var seed = 0; seed < 40; seed++)
+        {
+            var answers = OneClueContent.Read((byte[])kind.Print(kind.Sizes[0], PrintDesk.ForOne(seed, seed / 39.0)).Columns.Single(static column => column.Key == "Grid").Value!)!;
+            Assert.InRange(answers.Count, 5, 10);
+            var words = answers.Select(static answer => answer.RunIn(OneClueContent.LargestSide)).ToArray();
+            Assert.All(words, word => Assert.Contains(word.Cells, cell => words.Count(other => other.Cells.Contains(cell)) == 1 && words.All(other => other.Start != cell)));
+        }
+    }
+
+    /// <summary>Tries all words on the run that has the fewest left, each letter taken from those that wait.</summary>
+    private static int Placings(List<WordRun> words, char[] cells, string waiting)
+    {
+        if (words.Count == 0) return 1;
+        var (word, fits) = words.Select(word => (word, Fits: WordStock.Dictionary.OfLength(word.Cells.Count).Where(text => Rest(word, text, cells, waiting) is not null).ToArray())).MinBy(static entry => entry.Fits.Length);
+        var count = 0;
+        foreach (var text in fits)
+        {
+            char[] next = [.. cells];
+            for (var place = 0; place < text.Length; place++) next[word.Cells[place]] = text[place];
+            count += Placings([.. words.Where(other => other != word)], next, Rest(word, text, cells, waiting)!);
+        }
+        return count;
+    }
+
+    /// <summary>What still waits once a word is written; null when it can't be.</summary>
+    private static string? Rest(WordRun word, string text, char[] cells, string waiting)
+    {
+        for (var place = 0; place < text.Length; place++)
+        {
+            var there = cells[word.Cells[place]];
+            if (there != 0 && there != text[place]) return null;
+        }
+        for (var place = 0; place < text.Length; place++)
+        {
+            if (cells[word.Cells[place]] != 0) continue;
+            var at = waiting.IndexOf(text[place]);
+            if (at < 0) return null;
+            waiting = waiting.Remove(at, 1);
+        }
+        return waiting;
     }
 
     /// <summary>Decides cell by cell, and looks at each word once it is whole.</summary>

@@ -17,7 +17,7 @@ public sealed class OneClueLayout : Component
     private const float LowPicture = 300, Mat = 16;
 
     /// <summary>The picture's share of a tile's height, where the grid stands below it, and of its width beside it.</summary>
-    private const float SmallShare = 0.32f, TallShare = 0.5f, BigShare = 0.42f, WideShare = 0.46f, TileGap = 50;
+    private const float SmallShare = 0.32f, TallShare = 1 / TileRoom.Tall, BigShare = 0.42f, WideShare = 0.46f, TileGap = 50;
 
     // Set by the scene.
     public CrosswordBoard Board { get; set; } = null!;

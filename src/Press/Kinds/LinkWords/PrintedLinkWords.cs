@@ -13,7 +13,7 @@ public sealed class PrintedLinkWords : PrintedKind
     /// <summary>Shorter words would be given away whole by an easier start.</summary>
     private const int ShortestWord = 4;
 
-    private const int FewestWords = 6, MostWords = 9, Candidates = 14;
+    private const int FewestWords = 6, MostWords = 12, Candidates = 14;
 
     /// <summary>How many letters wait on the gentlest page; the most demanding one has all that there is room for.</summary>
     private const int FewestLetters = 17;
@@ -22,7 +22,7 @@ public sealed class PrintedLinkWords : PrintedKind
     private const int Spared = 3;
 
     /// <summary>What takes longer to prove would be too hard for a player as well.</summary>
-    private const int MostTries = 100;
+    private const int MostTries = 40;
 
     /// <summary>An easy start leaves at least one in so many of them.</summary>
     private const int LeftShare = 3;
@@ -53,7 +53,7 @@ public sealed class PrintedLinkWords : PrintedKind
     {
         string[] words = [.. Suited(theme)];
         random.Mix<string>(words);
-        var laid = WordLayout.Lay([.. words.DistinctBy(WordStem.Of).Take(MostWords)], Width, Height, random, 12);
+        var laid = WordLayout.Lay([.. words.DistinctBy(WordStem.Of).Take(MostWords)], Width, Height, random, 6);
         if (laid.Count < FewestWords) return null;
         var letters = new char[Width * Height];
         Array.Fill(letters, '#');
@@ -80,8 +80,9 @@ public sealed class PrintedLinkWords : PrintedKind
         {
             var ways = proof.FindTwo(cell => isOpen[cell] ? WordWeave.AnyLetter : 1u << letters[cell] - 'A', supply, MostTries);
             if (ways?.Count == 1) break;
-            // A letter that tells the two ways apart.
-            PrintOne(ways is null ? NextWord().Cells : [.. Enumerable.Range(0, letters.Length).Where(cell => isOpen[cell] && ways[0][cell] != ways[1][cell])]);
+            // A letter that tells the two ways apart, or some that leave fewer ways.
+            if (ways is not null) PrintOne([.. Enumerable.Range(0, letters.Length).Where(cell => isOpen[cell] && ways[0][cell] != ways[1][cell])]);
+            else for (var more = 0; more < 2; more++) PrintOne(NextWord().Cells);
             if (open < FewestLetters - Spared) return null;
         }
         var left = isOpen.Index().Count(cell => cell.Item && !LinkWordsReveal.IsGiven(PuzzleDifficulty.Easy, cell.Index, [.. grid.Runs.Where(run => run.Cells.Contains(cell.Index))]));
