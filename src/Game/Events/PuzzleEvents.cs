@@ -1,3 +1,5 @@
+using Gridwise.Events.PhotoAlbum;
+
 namespace Gridwise.Events;
 
 /// <summary>Holds the timed events: begins and ends them in time, keeps their progress, and lets pages, games and the home screen show their pieces.</summary>
@@ -28,6 +30,8 @@ public sealed partial class PuzzleEvents : Component
 
     /// <summary>The screens of the kinds that are played on one.</summary>
     public IReadOnlyList<EventScreen> Screens { get; set; } = [];
+
+    public TakePhoto Camera { get; set; } = null!;
 
     public T? Find<T>() where T : EventScreen => Screens.OfType<T>().FirstOrDefault();
 

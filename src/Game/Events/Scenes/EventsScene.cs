@@ -1,4 +1,5 @@
 using System.Numerics;
+using Gridwise.Events.PhotoAlbum;
 using Gridwise.Events.Phrase;
 using Gridwise.Events.PhraseTiles;
 
@@ -16,11 +17,13 @@ public static class EventsScene
         {
             events.Parking = parking;
             events.Updated = BuildUpdated(parent);
-            events.Screens = [PhraseTilesScene.Build(parent)];
+            events.Screens = [PhotoAlbumScene.Build(parent), PhraseTilesScene.Build(parent)];
+            events.Camera = PhotoAlbumScene.BuildCamera(parent);
             events.EventKinds = new Dictionary<PuzzleEventType, EventKind>
             {
                 [PuzzleEventType.PHRASE] = PhraseScene.Letters,
                 [PuzzleEventType.PHRASE_WORDS] = PhraseScene.Words,
+                [PuzzleEventType.PHOTOALBUM] = PhotoAlbumScene.Kind,
                 [PuzzleEventType.PHRASE_WORDS_PLAYABLE] = PhraseTilesScene.Kind,
             };
         });

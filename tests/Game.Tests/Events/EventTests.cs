@@ -1,28 +1,30 @@
+using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Events;
+using Gridwise.Events.PhotoAlbum;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Press.Database;
-using Gridwise.Press.Events;
 using Gridwise.Rules;
 using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Events;
 
-public sealed class PhraseEventTests
+public sealed class EventTests
 {
     private const int Id = 20261014;
 
     /// <summary>Two puzzles win the two pieces; in between the game is killed. The reward is paid once.</summary>
     [Theory]
-    [InlineData(PuzzleEventType.PHRASE, "OK")]
-    [InlineData(PuzzleEventType.PHRASE_WORDS, "Hello, world!")]
-    public void AnEventIsPlayedToItsRewardThroughAKill(PuzzleEventType type, string phrase)
+    [InlineData(PuzzleEventType.PHRASE)]
+    [InlineData(PuzzleEventType.PHRASE_WORDS)]
+    [InlineData(PuzzleEventType.PHOTOALBUM)]
+    public void AnEventIsPlayedToItsRewardThroughAKill(PuzzleEventType type)
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, 'COIN.250;FH.15', ?, 'It is so.', NULL)",
-            Id, (int)type, 14_10_2026, 18_10_2026, new byte[] { 1, (byte)phrase.Length }.Concat(phrase.Select(static letter => (byte)letter)).ToArray());
+            Id, (int)type, 14_10_2026, 18_10_2026, TwoPieces(type));
         PuzzleEvents.ContentChanged();
         driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event");
         driver.StepSeconds(2);
@@ -56,6 +58,39 @@ public sealed class PhraseEventTests
             driver.StepUntil(() => driver.TryFind("Collect") is not null, 20, "the end of the reveal");
             driver.StepSeconds(1);
             driver.Press("Collect");
+            if (type != PuzzleEventType.PHOTOALBUM) return;
+            // A press takes the picture, and another puts it away.
+            driver.StepUntil(() => driver.FindAll<TakePhoto>().Any(), 5, "the camera");
+            driver.StepSeconds(1);
+            driver.Press(driver.Find<TakePhoto>().shutterButton);
+            driver.StepSeconds(4);
+            driver.Press(new Vector2(100, 100));
         }
+    }
+
+    private static byte[] TwoPieces(PuzzleEventType type)
+    {
+        using var data = new MemoryStream();
+        using var writer = new BinaryWriter(data);
+        if (type == PuzzleEventType.PHOTOALBUM)
+        {
+            writer.Write((ushort)1);
+            writer.Write("By the sea");
+            writer.Write(new byte[3]);
+            writer.Write((ushort)2);
+            for (short slot = 1; slot <= 2; slot++)
+            {
+                writer.Write((ushort)1);
+                writer.Write(slot);
+                writer.Write("A crab on guard");
+                writer.Write(0L);
+            }
+        }
+        else
+        {
+            writer.Write((byte)1);
+            writer.Write(type == PuzzleEventType.PHRASE ? "OK" : "Hello, world!");
+        }
+        return data.ToArray();
     }
 }

@@ -1,0 +1,126 @@
+namespace Gridwise.Events.PhotoAlbum;
+
+/// <summary>An album that fills with photographs: each solved puzzle lets the player take one.</summary>
+public sealed class PhotoAlbumEvent : PieceEvent
+{
+    private readonly List<(string Title, Color Color)> pages = [];
+    private readonly List<Photo> photos = [];
+    private Photo? taken;
+
+    public override PuzzleEventType Type => PuzzleEventType.PHOTOALBUM;
+
+    public IReadOnlyList<(string Title, Color Color)> Pages => pages;
+
+    /// <summary>The page, counted from 0, to which the newest photograph came.</summary>
+    public int NewestPage => Math.Max(0, (taken?.Page ?? 1) - 1);
+
+    /// <summary>The photograph of a place, both counted from 0, if it was taken.</summary>
+    public Photo? GetPhoto(int page, int slot) => photos.Find(photo => photo.Collected && photo.Page == page + 1 && photo.Slot == slot + 1);
+
+    public override void Play() => PuzzleEvents.Instance?.Find<PhotoAlbumViewer>()?.ShowPage(this, NewestPage);
+
+    public override void ShowWelcome() => PopupController.Instance?.ShowEvent_WelcomePhrase(Title, Welcome.Length > 0 ? Welcome : StringTable.Get("event_photos.welcome"), Instructions, BuildRemainingText());
+
+    /// <summary>The player takes the picture before it counts on the card.</summary>
+    public override void DoRevealAnimation(EventCard onCard, Action onDone)
+    {
+        if (taken is null || PuzzleEvents.Instance?.Camera is not { } camera) onDone();
+        else camera.Show(taken, onDone);
+    }
+
+    protected override void DecompactPuzzleData(byte[] data)
+    {
+        using var reader = new BinaryReader(new MemoryStream(data));
+        pages.Clear();
+        photos.Clear();
+        for (int count = reader.ReadUInt16(); count > 0; count--) pages.Add((reader.ReadString(), Color.Bytes(reader.ReadByte(), reader.ReadByte(), reader.ReadByte())));
+        for (int count = reader.ReadUInt16(), index = 0; index < count; index++)
+        {
+            photos.Add(new(index)
+            {
+                Page = reader.ReadUInt16(), Slot = reader.ReadInt16(), Description = reader.ReadString(),
+                Thumbnail = reader.ReadBytes(reader.ReadInt32()), Image = reader.ReadBytes(reader.ReadInt32()),
+            });
+        }
+    }
+
+    protected override bool Start(out Error reason)
+    {
+        reason = Error.Building_Error;
+        return GetData() && MakePieces(photos.Count, out reason);
+    }
+
+    protected override EventPiece MakePiece(int index)
+    {
+        (photos[index].Collected, photos[index].PuzzleLocation) = (false, null);
+        return photos[index];
+    }
+
+    protected override void PieceWon(EventPiece piece)
+    {
+        taken = (Photo)piece;
+        CheckForCompletion();
+    }
+
+    protected override void CompactProgressData()
+    {
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        writer.Write((int)Type);
+        var done = photos.FindAll(static photo => photo.Collected);
+        writer.Write((byte)done.Count);
+        foreach (var photo in done) writer.Write(photo.Code);
+        writer.Write((byte)(photos.Count - done.Count));
+        foreach (var photo in photos.Where(static photo => !photo.Collected))
+        {
+            writer.Write(photo.Code);
+            WritePlace(writer, photo.PuzzleLocation);
+        }
+        writer.Flush();
+        ProgressData = stream.ToArray();
+    }
+
+    protected override bool DecompactProgressData()
+    {
+        using var reader = new BinaryReader(new MemoryStream(ProgressData!));
+        if (!ReadTaken(reader, out var codes)) return false;
+        Pieces = [.. photos];
+        foreach (var photo in photos) photo.Collected = codes.Contains(photo.Code);
+        for (int count = reader.ReadByte(); count > 0; count--)
+        {
+            var (code, place) = (reader.ReadByte(), ReadPlace(reader));
+            if (photos.Find(photo => photo.Code == code) is { } photo) photo.PuzzleLocation = place;
+        }
+        PiecesAreRead();
+        CheckForCompletion();
+        return true;
+    }
+
+    protected override bool DecompactProgressData(byte[] newData)
+    {
+        using var reader = new BinaryReader(new MemoryStream(newData));
+        if (!ReadTaken(reader, out var codes)) return false;
+        var news = photos.FindAll(photo => !photo.Collected && codes.Contains(photo.Code));
+        foreach (var photo in news)
+        {
+            photo.Collected = true;
+            photo.Tile?.RemoveFromScene(true);
+            photo.Tile = null;
+        }
+        CheckForCompletion();
+        return news.Count > 0;
+    }
+
+    private bool ReadTaken(BinaryReader reader, out byte[] codes)
+    {
+        codes = [];
+        if (reader.ReadInt32() != (int)Type) return false;
+        codes = reader.ReadBytes(reader.ReadByte());
+        return true;
+    }
+
+    private void CheckForCompletion()
+    {
+        if (photos.Count > 0 && photos.TrueForAll(static photo => photo.Collected)) Complete();
+    }
+}

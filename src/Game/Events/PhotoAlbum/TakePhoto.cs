@@ -1,0 +1,122 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Gridwise.Events.PhotoAlbum;
+
+/// <summary>The moment in which the player takes a photograph: aim, press the shutter, and watch the print come.</summary>
+public sealed class TakePhoto : Component
+{
+    private const float PatienceTime = 10, Open = 10, Shut = 0.5f;
+
+    private Action? completedAction;
+    private float autoTakePhoto;
+    private bool collectedPhoto;
+
+    // Set by the scene.
+    public RawImage sceneRI { get; set; } = null!;
+    /// <summary>What the camera sees, and the blur before it is in focus.</summary>
+    public RawImage campicRI { get; set; } = null!;
+    public RawImage campicLRRI { get; set; } = null!;
+    public Node Camera { get; set; } = null!;
+    public cwAutoHandWobble handWobble { get; set; } = null!;
+    public RectTransform shutterTop { get; set; } = null!;
+    public RectTransform shutterBottom { get; set; } = null!;
+    public CanvasGroup whiteOut { get; set; } = null!;
+    public Button shutterButton { get; set; } = null!;
+    public Node photoSnap { get; set; } = null!;
+    public CanvasGroup photoSnapCG { get; set; } = null!;
+    public RawImage Print { get; set; } = null!;
+    public Text descriptionText { get; set; } = null!;
+    public cwAutoTeletype teletypeText { get; set; } = null!;
+
+    public void Show(Photo photo, Action done)
+    {
+        completedAction = done;
+        Node.Active = true;
+        StopRoutines();
+        sceneRI.Texture = campicRI.Texture = Print.Texture = photo.LargeTexture;
+        campicLRRI.Texture = photo.SmallTexture;
+        descriptionText.Value = Text.Escape(photo.Description);
+        teletypeText.SetToStart();
+        (Camera.Active, photoSnap.Active, campicLRRI.Node.Active, shutterButton.Node.Active) = (true, false, true, true);
+        (photoSnap.Rect.Rotation, photoSnap.Rect.Scale, photoSnap.Rect.AnchoredPosition, photoSnapCG.Alpha) = (0, Vector2.One, Vector2.Zero, 1);
+        shutterButton.Interactable = collectedPhoto = false;
+        campicLRRI.Alpha = 0.7f;
+        SetBlades(0);
+        Run(Flash());
+
+        IEnumerator Flash()
+        {
+            whiteOut.Alpha = 1;
+            yield return Wait.Seconds(0.1f);
+            handWobble.StartShaking(2);
+            yield return Animations.Steps(0.3f, share => whiteOut.Alpha = 1 - Curve.Ease(share));
+            shutterButton.Interactable = true;
+            autoTakePhoto = PatienceTime;
+        }
+    }
+
+    /// <summary>The shutter was pressed; after a while the camera does so by itself.</summary>
+    public void TakeSnapshot()
+    {
+        if (!shutterButton.Interactable) return;
+        autoTakePhoto = 0;
+        shutterButton.Interactable = false;
+        Run(Snapshot());
+    }
+
+    /// <summary>A press anywhere takes the picture, and then puts it away.</summary>
+    public void Clicked()
+    {
+        if (shutterButton.Interactable) TakeSnapshot();
+        else if (photoSnap.Active) collectedPhoto = true;
+    }
+
+    protected override void OnFrame()
+    {
+        if (autoTakePhoto > 0 && (autoTakePhoto -= Clock.FrameTime) <= 0) TakeSnapshot();
+    }
+
+    private IEnumerator Snapshot()
+    {
+        handWobble.StopShaking(false);
+        Sfx.Play("FocusBeep");
+        for (var hunt = 0; hunt < 2; hunt++)
+        {
+            var (from, to, zoom) = (campicLRRI.Alpha, 0.2f + 0.8f * World.Random.NextSingle(), 0.06f * World.Random.NextSingle());
+            yield return Animations.Steps(0.2f, share =>
+            {
+                var moved = Curve.Ease(share) * zoom;
+                campicLRRI.Uv = new(moved, moved, 1 - 2 * moved, 1 - 2 * moved);
+                campicLRRI.Alpha = float.Lerp(from, to, Curve.Ease(share));
+            });
+        }
+        var blurred = campicLRRI.Alpha;
+        yield return Animations.Steps(0.2f, share => campicLRRI.Alpha = blurred * (1 - Curve.Ease(share)));
+        campicLRRI.Node.Active = shutterButton.Node.Active = false;
+        Sfx.Play("CameraShutter");
+        yield return Animations.Steps(0.15f, share => SetBlades(Curve.Ease(share)));
+        yield return Wait.Seconds(0.16f);
+        yield return Animations.Steps(0.15f, share => SetBlades(1 - Curve.Ease(share)));
+        yield return Wait.Seconds(0.25f);
+        handWobble.StopShaking(true);
+        (Camera.Active, photoSnap.Active) = (false, true);
+        yield return Animations.Steps(0.4f, share => photoSnap.Rect.Scale = new Vector2(float.Lerp(0.6f, 1, Curve.Landing.At(share))));
+        teletypeText.Commence(0.8f);
+        yield return Wait.Until(() => collectedPhoto);
+        yield return Animations.Steps(0.9f, share =>
+        {
+            var left = 1 - Curve.Ease(share);
+            (photoSnapCG.Alpha, photoSnap.Rect.Scale, photoSnap.Rect.Rotation, photoSnap.Rect.AnchoredPosition) = (left, new Vector2(left), 720 * left, new Vector2(0, 300 * (1 - left)));
+        });
+        Node.Active = false;
+        sceneRI.Texture = campicRI.Texture = campicLRRI.Texture = Print.Texture = null;
+        completedAction?.Invoke();
+    }
+
+    private void SetBlades(float shut)
+    {
+        var height = float.Lerp(Open, shutterTop.Node.Parent!.Rect.Height * Shut, shut);
+        shutterTop.Height = shutterBottom.Height = height;
+    }
+}

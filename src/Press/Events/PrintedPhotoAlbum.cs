@@ -1,0 +1,73 @@
+using Gridwise.Rules;
+using SkiaSharp;
+
+namespace Gridwise.Press.Events;
+
+/// <summary>Small stories in six photographs each, three or four of them bound to an album.</summary>
+public sealed class PrintedPhotoAlbum : PrintedEvent
+{
+    private const int PhotosAPage = 6, ThumbnailWidth = 124, ThumbnailHeight = 80, Width = 768, Height = 480;
+
+    public override PuzzleEventType Type => PuzzleEventType.PHOTOALBUM;
+
+    public override EventContent Print(int turn)
+    {
+        var events = Lines("events.txt").ToArray();
+        var (title, pages) = (events[turn % events.Length][0], events[turn % events.Length][1].Split(',', StringSplitOptions.TrimEntries));
+        var albums = Lines("albums.txt").ToDictionary(static fields => fields[0]);
+        using var data = new MemoryStream();
+        using var writer = new BinaryWriter(data);
+        writer.Write((ushort)pages.Length);
+        foreach (var page in pages)
+        {
+            writer.Write(albums[page][1]);
+            foreach (var part in albums[page][2].Split(',')) writer.Write(byte.Parse(part));
+        }
+        writer.Write((ushort)(pages.Length * PhotosAPage));
+        for (var page = 0; page < pages.Length; page++)
+        {
+            var captions = albums[pages[page]][3].Split(';', StringSplitOptions.TrimEntries);
+            for (var slot = 0; slot < PhotosAPage; slot++)
+            {
+                var picture = Bytes($"{pages[page]}-{slot + 1}.jpg");
+                writer.Write((ushort)(page + 1));
+                writer.Write((short)(slot + 1));
+                writer.Write(captions[slot]);
+                Write(Resize(picture, ThumbnailWidth, ThumbnailHeight));
+                Write(Resize(picture, Width, Height));
+            }
+        }
+        writer.Flush();
+        return new(title, "", "Photographs hide in the puzzles of the special issues. Solve a puzzle with a photograph on it, and take the picture for your album.",
+            pages.Length * PhotosAPage, data.ToArray(), $"The album is full: {string.Join(", ", pages.Select(page => albums[page][1]))}.", Resize(Bytes($"{pages[^1]}-{PhotosAPage}.jpg"), Width, Height));
+
+        void Write(byte[] bytes)
+        {
+            writer.Write(bytes.Length);
+            writer.Write(bytes);
+        }
+    }
+
+    private static byte[] Resize(byte[] picture, int width, int height)
+    {
+        using var whole = SKBitmap.Decode(picture);
+        using var small = whole.Resize(new SKImageInfo(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        using var data = small.Encode(SKEncodedImageFormat.Jpeg, 80);
+        return data.ToArray();
+    }
+
+    private static IEnumerable<string[]> Lines(string name)
+    {
+        using var reader = new StreamReader(new MemoryStream(Bytes(name)));
+        while (reader.ReadLine() is { } line)
+            if (line.Length > 0) yield return line.Split('|', StringSplitOptions.TrimEntries);
+    }
+
+    private static byte[] Bytes(string name)
+    {
+        using var stream = typeof(PrintedPhotoAlbum).Assembly.GetManifestResourceStream($"albums/{name}") ?? throw new InvalidOperationException($"The press was built without {name}.");
+        var bytes = new byte[stream.Length];
+        stream.ReadExactly(bytes);
+        return bytes;
+    }
+}
