@@ -102,7 +102,8 @@ public sealed class PrintedLinkWords : PrintedKind
     private PrintedPuzzle Set(Theme theme, GridPattern grid, string cells, SeededRandom random)
     {
         var letters = cells.Where(char.IsAsciiLetterUpper).ToArray();
-        random.Mix<char>(letters);
+        do random.Mix<char>(letters);
+        while (RudeWords.AreIn(new(letters)));
         var words = grid.Runs.Select(run => string.Concat(run.Cells.Select(cell => char.ToUpperInvariant(cells[cell]))));
         var hardness = Math.Clamp((double)(letters.Length - FewestLetters + 1) / (LinkWordsContent.MostLetters - FewestLetters + 1), 0, 1);
         return new([new("Title", theme.Title), new("Width", (long)grid.Width), new("Height", (long)grid.Height), new("Grid", LinkWordsContent.Write(cells, grid.Width, new(letters), words))], theme.Title, hardness)
