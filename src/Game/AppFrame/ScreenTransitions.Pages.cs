@@ -118,6 +118,20 @@ public sealed partial class ScreenTransitions
         screen_HUB?.LinkSuggestionsToTasks(false);
     }
 
+    /// <summary>Takes the player home from a page whose issue is to be replaced, and says why. Nobody is disturbed who is in the middle of something.</summary>
+    public void ShowIssueUpdating(bool special)
+    {
+        if (Tutorial.IsActive || GameState.currentState != GameState.STATE.ShowingDailyPage || PopupController.AnyVisible) return;
+        if (screen_dailyPage is not { IsHOTPActive: false } daily || daily.IsPageSwiping()) return;
+        ShowHUB(HUBMode.Default, false);
+        issueUpdating?.Show(StringTable.Get(special ? "page_updating.special" : "page_updating"));
+    }
+
+    public void HideIssueUpdating()
+    {
+        if (issueUpdating is { Node.Active: true } notice) notice.Hide();
+    }
+
     public void SafeAreaChanged()
     {
         if (!LoadGridwise.GamePlaying) return;

@@ -90,7 +90,11 @@ public sealed class RemotePuzzleContent_Manager : Component
         while (true)
         {
             if (Next() is { } arrival) yield return Run(Take(arrival));
-            else yield return Wait.Seconds(Breath);
+            else
+            {
+                AskForPage();
+                yield return Wait.Seconds(Breath);
+            }
         }
     }
 
@@ -101,6 +105,13 @@ public sealed class RemotePuzzleContent_Manager : Component
         var (special, month) = (specials.Find(IsReady), months.Find(IsReady));
         if (special is null || month is null) return special ?? month;
         return specialWasLast && (GameSaveManager.TimeNow() - month.Month).TotalDays <= OldMonth ? month : special;
+    }
+
+    /// <summary>Somebody has left the magazine open on a page that waits to be updated.</summary>
+    private void AskForPage()
+    {
+        if (GameState.idleDuration < Idle || specials.Concat(months).FirstOrDefault(static arrival => Clock.Now - arrival.OnScreenSince > LongestOnScreen && !CanReplace(arrival)) is not { } waiting) return;
+        ScreenTransitions.instance?.ShowIssueUpdating(specials.Contains(waiting));
     }
 
     private static bool IsReady(Arrival arrival) =>
@@ -147,8 +158,10 @@ public sealed class RemotePuzzleContent_Manager : Component
         {
             World.Log.Info($"{file.Filename} was taken in.");
             Content.reloadConfig();
+            PuzzleEvents.ContentChanged();
             if (arrival.IsIssue) ManageIssues.instance?.RegisterNewIssue(file.dbID);
         }
+        ScreenTransitions.instance?.HideIssueUpdating();
         yield return Wait.Seconds(Breath);
     }
 }

@@ -25,6 +25,7 @@ public static class MagazineScene
         flow.currencyPanel = WalletScene.Build(Node.Filling("Purse", scene));
         flow.revealSpeedPlay = NoticesScene.BuildWipe(scene);
         flow.displayPuzzleCompletePlaque = NoticesScene.BuildPlaque(scene);
+        flow.issueUpdating = NoticesScene.BuildIssueUpdating(scene);
         var popups = PopupsScene.BuildFirst(scene).Node;
         flow.settingsPanel = SettingsScene.Build(popups);
         HomeScene.BuildPopups(flow.screen_HUB, popups);

@@ -36,6 +36,16 @@ public static class NoticesScene
         return plaque;
     }
 
+    /// <summary>Tells at home why the page has gone: its issue is being printed anew.</summary>
+    public static PassingNotice BuildIssueUpdating(Node parent)
+    {
+        const float width = 960, height = 260;
+        var card = Card<PassingNotice>(parent, "Issue updating", 1060, width, height, 10);
+        Lay.Glyph(card.Node, "calendar", 64, 74, 112, Theme.Blue);
+        card.Words = Lay.Words(card.Node, "", 224, 0, width - 272, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
+        return card;
+    }
+
     public static DifficultyWipe BuildWipe(Node parent)
     {
         const float height = 2048 - Theme.HeaderHeight;
