@@ -2,78 +2,107 @@ using System.Text.Json;
 
 namespace Gridwise.Platform;
 
-/// <summary>A folder that several computers share. Each writes a file of its own, so that none ever waits for another; of a key's values the newest holds.</summary>
+/// <summary>A folder that several computers share. Each writes a file of its own, so that none ever waits for another.</summary>
 public sealed class FolderKeyValueStore : IKeyValueStore
 {
-    private readonly string ownFile, ownName;
+    private readonly string folder, ownFile, ownName;
     private readonly Dictionary<string, Entry> own = [];
-    private readonly Dictionary<string, Entry> newest = [];
-    private readonly HashSet<string> news = [];
-    private readonly Dictionary<string, long> seen = [];
-    private long latest;
+    private readonly Dictionary<string, Computer> others = [];
+    private readonly Dictionary<string, long> seen;
     private readonly bool ownUnread;
+    private Task<bool> exchange = Task.FromResult(true);
+    private List<Computer> arrived = [];
+    private long latest;
     private bool changed;
 
-    /// <summary>Reads the folder as it is now; what others write later is seen at the next start.</summary>
     /// <param name="seenBefore">How far each computer's file was read before; see <see cref="Seen"/>.</param>
     public FolderKeyValueStore(string folder, string computer, IReadOnlyDictionary<string, long> seenBefore)
     {
         Directory.CreateDirectory(folder);
+        this.folder = folder;
         ownName = string.Concat(computer.Where(char.IsLetterOrDigit)) + ".save.json";
         ownFile = Path.Combine(folder, ownName);
-        foreach (var path in Directory.EnumerateFiles(folder, "*.save.json"))
+        seen = new Dictionary<string, long>(seenBefore);
+        if (File.Exists(ownFile))
         {
-            var file = Path.GetFileName(path);
-            if (Read(path) is not { } entries)
-            {
-                ownUnread |= file == ownName;
-                continue;
-            }
-            foreach (var (key, entry) in entries)
-            {
-                if (entry is null) continue;
-                if (file == ownName) own[key] = entry;
-                seen[file] = Math.Max(seen.GetValueOrDefault(file), entry.Time);
-                latest = Math.Max(latest, entry.Time);
-                if (newest.TryGetValue(key, out var known) && entry.Time <= known.Time) continue;
-                newest[key] = entry;
-                if (file != ownName && entry.Time > seenBefore.GetValueOrDefault(file)) news.Add(key);
-                else news.Remove(key);
-            }
+            if (Read(ownFile) is { } entries) own = entries;
+            else ownUnread = true;
         }
-        NameIsTaken = seenBefore.TryGetValue(ownName, out var written) && seen.GetValueOrDefault(ownName) > written;
+        latest = own.Count == 0 ? 0 : own.Values.Max(static entry => entry.Time);
+        NameIsTaken = seen.TryGetValue(ownName, out var written) && latest > written;
+        seen[ownName] = latest;
+        LookAround();
+        TakeArrived();
     }
 
     /// <summary>Another computer writes under this one's name, as a copy of its data folder does.</summary>
     public bool NameIsTaken { get; }
 
-    /// <summary>How far each computer's file has been read, or written, by its name.</summary>
     public IReadOnlyDictionary<string, long> Seen => seen;
 
-    public string? Get(string key) => newest.GetValueOrDefault(key)?.Value;
+    public IReadOnlyList<IOtherComputer> News
+    {
+        get
+        {
+            if (exchange.IsCompleted) TakeArrived();
+            return [.. others.Values.Where(other => other.Latest > seen.GetValueOrDefault(other.Name)).OrderBy(static other => other.Latest)];
+        }
+    }
 
-    public bool HasNews(string key) => news.Contains(key);
+    public void NoteSeen(IOtherComputer computer)
+    {
+        if (computer is Computer other) seen[other.Name] = Math.Max(seen.GetValueOrDefault(other.Name), other.Latest);
+    }
 
     public void Set(string key, string value) => Write(key, value);
 
     public void Offer(string key, string value)
     {
-        if (!own.ContainsKey(key) && !HasNews(key)) Write(key, value);
+        if (!own.ContainsKey(key) && !others.Values.Any(other => other.HasNews(key))) Write(key, value);
     }
 
     public void Remove(string key) => Write(key, null);
 
     public bool Synchronise()
     {
-        if (!changed) return true;
+        exchange.Wait();
+        if (changed) changed = !WriteOwn(own);
+        return !changed;
+    }
+
+    public Task<bool> Exchange()
+    {
+        if (!exchange.IsCompleted) return exchange;
+        TakeArrived();
+        var mine = changed ? new Dictionary<string, Entry>(own) : null;
+        changed = false;
+        return exchange = Task.Run(() =>
+        {
+            var written = mine is null || WriteOwn(mine);
+            if (!written) changed = true;
+            LookAround();
+            return written;
+        });
+    }
+
+    private void Write(string key, string? value)
+    {
+        if (own.TryGetValue(key, out var known) && known.Value == value) return;
+        // Whoever writes last is the latest, also where another computer's clock is ahead.
+        latest = seen[ownName] = Math.Max(DateTime.UtcNow.Ticks, latest + 1);
+        own[key] = new Entry(value, latest);
+        changed = true;
+    }
+
+    private bool WriteOwn(Dictionary<string, Entry> entries)
+    {
         // What it holds would be lost with the file.
         if (ownUnread) return false;
         try
         {
             var next = ownFile + ".next";
-            File.WriteAllBytes(next, JsonSerializer.SerializeToUtf8Bytes(own));
+            File.WriteAllBytes(next, JsonSerializer.SerializeToUtf8Bytes(entries));
             File.Move(next, ownFile, true);
-            changed = false;
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -82,21 +111,42 @@ public sealed class FolderKeyValueStore : IKeyValueStore
         }
     }
 
-    private void Write(string key, string? value)
-    {
-        if (newest.TryGetValue(key, out var known) && known.Value == value) return;
-        // Whoever writes last is the newest, also where another computer's clock is ahead.
-        latest = seen[ownName] = Math.Max(DateTime.UtcNow.Ticks, latest + 1);
-        newest[key] = own[key] = new Entry(value, latest);
-        changed = true;
-    }
-
-    /// <summary>Null for a file that can't be read now, as when another program holds it: its values come at the next start.</summary>
-    private static Dictionary<string, Entry?>? Read(string file)
+    /// <summary>Reads the files that have changed. Nothing of it counts before <see cref="TakeArrived"/>.</summary>
+    private void LookAround()
     {
         try
         {
-            return JsonSerializer.Deserialize<Dictionary<string, Entry?>>(File.ReadAllBytes(file)) ?? [];
+            foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*.save.json"))
+            {
+                if (file.Name == ownName) continue;
+                var state = (file.Length, file.LastWriteTimeUtc);
+                // A file that another program holds now is read next time.
+                if ((!others.TryGetValue(file.Name, out var known) || known.State != state) && Read(file.FullName) is { } entries) arrived.Add(new Computer(this, file.Name, state, entries));
+            }
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // The folder is out of reach for now.
+        }
+    }
+
+    private void TakeArrived()
+    {
+        foreach (var computer in arrived)
+        {
+            others[computer.Name] = computer;
+            latest = Math.Max(latest, computer.Latest);
+        }
+        arrived = [];
+    }
+
+    /// <summary>Null for a file that can't be read now; none for one that is damaged.</summary>
+    private static Dictionary<string, Entry>? Read(string file)
+    {
+        try
+        {
+            var entries = JsonSerializer.Deserialize<Dictionary<string, Entry?>>(File.ReadAllBytes(file)) ?? [];
+            return entries.Where(static entry => entry.Value is not null).ToDictionary(static entry => entry.Key, static entry => entry.Value!);
         }
         catch (JsonException)
         {
@@ -109,4 +159,21 @@ public sealed class FolderKeyValueStore : IKeyValueStore
     }
 
     private sealed record Entry(string? Value, long Time);
+
+    private sealed class Computer(FolderKeyValueStore store, string name, (long, DateTime) state, Dictionary<string, Entry> entries) : IOtherComputer
+    {
+        public string Name { get; } = name;
+
+        public (long, DateTime) State { get; } = state;
+
+        public long Latest { get; } = entries.Count == 0 ? 0 : entries.Values.Max(static entry => entry.Time);
+
+        public string? Get(string key) => entries.GetValueOrDefault(key)?.Value;
+
+        public bool HasNews(string key) => TimeOf(key) > store.seen.GetValueOrDefault(Name);
+
+        public bool IsLatest(string key) => TimeOf(key) is > 0 and var time && time > (store.own.GetValueOrDefault(key)?.Time ?? 0) && store.others.Values.All(other => other.TimeOf(key) <= time);
+
+        private long TimeOf(string key) => entries.GetValueOrDefault(key)?.Time ?? 0;
+    }
 }

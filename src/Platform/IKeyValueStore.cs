@@ -1,15 +1,16 @@
 namespace Gridwise.Platform;
 
-/// <summary>A store of texts by key that a player's computers share.</summary>
+/// <summary>Texts by key that a player's computers share. Each computer has values of its own; what becomes of them together is the reader's to say.</summary>
 public interface IKeyValueStore
 {
     /// <summary>How far the values of each computer are known, to be handed in at the next start.</summary>
     IReadOnlyDictionary<string, long> Seen { get; }
 
-    string? Get(string key);
+    /// <summary>The other computers that have written since they were last seen, the latest writer last.</summary>
+    IReadOnlyList<IOtherComputer> News { get; }
 
-    /// <summary>Whether another computer has written the value since this one last read it.</summary>
-    bool HasNews(string key);
+    /// <summary>All that a computer has written up to now is known.</summary>
+    void NoteSeen(IOtherComputer computer);
 
     void Set(string key, string value);
 
@@ -18,6 +19,21 @@ public interface IKeyValueStore
 
     void Remove(string key);
 
-    /// <summary>Brings the shared copy up to date; false when it could not be reached.</summary>
+    /// <summary>Hands the others what was set; false when they could not be reached.</summary>
     bool Synchronise();
+
+    /// <summary>The same on another thread, and looks there for <see cref="News"/>. Values may be set meanwhile.</summary>
+    Task<bool> Exchange();
+}
+
+/// <summary>The values of one of the player's other computers.</summary>
+public interface IOtherComputer
+{
+    string? Get(string key);
+
+    /// <summary>Whether the value was written since this computer was last seen.</summary>
+    bool HasNews(string key);
+
+    /// <summary>Whether no computer has written the value later, this one included.</summary>
+    bool IsLatest(string key);
 }

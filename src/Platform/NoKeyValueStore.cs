@@ -5,9 +5,9 @@ public sealed class NoKeyValueStore : IKeyValueStore
 {
     public IReadOnlyDictionary<string, long> Seen { get; } = new Dictionary<string, long>();
 
-    public string? Get(string key) => null;
+    public IReadOnlyList<IOtherComputer> News => [];
 
-    public bool HasNews(string key) => false;
+    public void NoteSeen(IOtherComputer computer) { }
 
     public void Set(string key, string value) { }
 
@@ -16,4 +16,6 @@ public sealed class NoKeyValueStore : IKeyValueStore
     public void Remove(string key) { }
 
     public bool Synchronise() => false;
+
+    public Task<bool> Exchange() => Task.FromResult(false);
 }

@@ -1,10 +1,16 @@
+using System.Diagnostics;
+
 namespace Gridwise.AppFrame;
 
 /// <summary>The game's beat: a tick a second, and a look at the calendar every few seconds.</summary>
 public sealed partial class GameState
 {
-    private const float DayCheck = 5;
+    private const float DayCheck = 5, Quiet = 1;
 
+    /// <summary>How long taking in other computers' puzzles may hold up a frame.</summary>
+    private static readonly TimeSpan ShareOfFrame = TimeSpan.FromMilliseconds(4);
+
+    private readonly Queue<(PuzzleType Type, int ID)> remotePuzzlesChanged = [];
     private bool ready;
     private DateTime announcedDay;
 
@@ -22,6 +28,15 @@ public sealed partial class GameState
             StartTimer(Ticking, 0, 1);
         }));
     }
+
+    /// <summary>Another computer has written a puzzle's save. It shows here in a quiet moment.</summary>
+    public void RemotePuzzleSaveChanged(PuzzleType puzzleType, int puzzleID)
+    {
+        if (!remotePuzzlesChanged.Contains((puzzleType, puzzleID))) remotePuzzlesChanged.Enqueue((puzzleType, puzzleID));
+    }
+
+    /// <summary>The player is at home, on a page or in a puzzle, and in the middle of nothing.</summary>
+    public static bool IsQuiet => currentState is STATE.ShowingHUB or STATE.ShowingDailyPage or STATE.ShowingPuzzle && !PopupController.AnyVisible && idleDuration > Quiet;
 
     /// <summary>Nothing runs while the window is minimised, so that a new day shows as soon as it is back.</summary>
     protected override void OnPauseChanged(bool pausing)
@@ -41,6 +56,20 @@ public sealed partial class GameState
         PuzzleEvents.Tick();
         if (state == STATE.ShowingHUB) PuzzleEvents.ShowAnnouncements();
         if (state == STATE.ShowingHUB && !PopupController.AnyVisible && ManageIssues.instance is { } issues && issues.AnyNewIssues()) issues.LoadNewIssue();
+    }
+
+    private void ShowRemotePuzzles()
+    {
+        if (remotePuzzlesChanged.Count == 0 || !IsQuiet || PuzzleDataManager.instance is not { } content) return;
+        var watch = Stopwatch.StartNew();
+        while (watch.Elapsed < ShareOfFrame && remotePuzzlesChanged.TryDequeue(out var puzzle))
+        {
+            content.RemotePuzzleSaveChanged(puzzle.Type, puzzle.ID);
+            DailyPageScreen.ActivePageView?.RemoteUpdatePuzzle(puzzle.Type, puzzle.ID);
+        }
+        if (remotePuzzlesChanged.Count > 0) return;
+        content.BookCompletePages();
+        Screens?.screen_HUB?.RemotelyUpdated();
     }
 
     private void CheckForDayChanging() => LookAtCalendar(false);

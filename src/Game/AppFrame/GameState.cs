@@ -58,7 +58,11 @@ public sealed partial class GameState : Component
 
     protected override void OnCreated() => Live.Value = this;
 
-    protected override void OnFrame() => OpenQueuedPuzzle();
+    protected override void OnFrame()
+    {
+        OpenQueuedPuzzle();
+        ShowRemotePuzzles();
+    }
 
     public static bool IsSwitching() => currentState is STATE.SwitchingToPuzzle or STATE.SwitchingToHUB or STATE.SwitchingToSpecialIssues
         or STATE.SwitchingToIssues or STATE.SwitchingToDailyPage or STATE.SwitchingToBuildingDailyPage;

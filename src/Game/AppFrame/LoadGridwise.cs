@@ -127,7 +127,7 @@ public sealed class LoadGridwise : Component
         yield return null;
 
         var screens = ScreenTransitions.instance!;
-        if (saves.AwaitsChoice) yield return ChooseSave(saves);
+        if (saves.AwaitsChoice) yield return CloudDataFailedAutoMerge.Ask(saves);
         Music.OnMusicVolumeChanged(GameSaveManager.MusicVolume);
         Sfx.OnVolumeChanged(GameSaveManager.SFXVolume);
         World.Guard("Starting the notices", () => screens.notices?.StartUp());
@@ -146,6 +146,7 @@ public sealed class LoadGridwise : Component
         World.Guard("Finishing the home screen", () => screens.screen_HUB?.FinalizeSetup());
         World.Guard("Finishing the screens", screens.ReadyDone);
         PuzzleEvents.LoadFinished();
+        GameSaveManager.MergeEventNews();
 
         State = STATE.GameHasLoaded;
         saves.GameIsReady();
@@ -177,18 +178,5 @@ public sealed class LoadGridwise : Component
         World.Preferences.SetInt(preferencesBootKey, 1);
         World.Preferences.Save();
         Log("LOADING COMPLETED");
-    }
-
-    private static IEnumerator ChooseSave(GameSaveManager saves)
-    {
-        var popup = CloudDataFailedAutoMerge.instance;
-        if (popup is null)
-        {
-            saves.ChooseSave(true);
-            yield break;
-        }
-        popup.Show(saves);
-        yield return null;
-        yield return Wait.While(() => popup.IsVisible);
     }
 }

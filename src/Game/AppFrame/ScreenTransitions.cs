@@ -32,6 +32,7 @@ public sealed partial class ScreenTransitions : Component
     public SettingsPanel? settingsPanel { get; set; }
     public Notices? notices { get; set; }
     public DisplayPuzzleCompletePlaque? displayPuzzleCompletePlaque { get; set; }
+    public Popup_CloudSavePuzzleUpdated? puzzleUpdated { get; set; }
     public PassingNotice? issueUpdating { get; set; }
     public DifficultyWipe? revealSpeedPlay { get; set; }
     public Tween? anim_Slide_DailyPage { get; set; }

@@ -13,12 +13,9 @@ public sealed partial class PuzzleDataManager
         if (Database is null) return;
         var begun = Begun.Value = new BegunIssues(World, new ContentFiles(World.Options.DataFolder, World.Log), CloudSaveManager.SharedFiles);
         if (begun.IsFirstTime)
-            foreach (var issue in Issues.Where(static issue => issue.Pages.Exists(static page => page.Puzzles.Exists(WasBegunHere)))) begun.Keep(issue.dbID);
+            foreach (var issue in Issues.Where(static issue => issue.Pages.Exists(static page => page.Puzzles.Exists(static puzzle => DoPuzzleHaveSave(puzzle.Type, puzzle.ID))))) begun.Keep(issue.dbID);
         foreach (var id in begun.TakeOver(Database)) ImportIssues(id, true);
     }
-
-    /// <summary>A kind that this computer has never saved is read from the shared save.</summary>
-    private static bool WasBegunHere(PuzzleOnAPage puzzle) => CloudSaveManager.HasLocal(CloudPuzzleTable.KeyOf(getTableName(puzzle.Type))) && DoPuzzleHaveSave(puzzle.Type, puzzle.ID);
 
     /// <summary>The player is at a puzzle: from now on its issue is never printed anew.</summary>
     private void KeepIssueOf(PuzzleType type, int puzzleID)

@@ -25,6 +25,14 @@ public sealed partial class DailyPage
         }
     }
 
+    /// <summary>Another computer went on with a puzzle; nothing if it isn't on this page.</summary>
+    public void RemoteUpdatePuzzle(PuzzleType type, int id)
+    {
+        if (FindTile(type, id) is not { } tile) return;
+        tile.UpdateIt();
+        UpdateProgress(false);
+    }
+
     public int GetInProgressPuzzles() => PuzzleTiles.Count(static tile => !Content.IsPuzzleCompleted(tile.PuzzleType, tile.PuzzleID, out var inProgress) && inProgress);
 
     /// <summary>Acts as if the puzzle's tile had been pressed.</summary>

@@ -30,6 +30,19 @@ public sealed class CloudDataFailedAutoMerge : PopupHandler
     /// <summary>Escape can't answer this for the player.</summary>
     public override string? BackAnswer => null;
 
+    /// <summary>Shows it, and goes on once the player has chosen.</summary>
+    public static IEnumerator Ask(GameSaveManager saves)
+    {
+        if (instance is not { } popup)
+        {
+            saves.ChooseSave(true);
+            yield break;
+        }
+        popup.Show(saves);
+        yield return null;
+        yield return Wait.While(() => popup.IsVisible);
+    }
+
     public void Show(GameSaveManager saves)
     {
         this.saves = saves;

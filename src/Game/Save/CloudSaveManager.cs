@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using System.Text.Json;
 using Gridwise.Platform;
@@ -91,22 +92,44 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 
     public static bool IsInUse() => Status == STATUS.Available;
 
-    /// <summary>Hands the shared copy what was written since.</summary>
+    /// <summary>Hands the other computers what was written since.</summary>
     public static void Sync()
     {
-        if (Status == STATUS.Available && !Now.Store.Synchronise()) World.Log.Warn("The shared save could not be written; it is tried again with the next save.");
+        if (IsInUse()) Report(Now.Store.Synchronise());
     }
 
-    /// <summary>All that the other computers had written has gone into this one's save, and is no news any more.</summary>
-    public static void NoteSeen()
+    /// <summary>The same for a game that goes on, and looks for what the others have written.</summary>
+    public static IEnumerator Exchange()
+    {
+        var exchange = Now.Store.Exchange();
+        yield return exchange;
+        Report(exchange.Result);
+    }
+
+    /// <summary>The other computers that have written since they were last read, the latest writer last.</summary>
+    public static IReadOnlyList<IOtherComputer> News => Now.Store.News;
+
+    /// <summary>The computer whose news is read when no local value is asked for.</summary>
+    public static IOtherComputer? Other { get => Now.Other; set => Now.Other = value; }
+
+    /// <summary>Whether the other computer has written something under any of these names since it was last read.</summary>
+    public static bool HasNews(params ReadOnlySpan<string> keyNames)
+    {
+        foreach (var key in keyNames)
+            if (Other?.HasNews(key) == true) return true;
+        return false;
+    }
+
+    /// <summary>As <see cref="HasNews"/>, and nobody has written it later. So of values that can't be united the last one holds.</summary>
+    public static bool IsLatest(string keyName) => HasNews(keyName) && Other!.IsLatest(keyName);
+
+    /// <summary>All that a computer had written has gone into this one's save, and is no news any more.</summary>
+    public static void NoteSeen(IOtherComputer computer) => Now.Store.NoteSeen(computer);
+
+    /// <summary>Remembers for the next start what has been read. Its time is when that is saved too.</summary>
+    public static void SaveSeen()
     {
         if (IsInUse()) Mirror.SetString(SeenKey, JsonSerializer.Serialize(Now.Store.Seen));
-    }
-
-    /// <summary>Puts all that this computer holds in the place of the shared copy.</summary>
-    public static void ReplaceShared()
-    {
-        foreach (var (key, value) in OwnValues()) Now.Store.Set(key, value);
     }
 
     public static void Disable() => Status = STATUS.Disabled;
@@ -118,14 +141,8 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 
     public static string makeKey(string keyName) => $"{currentPlayerIdentifier}.{keyName}";
 
-    /// <summary>Whether this computer has a value of its own.</summary>
-    public static bool HasLocal(string keyName) => Mirror.Has(makeKey(keyName));
-
-    public static string GetString(string keyName, bool local)
-    {
-        var key = makeKey(keyName);
-        return Mirror.Has(key) && (local || !Now.Store.HasNews(keyName)) ? Mirror.GetString(key) : Now.Store.Get(keyName) ?? "";
-    }
+    /// <summary>This computer's value, or else what the <see cref="Other"/> one has. Empty if there is none.</summary>
+    public static string GetString(string keyName, bool local) => local ? Mirror.GetString(makeKey(keyName)) : Other?.Get(keyName) ?? "";
 
     public static int GetInt(string keyName, bool local) => (int)GetLong(keyName, local);
 
@@ -176,6 +193,11 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         LocalDirty = true;
     }
 
+    private static void Report(bool reached)
+    {
+        if (!reached) World.Log.Warn("The shared save could not be written; it is tried again with the next save.");
+    }
+
     private static IEnumerable<(string Key, string Value)> OwnValues()
     {
         var prefix = makeKey("");
@@ -213,6 +235,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     private sealed class State
     {
         public IKeyValueStore Store = new NoKeyValueStore();
+        public IOtherComputer? Other;
         public ISharedFiles? Files;
         public STATUS Status;
         public bool LocalDirty;

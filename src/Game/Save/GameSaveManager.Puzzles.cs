@@ -76,20 +76,4 @@ public sealed partial class GameSaveManager
     }
 
     public List<int> FindPuzzlesInProgress(PuzzleType type, bool ignoreAwarded) => FindTable(type)?.GetPuzzlesInProgress(ignoreAwarded) ?? [];
-
-    private void CloudLoad_Puzzles(bool local)
-    {
-        foreach (var (name, table) in Now.PuzzleTables)
-        {
-            var stored = CloudSaveManager.GetDictionary_IS(CloudPuzzleTable.KeyOf(name), local);
-            if (local) table.Load(stored);
-            else RemotePuzzlesChanged(table, stored);
-        }
-    }
-
-    private void RemotePuzzlesChanged(CloudPuzzleTable table, Dictionary<int, string> theirs)
-    {
-        foreach (var id in table.Merge(theirs)) PuzzleDataManager.instance?.RemotePuzzleSaveChanged(table.puzzleType, id);
-        needsSaving |= table.dirty;
-    }
 }

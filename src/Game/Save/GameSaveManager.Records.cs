@@ -6,7 +6,7 @@ namespace Gridwise.Save;
 /// <summary>Small records: what has happened once, what is hidden, when issues were opened, notices and events.</summary>
 public sealed partial class GameSaveManager
 {
-    private const string TimePattern = "yyyyMMddHHmmss";
+    private const string TimePattern = "yyyyMMddHHmmss", SnippetTag = "SNIPPET_";
 
     private static List<string> RecordedActions => Now.RecordedActions.Value;
 
@@ -159,7 +159,7 @@ public sealed partial class GameSaveManager
         }
     }
 
-    /// <summary>Reads all small records. This computer's copy replaces what is in memory; the shared copy only adds to it.</summary>
+    /// <summary>Reads all small records. This computer's copy replaces what is in memory; another one's news only adds to it.</summary>
     private static bool LoadRecords(bool local)
     {
         if (local)
@@ -172,23 +172,37 @@ public sealed partial class GameSaveManager
             Now.Notices.Value.Clear();
         }
         var before = RecordCount();
-        foreach (var stored in CloudSaveManager.GetList_S("qvxl.rec.actions", local))
-            if (DecryptOrNothing(stored, "qvxl.rec.actions") is { Length: > 0 } action && !HasShownMessage(action)) RecordedActions.Add(action);
-        foreach (var entry in CloudSaveManager.GetList_S("qvxl.hidden.puzzles", local))
+        foreach (var stored in Read(Now.RecordedActions, "qvxl.rec.actions", CloudSaveManager.GetList_S))
+        {
+            if (DecryptOrNothing(stored, "qvxl.rec.actions") is not { Length: > 0 } action || HasShownMessage(action)) continue;
+            RecordedActions.Add(action);
+            if (!local) DoneElsewhere(action);
+        }
+        foreach (var entry in Read(Now.HiddenPuzzles, "qvxl.hidden.puzzles", CloudSaveManager.GetList_S))
             if (entry.Split('.') is [var type, var id] && Number(type) is { } typeNumber && Number(id) is { } idNumber) RecordHiddenPuzzle((PuzzleType)typeNumber, idNumber, true, true);
-        foreach (var id in CloudSaveManager.GetList_I("qvxl.hidden.issues", local)) RecordHiddenIssue(id, true, true);
-        foreach (var date in CloudSaveManager.GetList_I("qvxl.hidden.snippets", local)) RecordHiddenSnippet(date, true, true);
-        foreach (var entry in CloudSaveManager.GetList_S("qvxl.issues.accessed", local))
+        foreach (var id in Read(Now.HiddenIssues, "qvxl.hidden.issues", CloudSaveManager.GetList_I)) RecordHiddenIssue(id, true, true);
+        foreach (var date in Read(Now.HiddenSnippets, "qvxl.hidden.snippets", CloudSaveManager.GetList_I)) RecordHiddenSnippet(date, true, true);
+        foreach (var entry in Read(Now.IssuesAccessed, "qvxl.issues.accessed", CloudSaveManager.GetList_S))
             if (entry.Split(';') is [var id, var time] && Number(id) is { } issue && Time(time) is { } opened && opened > GetIssueAccessTime(issue)) Now.IssuesAccessed.Value[issue] = opened;
-        foreach (var entry in CloudSaveManager.GetList_S("qvxl.notices", local)) LoadNotice(entry);
-        foreach (var (id, adjustment) in CloudSaveManager.GetDictionary_IS("qvxl.eventsRA", local)) Now.EventAdjustments.Value.TryAdd(id, adjustment);
-        foreach (var stored in CloudSaveManager.GetList_S("qvxl.events", local)) LoadEvent(stored);
-        var found = RecordCount() > before;
-        // What only this computer knows is to reach the others too.
-        if (!local)
-            Now.RecordedActions.Dirty = Now.HiddenPuzzles.Dirty = Now.HiddenIssues.Dirty = Now.HiddenSnippets.Dirty = Now.IssuesAccessed.Dirty
-                = Now.Notices.Dirty = Now.Events.Dirty = Now.EventAdjustments.Dirty = true;
-        return found;
+        foreach (var entry in Read(Now.Notices, "qvxl.notices", CloudSaveManager.GetList_S)) LoadNotice(entry);
+        foreach (var (id, adjustment) in Read(Now.EventAdjustments, "qvxl.eventsRA", CloudSaveManager.GetDictionary_IS)) Now.EventAdjustments.Value.TryAdd(id, adjustment);
+        foreach (var stored in Read(Now.Events, "qvxl.events", CloudSaveManager.GetList_S)) LoadEvent(stored);
+        return RecordCount() > before;
+
+        // What was united is written again.
+        TList Read<TSection, TList>(DirtySection<TSection> section, string key, Func<string, bool, TList> read) where TList : new()
+        {
+            if (local) return read(key, true);
+            if (!CloudSaveManager.HasNews(key)) return new TList();
+            section.Dirty = true;
+            return read(key, false);
+        }
+    }
+
+    /// <summary>The player has done something for the first time on another computer, and it shows here too.</summary>
+    private static void DoneElsewhere(string action)
+    {
+        if (action.StartsWith(SnippetTag, StringComparison.Ordinal) && Number(action[SnippetTag.Length..]) is { } date) ScreenTransitions.instance?.screen_dailyPage?.RevealSnippet(true, date);
     }
 
     private static int RecordCount() => RecordedActions.Count + Now.HiddenPuzzles.Value.Count + Now.HiddenIssues.Value.Count + Now.HiddenSnippets.Value.Count
@@ -197,7 +211,12 @@ public sealed partial class GameSaveManager
     private static void LoadNotice(string entry)
     {
         if (entry.Split("||", 4) is not [var code, var state, var created, var config] || Number(code) is not { } id || Number(state) is not { } number || Time(created) is not { } time) return;
-        if (Now.Notices.Value.ContainsKey(id)) return;
+        // What was read or deleted anywhere stays so.
+        if (Now.Notices.Value.TryGetValue(id, out var known))
+        {
+            if (number > (int)known.CurrentState) known.CurrentState = (Notice.Status.State)number;
+            return;
+        }
         var status = new Notice.Status { CurrentState = (Notice.Status.State)number, CreatedTime = time };
         status.SetConfigJson(config);
         if (status.HasExpired() || status.IsTest)
@@ -212,13 +231,22 @@ public sealed partial class GameSaveManager
     {
         try
         {
-            if (DecryptOrNothing(stored, "qvxl.events") is { Length: > 0 } text && JsonSerializer.Deserialize<CloudEvent>(text) is { } record)
-                Now.Events.Value.TryAdd(record.ID, record);
+            if (DecryptOrNothing(stored, "qvxl.events") is not { Length: > 0 } text || JsonSerializer.Deserialize<CloudEvent>(text) is not { } record) return;
+            if (Now.Events.Value.TryGetValue(record.ID, out var known)) Now.EventNews.Add(record);
+            // What was won anywhere is won.
+            if (known is null || record.Completed && !known.Completed) Now.Events.Value[record.ID] = record;
         }
         catch (JsonException exception)
         {
             World.Log.Error("The progress of an event can't be read", exception);
         }
+    }
+
+    /// <summary>Hands the events what other computers have done on them. At the start that waits until they are there.</summary>
+    public static void MergeEventNews()
+    {
+        foreach (var record in Now.EventNews) World.Guard($"Another computer's progress in event {record.ID}", () => PuzzleEvents.MergeProgress(record));
+        Now.EventNews.Clear();
     }
 
     private void Changed<T>(DirtySection<T> section, bool soon = true)
@@ -237,7 +265,7 @@ public sealed partial class GameSaveManager
         return true;
     }
 
-    private static string SnippetKey(int date) => string.Create(CultureInfo.InvariantCulture, $"SNIPPET_{date}");
+    private static string SnippetKey(int date) => string.Create(CultureInfo.InvariantCulture, $"{SnippetTag}{date}");
 
     private static string? DifficultyKey(PuzzleType type, PuzzleDifficulty difficulty)
     {

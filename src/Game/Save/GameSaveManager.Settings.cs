@@ -66,36 +66,45 @@ public sealed partial class GameSaveManager
     private static void SaveLastRun() => CloudSaveManager.Set("qvxl.settings.lastran", TimeNow("d.M.yyyy.H.m"));
 
     /// <summary>Reads options, statistics, balances, tasks and cards; false when there is no save.</summary>
-    private static bool CloudLoad_Settings(bool local)
+    private static bool LoadSettings()
     {
-        var statistics = DecryptOrNothing(CloudSaveManager.GetString("qvxl.settings.stat", local), "qvxl.settings.stat");
-        if (CloudSaveManager.GetInt("qvxl.settings.version", local) != SaveSettingsVersion) return false;
-        Statistics? read = null;
+        if (CloudSaveManager.GetInt("qvxl.settings.version", true) != SaveSettingsVersion) return false;
+        if (ReadStatistics(true) is { } statistics) Now.Stats = statistics;
+        decodeCurrencyString(CloudSaveManager.GetString("qvxl.settings.values", true), ref Now.Tokens, ref Now.Coins);
+        ReadTasks(true);
+        ReadCards(true);
+        InkColor_Index = CloudSaveManager.GetInt("qvxl.settings.ink", true);
+        MusicVolume = ReadVolume("qvxl.settings.music", true);
+        SFXVolume = ReadVolume("qvxl.settings.sfx", true);
+        return true;
+    }
+
+    /// <summary>The statistics with the experience points; null when there are none that can be read.</summary>
+    private static Statistics? ReadStatistics(bool local)
+    {
+        var text = DecryptOrNothing(CloudSaveManager.GetString("qvxl.settings.stat", local), "qvxl.settings.stat");
+        if (text.Length == 0) return null;
         try
         {
-            if (statistics.Length > 0) read = Statistics.FromSaveData(statistics);
+            var read = Statistics.FromSaveData(text);
+            var experience = DecryptOrNothing(CloudSaveManager.GetString("qvxl.settings.xp", local), "qvxl.settings.xp");
+            if (experience.Length > 0) World.Guard("Reading the experience points", () => read.LoadXP(experience, true));
+            return read;
         }
         catch (JsonException exception)
         {
             World.Log.Error("The saved statistics can't be read; they are counted anew from the puzzles", exception);
+            return null;
         }
-        if (read is not null)
-        {
-            var experience = DecryptOrNothing(CloudSaveManager.GetString("qvxl.settings.xp", local), "qvxl.settings.xp");
-            if (experience.Length > 0) World.Guard("Reading the experience points", () => read.LoadXP(experience, true));
-            if (local) Now.Stats = read;
-            else Now.CloudStats = read;
-        }
-        decodeCurrencyString(CloudSaveManager.GetString("qvxl.settings.values", local), ref Now.CloudTokens, ref Now.CloudCoins);
-        World.Guard("Reading the suggestions", () => tasks.RestoreSaveData(CloudSaveManager.GetString("qvxl.settings.tasks", local)));
-        World.Guard("Reading the bonus cards", () =>
-        {
-            rewards.RestoreSaveData(CloudSaveManager.GetString("qvxl.settings.rewards", local));
-            rewards.RestoreAwardedCards(CloudSaveManager.GetString("qvxl.settings.rewarda", local));
-        });
-        InkColor_Index = CloudSaveManager.GetInt("qvxl.settings.ink", local);
-        MusicVolume = (float)Math.Clamp(CloudSaveManager.GetDouble("qvxl.settings.music", local), 0, 1);
-        SFXVolume = (float)Math.Clamp(CloudSaveManager.GetDouble("qvxl.settings.sfx", local), 0, 1);
-        return true;
     }
+
+    private static void ReadTasks(bool local) => World.Guard("Reading the suggestions", () => tasks.RestoreSaveData(CloudSaveManager.GetString("qvxl.settings.tasks", local)));
+
+    private static void ReadCards(bool local) => World.Guard("Reading the bonus cards", () =>
+    {
+        rewards.RestoreSaveData(CloudSaveManager.GetString("qvxl.settings.rewards", local));
+        rewards.RestoreAwardedCards(CloudSaveManager.GetString("qvxl.settings.rewarda", local));
+    });
+
+    private static float ReadVolume(string key, bool local) => (float)Math.Clamp(CloudSaveManager.GetDouble(key, local), 0, 1);
 }

@@ -63,7 +63,12 @@ public sealed partial class GameSaveManager : Component
 
     protected override void OnFocusChanged(bool focused)
     {
-        if (focused || !autoSavingEnabled) return;
+        if (!autoSavingEnabled) return;
+        if (focused)
+        {
+            Share();
+            return;
+        }
         if (performSaveSettings()) CloudSaveManager.Sync();
         // Whoever hears of it after this one may still have something to add.
         needsSaving = true;
@@ -112,6 +117,7 @@ public sealed partial class GameSaveManager : Component
         // The first write takes by far the longest, and nothing moves on the screen yet.
         performSaveSettings();
         StartTimer(UpdateTime, 0, 1);
+        StartTimer(Share, ShareEvery, ShareEvery);
     }
 
     /// <summary>Writes the save now.</summary>

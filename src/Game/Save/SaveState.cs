@@ -31,6 +31,9 @@ internal sealed class SaveState
     public readonly DirtySection<Dictionary<int, Notice.Status>> Notices = new([]);
     public readonly DirtySection<Dictionary<int, CloudEvent>> Events = new([]);
     public readonly DirtySection<Dictionary<int, string>> EventAdjustments = new([]);
+
+    /// <summary>What other computers have done on events that this one holds too.</summary>
+    public readonly List<CloudEvent> EventNews = [];
 }
 
 /// <summary>A reward the player has won and not collected yet.</summary>

@@ -164,21 +164,14 @@ public static class CalendarScene
 
     private static HUBSearchItem Item(Node strip, int place)
     {
-        const float width = 1356, height = 124, switchWidth = 116, switchHeight = 64, knob = 52;
+        const float width = 1356, height = 124;
         var ground = Lay.Area(strip, "Line", 0, place * 140, width, height, Raised, Theme.RadiusMedium).Node;
         var icon = Lay.Glyph(ground, "sudoku", 32, 24, 76);
         var title = Lay.Words(ground, "", 136, 0, 424, height, Theme.Body, Theme.OnColour);
         title.ShrinkTo = Theme.Caption;
         var marks = Node.At("Marks", ground, 560, 0, 640, height).Add<Shape>(shape => shape.TakesHits = false);
 
-        var track = Lay.Area(ground, "Switch", width - 32 - switchWidth, (height - switchHeight) / 2, switchWidth, switchHeight, Theme.Chosen, switchHeight / 2);
-        var disc = Lay.Area(track.Node, "Knob", switchWidth - knob - 6, 6, knob, knob, Theme.Paper, knob / 2);
-        disc.TakesHits = false;
-        var toggle = track.Node.Add<SlidingToggle>(toggle =>
-        {
-            toggle.Target = track;
-            (toggle.Track, toggle.Knob) = (track, disc.Node);
-        });
+        var toggle = SwitchPiece.Build(ground, width - 32 - SwitchPiece.Width, (height - SwitchPiece.Height) / 2);
         toggle.SetQuietly(true);
         var item = ground.Add<HUBSearchItem>(item => (item.icon, item.title, item.Marks, item.radiobutton) = (icon, title, marks, toggle));
         marks.Paint = item.PaintMarks;

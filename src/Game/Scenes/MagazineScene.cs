@@ -25,10 +25,12 @@ public static class MagazineScene
         flow.currencyPanel = WalletScene.Build(Node.Filling("Purse", scene));
         flow.revealSpeedPlay = NoticesScene.BuildWipe(scene);
         flow.displayPuzzleCompletePlaque = NoticesScene.BuildPlaque(scene);
+        flow.puzzleUpdated = NoticesScene.BuildPuzzleUpdated(scene);
         flow.issueUpdating = NoticesScene.BuildIssueUpdating(scene);
         var popups = PopupsScene.BuildFirst(scene).Node;
         flow.settingsPanel = SettingsScene.Build(popups);
         HomeScene.BuildPopups(flow.screen_HUB, popups);
+        SaveChoiceScene.BuildNews(popups);
         TutorialScene.Build(scene);
         var above = PopupsScene.BuildSecond(scene).Node;
         HelpScene.Build(above);

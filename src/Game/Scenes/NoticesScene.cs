@@ -39,11 +39,23 @@ public static class NoticesScene
     /// <summary>Tells at home why the page has gone: its issue is being printed anew.</summary>
     public static PassingNotice BuildIssueUpdating(Node parent)
     {
-        const float width = 960, height = 260;
+        const float width = 1080, height = 260;
         var card = Card<PassingNotice>(parent, "Issue updating", 1060, width, height, 10);
         Lay.Glyph(card.Node, "calendar", 64, 74, 112, Theme.Blue);
         card.Words = Lay.Words(card.Node, "", 224, 0, width - 272, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
         return card;
+    }
+
+    /// <summary>It lies above the games, as it outlives one that closes.</summary>
+    public static Popup_CloudSavePuzzleUpdated BuildPuzzleUpdated(Node parent)
+    {
+        const float width = 1240, height = 200, close = 88;
+        var banner = Card<Popup_CloudSavePuzzleUpdated>(parent, "Puzzle updated", Theme.HeaderHeight + 24 + height / 2, width, height, 10);
+        Lay.Glyph(banner.Node, "cloud", 48, 58, 84, Theme.Blue);
+        banner.Words = Lay.Words(banner.Node, "", 172, 0, width - 172 - close - 64, height, Theme.Label, Theme.Ink);
+        banner.Words.Wrap = true;
+        RoundButton.Build(banner.Node, "close", width - close - 32, (height - close) / 2, true, close).Clicked += banner.Hide;
+        return banner;
     }
 
     public static DifficultyWipe BuildWipe(Node parent)

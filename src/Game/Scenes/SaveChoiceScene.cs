@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes;
 
-/// <summary>The popup that asks which of two saves to keep.</summary>
+/// <summary>What the player is told of the save on other computers: the news, and the question which of two saves to keep.</summary>
 public static class SaveChoiceScene
 {
     public static CloudDataFailedAutoMerge Build(Node layer)
@@ -16,6 +16,19 @@ public static class SaveChoiceScene
             (StringTable.Get("saves_back"), Theme.PaperShade, panel.Clicked_Back), (StringTable.Get("saves_continue"), Theme.Action, panel.Clicked_Continue));
         panel.Node.Active = false;
         return CloudDataFailedAutoMerge.instance = panel;
+    }
+
+    public static CloudDataChanged BuildNews(Node layer)
+    {
+        const float height = 720, line = 440;
+        var panel = PopupFrame.Build<CloudDataChanged>(layer, "Other computer", height);
+        PopupFrame.Title(panel, StringTable.Get("saves_news"));
+        PopupFrame.Paragraph(panel, StringTable.Get("saves_news.message"), 160, 230);
+        Lay.Words(panel.Node, StringTable.Get("saves_news.again"), Theme.PopupPadding + 40, line, 600, SwitchPiece.Height, Theme.Label, Theme.Ink);
+        panel.ShowAgain = SwitchPiece.Build(panel.Node, PopupFrame.Width - Theme.PopupPadding - 40 - SwitchPiece.Width, line);
+        PopupFrame.Buttons(panel, (StringTable.Get("button_continue"), Theme.Action, panel.ContinuePressed));
+        panel.Node.Active = false;
+        return CloudDataChanged.instance = panel;
     }
 
     private static CloudDataFailedAutoMerge.SaveCard Card(CloudDataFailedAutoMerge panel, int place, string words, bool shared)

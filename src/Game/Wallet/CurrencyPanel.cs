@@ -54,6 +54,18 @@ public sealed class CurrencyPanel : Component
         foreach (var purse in Purse.All) purse.Countdown?.SetTime(seconds);
     }
 
+    /// <summary>Shows for a while, at every purse, that another computer has changed the balances.</summary>
+    public void ShowCloudUpdating(float duration)
+    {
+        foreach (var purse in Purse.All) purse.CloudSign.Active = true;
+        CallLater(HideCloud, duration);
+    }
+
+    private static void HideCloud()
+    {
+        foreach (var purse in Purse.All) purse.CloudSign.Active = false;
+    }
+
     /// <summary>Something has fallen into the purse.</summary>
     public void Landed(bool coin) => Seen?.Bump(coin);
 

@@ -19,6 +19,9 @@ public sealed class Purse : Component
     public MonetaryValue? Tokens { get; set; }
     public FreeTokenProgress? Countdown { get; set; }
 
+    /// <summary>Shows while another computer's coins and tokens come in.</summary>
+    public Node CloudSign { get; set; } = null!;
+
     /// <summary>Where flying coins and tokens land and start.</summary>
     public Node CoinSign { get; set; } = null!;
     public Node? TokenSign { get; set; }
@@ -33,6 +36,7 @@ public sealed class Purse : Component
     protected override void OnEnabled()
     {
         Open.Value.Add(this);
+        CloudSign.Active = false;
         Coins.ChangeValue(false, GameSaveManager.Coins);
         Tokens?.ChangeValue(false, GameSaveManager.Tokens);
     }

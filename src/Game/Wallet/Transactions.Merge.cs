@@ -7,58 +7,88 @@ public static partial class Transactions
     private const int ToleratedCoins = 500, ToleratedTokens = 100;
     private const int NearCoins = 200, NearTokens = 50;
 
-    /// <summary>Takes over which lines were withdrawn on other computers.</summary>
-    public static void SyncDeletedTransactions(IReadOnlyList<string> theirs)
+    /// <summary>Whether this purse and another one can both be right, as far as their ledgers tell.</summary>
+    public static bool CanUnite(int theirCoins, int theirTokens, IReadOnlyList<string> theirs, int coins, int tokens)
     {
-        if (theirs.Count == 0) return;
-        var all = theirs.Distinct().ToList();
-        foreach (var line in all)
-        {
-            if (Now.Withdrawn.Remove(line) || Now.Ledger.LastIndexOf(line) is not (var last and >= 0)) continue;
-            Now.Ledger.RemoveAt(last);
-            Now.Dirty = true;
-        }
-        Now.Withdrawn.InsertRange(0, all);
-        Now.DirtyDel = true;
+        if (theirs.Count == 0 || Now.Ledger.Count == 0) return true;
+        var (_, own, news) = Compare(theirs);
+        var (newCoins, newTokens) = (coins + news.Sum(static entry => entry.Line.coins), tokens + news.Sum(static entry => entry.Line.tokens));
+        return AreClose(newCoins, newTokens, theirCoins + own.Sum(static entry => entry.Line.coins), theirTokens + own.Sum(static entry => entry.Line.tokens), ToleratedCoins, ToleratedTokens)
+            || AreClose(newCoins, newTokens, theirCoins, theirTokens, NearCoins, NearTokens);
     }
 
-    /// <summary>Replays what only the other ledger has onto the balances, and unites the ledgers. When the purses don't come out even, it is false and nothing has changed.</summary>
-    public static bool SyncTransactions(int theirCoins, int theirTokens, IReadOnlyList<string> theirs, ref int coins, ref int tokens)
+    /// <summary>Replays what only the other ledger has onto the balances, and unites the ledgers.</summary>
+    public static void Unite(int theirCoins, int theirTokens, IReadOnlyList<string> theirs, ref int coins, ref int tokens)
     {
-        if (theirs.Count == 0)
-        {
-            Now.Dirty = true;
-            return true;
-        }
-        var remote = theirs.Where(line => !Now.Withdrawn.Contains(line)).ToList();
+        if (theirs.Count == 0) return;
         if (Now.Ledger.Count == 0)
         {
             (coins, tokens) = (theirCoins, theirTokens);
-            Replace(remote);
-            return true;
+            Replace(theirs);
+            return;
         }
-        var news = Missing(remote, Now.Ledger);
-        var own = Missing(Now.Ledger, remote);
-        var (newCoins, newTokens) = (coins + news.Sum(line => line.coins), tokens + news.Sum(line => line.tokens));
-        if (!AreClose(newCoins, newTokens, theirCoins + own.Sum(line => line.coins), theirTokens + own.Sum(line => line.tokens), ToleratedCoins, ToleratedTokens)
-            && !AreClose(newCoins, newTokens, theirCoins, theirTokens, NearCoins, NearTokens)) return false;
+        var (remote, own, news) = Compare(theirs);
+        coins = Math.Max(0, coins + news.Sum(static entry => entry.Line.coins));
+        tokens = Math.Max(0, tokens + news.Sum(static entry => entry.Line.tokens));
+        // A day's lines stay together, so that every computer drops the same ones when the day is long past.
+        Replace(remote.Concat(own).OrderBy(static entry => entry.Day).Select(static entry => entry.Line.transactionString));
+        foreach (var (_, line) in news) Replay(line);
+    }
 
-        (coins, tokens) = (Math.Max(0, newCoins), Math.Max(0, newTokens));
-        Replace([.. remote, .. own.Select(line => line.transactionString)]);
-        foreach (var line in news) Replay(line);
-        return true;
+    /// <summary>Takes over which lines were withdrawn on other computers.</summary>
+    public static void SyncDeletedTransactions(IReadOnlyList<string> theirs)
+    {
+        foreach (var line in theirs.Except(Now.Withdrawn).ToList())
+        {
+            Now.Withdrawn.Add(line);
+            Now.DirtyDel = true;
+            if (Now.Ledger.LastIndexOf(line) is not (var last and >= 0)) continue;
+            Now.Ledger.RemoveAt(last);
+            Now.Dirty = true;
+        }
     }
 
     private static bool AreClose(int coins, int tokens, int otherCoins, int otherTokens, int toleratedCoins, int toleratedTokens) =>
         Math.Abs(coins - otherCoins) <= toleratedCoins && Math.Abs(tokens - otherTokens) <= toleratedTokens;
 
-    /// <summary>The lines whose matter no other line is about. One that can't be read is about itself.</summary>
-    private static List<transaction_to_process> Missing(List<string> lines, List<string> others) =>
-        [.. lines.Select(line => new transaction_to_process(line)).Where(line => !others.Exists(other => other.Contains(line.searchString, StringComparison.Ordinal)))];
-
-    private static void Replace(List<string> ledger)
+    /// <summary>The other ledger as far as it counts here, what only this one has, and what only the other one has.</summary>
+    private static (List<Dated> Remote, List<Dated> Own, List<Dated> News) Compare(IEnumerable<string> theirs)
     {
-        Now.Ledger = ledger;
+        var (own, remote) = (ByDay(Now.Ledger), ByDay(theirs.Except(Now.Withdrawn)));
+        // What one ledger has dropped with its day is no news from the other: it was counted long ago.
+        var (ownFirst, theirFirst) = (FirstKept(own), FirstKept(remote));
+        remote.RemoveAll(entry => entry.Day > 0 && entry.Day < ownFirst);
+        return (remote, Missing(own.Where(entry => entry.Day == 0 || entry.Day >= theirFirst), remote), Missing(remote, own));
+    }
+
+    private static List<Dated> ByDay(IEnumerable<string> ledger)
+    {
+        var day = 0;
+        return [.. ledger.Select(text =>
+        {
+            var line = new transaction_to_process(text);
+            if (line.type == trans_type.NewDay) day = line.dayNumber;
+            return new Dated(day, line);
+        })];
+    }
+
+    /// <summary>The first day of a ledger that is as long as one gets; 0 while nothing can have been dropped.</summary>
+    private static int FirstKept(List<Dated> ledger)
+    {
+        var days = ledger.Select(static entry => entry.Day).Where(static day => day > 0).Distinct().ToList();
+        return days.Count >= MaxHistoryLengthInDays ? days.Min() : 0;
+    }
+
+    /// <summary>The lines whose matter no other line is about. One that can't be read is about itself.</summary>
+    private static List<Dated> Missing(IEnumerable<Dated> lines, List<Dated> others)
+    {
+        var known = others.Select(static entry => entry.Line.searchString).ToHashSet();
+        return [.. lines.Where(entry => !known.Contains(entry.Line.searchString))];
+    }
+
+    private static void Replace(IEnumerable<string> ledger)
+    {
+        Now.Ledger = [.. ledger];
         Now.Dirty = true;
     }
 
@@ -79,4 +109,7 @@ public static partial class Transactions
                 break;
         }
     }
+
+    /// <summary>A line and the day it belongs to; 0 before the first one.</summary>
+    private readonly record struct Dated(int Day, transaction_to_process Line);
 }

@@ -80,6 +80,26 @@ public sealed class TwoComputersTests : IDisposable
         Assert.EndsWith(" True True", Play(desk, () => { }));
     }
 
+    /// <summary>The ledger keeps ten days. What one computer has dropped by then is no news from the other.</summary>
+    [Fact]
+    public void Nothing_is_paid_twice_in_weeks_of_taking_turns()
+    {
+        var coins = 600;
+        for (var day = 0; day < 25; day++)
+        {
+            foreach (var computer in day % 4 == 3 ? new[] { lap, desk } : [desk])
+            {
+                computer.Begin(new DateTime(2026, 10, 14, 9, 0, 0).AddDays(day));
+                computer.StepSeconds(2);
+                Assert.Equal(coins, GameSaveManager.Coins);
+                Solve(day * 2 + (computer == lap ? 1 : 2), 90);
+                coins += 90;
+                computer.Step();
+                computer.Close();
+            }
+        }
+    }
+
     [Fact]
     public void A_copied_data_folder_is_another_computer()
     {

@@ -103,8 +103,15 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         if (model.remotelyChanged && !PopupController.AnyVisible)
         {
             model.remotelyChanged = false;
-            if (model.Completed) ScreenTransitions.instance?.HideGame(0);
-            else RedoUndoDone();
+            var banner = ScreenTransitions.instance?.puzzleUpdated;
+            if (model.Completed)
+            {
+                banner?.ShowMessage(Popup_CloudSavePuzzleUpdated.MessageType.Closed);
+                ScreenTransitions.instance?.HideGame(0);
+                return;
+            }
+            RedoUndoDone();
+            banner?.ShowMessage(model.CanUndo() ? Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoAvailable : Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoNotAvailable);
             return;
         }
         Save();

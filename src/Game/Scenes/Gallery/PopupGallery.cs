@@ -28,6 +28,7 @@ public static class PopupGallery
         Add("Popup.Enough", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 0, PuzzleType.Sudoku, 0, 17, true, null, default));
         Add("Popup.Difficulty", (popups, owner) => popups.ShowPuzzleDifficulty(owner, PuzzleType.Sudoku, 0, 17));
         Add("Notice.Solved", (_, scene) => NoticesScene.BuildPlaque(scene).Show());
+        Add("Notice.OtherComputer", (_, scene) => NoticesScene.BuildPuzzleUpdated(scene).ShowMessage(Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoAvailable));
         Add("Notice.Updating", (_, scene) => NoticesScene.BuildIssueUpdating(scene).Show(StringTable.Get("page_updating.special")));
         Add("Notice.Difficulty", (_, scene) => NoticesScene.BuildWipe(scene).Show(PuzzleDifficulty.Easy, () => { }));
         Add("Popup.TwoSaves", (popups, scene) =>
@@ -35,6 +36,7 @@ public static class PopupGallery
             World.Current.LoadScene("Puzzle Data");
             SaveChoiceScene.Build(popups.Node).Show(GameSaveManager.instance!);
         }, true);
+        Add("Popup.OtherComputer", (popups, _) => SaveChoiceScene.BuildNews(popups.Node).Show());
         Add("Popup.Message", (popups, _) => popups.ShowMessage("About your puzzles", "The puzzle pages were damaged and have been printed anew. Everything you have solved is still there."));
         SceneList.Add("Trouble", () => TroubleScene.Build(StringTable.Get("trouble_full"), StringTable.Get("trouble_end", "/home/ann/.local/share/gridwise")));
     }

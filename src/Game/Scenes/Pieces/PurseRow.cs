@@ -22,8 +22,11 @@ public static class PurseRow
             group.Align = Align.MiddleRight;
             group.GivesWidth = true;
         });
+        var cloud = Lay.Glyph(row, "cloud", 0, 0, SignSide, inGame ? Theme.InkSoft : Theme.OnColour).Node;
+        cloud.Add<LayoutItem>(item => item.PreferredWidth = SignSide);
         return row.Add<Purse>(purse =>
         {
+            purse.CloudSign = cloud;
             (purse.Coins, purse.CoinSign) = Pill(row, "coin", inGame, opens ? static () => CurrencyPanel.instance?.Clicked_Coins() : null);
             if (inGame) return;
             (purse.Tokens, purse.TokenSign) = Pill(row, "token", false, opens ? static () => CurrencyPanel.instance?.Clicked_Tokens() : null);

@@ -1,0 +1,40 @@
+using System.Globalization;
+
+namespace Gridwise.Save;
+
+/// <summary>Tells that coins and tokens from another computer have come into the purse. Who doesn't want to hear of it is left alone for half a day.</summary>
+public sealed class CloudDataChanged : PopupHandler
+{
+    private const string AllowedKey = "qvxl.cloud.message", LastShownKey = "qvxl.cloud.messagesync.lasttime";
+
+    private static readonly TimeSpan Pause = TimeSpan.FromSeconds(20), Silence = TimeSpan.FromHours(12);
+    private static readonly LiveComponent<CloudDataChanged> Live = new();
+
+    private DateTime lastShown;
+
+    /// <summary>The one popup; it sleeps until it is wanted, so the scene names it.</summary>
+    public static CloudDataChanged? instance { get => Live.Value; set => Live.Value = value; }
+
+    /// <summary>Whether the player wants to be told again; set by the scene.</summary>
+    public SlidingToggle ShowAgain { get; set; } = null!;
+
+    private static DateTime LastAnswered => long.TryParse(World.Preferences.GetString(LastShownKey), NumberStyles.None, CultureInfo.InvariantCulture, out var ticks) && ticks <= DateTime.MaxValue.Ticks ? new DateTime(ticks) : default;
+
+    public void Show()
+    {
+        var since = World.Clock.Date - (lastShown > LastAnswered ? lastShown : LastAnswered);
+        if (since >= TimeSpan.Zero && since < Pause) return;
+        if (World.Preferences.GetInt(AllowedKey, 1) != 1 && since >= TimeSpan.Zero && since <= Silence) return;
+        lastShown = World.Clock.Date;
+        ShowAgain.SetQuietly(true);
+        PopupController.Instance?.ShowCustomPopup(Node, this);
+    }
+
+    public void ContinuePressed() => Close("Continue");
+
+    public override void Delete(Popup popup)
+    {
+        World.Preferences.SetInt(AllowedKey, ShowAgain.On ? 1 : 0);
+        World.Preferences.SetString(LastShownKey, World.Clock.Date.Ticks.ToString(CultureInfo.InvariantCulture));
+    }
+}

@@ -1,0 +1,209 @@
+using System.Collections;
+using Gridwise.Platform;
+
+namespace Gridwise.Save;
+
+/// <summary>Unites this computer's save with what the player's other computers have written: at the start, and again and again while the game is open.</summary>
+public sealed partial class GameSaveManager
+{
+    private static readonly string[] PurseKeys = ["qvxl.settings.values", "qvxl.transactions", "qvxl.deleted.transactions"];
+
+    /// <summary>Seconds from one look at the other computers to the next.</summary>
+    private const float ShareEvery = 30;
+
+    /// <summary>How long the sign at the purse tells that another computer has changed it.</summary>
+    private const float SignTime = 4;
+
+    private IOtherComputer? undecided;
+    private Routine? sharing;
+
+    public string local_lastsave_date => CloudSaveManager.GetString("qvxl.settings.lastran", true);
+
+    public string cloud_lastsave_date => undecided?.Get("qvxl.settings.lastran") ?? "";
+
+    /// <summary>The two purses can't be brought together: the player has to say which save to keep.</summary>
+    public bool AwaitsChoice => undecided is not null;
+
+    /// <summary>What the other save holds.</summary>
+    public (int Coins, int Tokens) SharedPurse => (Now.CloudCoins, Now.CloudTokens);
+
+    /// <summary>Takes in what the other computers have written since they were last read.</summary>
+    /// <returns>What is different now.</returns>
+    public SettingsChanged LoadFromCloud()
+    {
+        var changed = SettingsChanged.Nothing;
+        foreach (var other in CloudSaveManager.News)
+        {
+            if (AwaitsChoice) break;
+            changed |= ReadFrom(other);
+        }
+        Done_CloudLoad = true;
+        return changed;
+    }
+
+    /// <summary>The player keeps the save of this computer, or takes the other one.</summary>
+    public void ChooseSave(bool keepLocal)
+    {
+        if (undecided is not { } other) return;
+        if (!keepLocal)
+        {
+            Cloud_ClearAllLocalData();
+            defaultSaveData = Now.ReadOnce = true;
+            ReadFrom(new WholeSave(other));
+            PuzzleDataManager.instance?.RecomputeAllPuzzleStats();
+        }
+        CloudSaveManager.NoteSeen(other);
+        undecided = null;
+        SavingDisabled = false;
+        ForceSave();
+    }
+
+    private void Share()
+    {
+        if (CloudSaveManager.IsInUse() && sharing is not { Done: false }) sharing = Run(ShareInPlay());
+    }
+
+    private IEnumerator ShareInPlay()
+    {
+        if (needsSaving || CloudSaveManager.LocalDirty) performSaveSettings();
+        yield return CloudSaveManager.Exchange();
+        if (AwaitsChoice || CloudSaveManager.News.Count == 0) yield break;
+        yield return Wait.Until(static () => GameState.IsQuiet);
+        var purse = (Coins, Tokens);
+        var changed = LoadFromCloud();
+        MergeEventNews();
+        if (AwaitsChoice) yield return ChooseInPlay();
+        else ShowChanges(changed, purse != (Coins, Tokens));
+    }
+
+    private void ShowChanges(SettingsChanged changed, bool purseChanged)
+    {
+        if (changed.HasFlag(SettingsChanged.MusicVolume)) Music.OnMusicVolumeChanged(MusicVolume);
+        if (changed.HasFlag(SettingsChanged.SoundFXVolume)) Sfx.OnVolumeChanged(SFXVolume);
+        ScreenTransitions.instance?.canvas.Broadcast("GlobalSettingsChanged", changed);
+        if (changed != SettingsChanged.Nothing) ScreenTransitions.instance?.screen_HUB?.RemotelyUpdated();
+        if (!purseChanged) return;
+        UpdateCoinsTokens(true, true);
+        CurrencyPanel.instance?.ShowCloudUpdating(SignTime);
+        CloudDataChanged.instance?.Show();
+    }
+
+    /// <summary>Asks at home, where nothing is under way that would belong to one save or the other.</summary>
+    private IEnumerator ChooseInPlay()
+    {
+        if (ScreenTransitions.instance is not { } screens) yield break;
+        screens.ShowHUB(HUBMode.Default, true);
+        yield return Wait.Until(static () => GameState.currentState == GameState.STATE.ShowingHUB && !PopupController.AnyVisible);
+        yield return CloudDataFailedAutoMerge.Ask(this);
+        PuzzleDataManager.Rebooting();
+        screens.screen_dailyPage?.ClearCurrentPage();
+        UpdateCoinsTokens(false, false);
+        ShowChanges(SettingsChanged.InkColor | SettingsChanged.MusicVolume | SettingsChanged.SoundFXVolume | SettingsChanged.HelperCosts, false);
+    }
+
+    private SettingsChanged ReadFrom(IOtherComputer other)
+    {
+        CloudSaveManager.Other = other;
+        try
+        {
+            return TakeOver(other);
+        }
+        finally
+        {
+            CloudSaveManager.Other = null;
+        }
+    }
+
+    private SettingsChanged TakeOver(IOtherComputer other)
+    {
+        // A later game may write what this one would misunderstand.
+        if (CloudSaveManager.GetInt("qvxl.settings.version", false) != SaveSettingsVersion) return SettingsChanged.Nothing;
+        // Balances mean something only with the ledger that led to them.
+        List<string> ledger = [];
+        var hasPurse = CloudSaveManager.HasNews(PurseKeys);
+        if (hasPurse && !ReadPurse(out ledger))
+        {
+            undecided = other;
+            SavingDisabled = true;
+            return SettingsChanged.Nothing;
+        }
+        var changed = TakeOverOptions();
+        if (LoadRecords(false)) changed |= SettingsChanged.Stats;
+        foreach (var (name, table) in Now.PuzzleTables)
+        {
+            var key = CloudPuzzleTable.KeyOf(name);
+            if (CloudSaveManager.HasNews(key) && TakeOverPuzzles(table, CloudSaveManager.GetDictionary_IS(key, false))) changed |= SettingsChanged.Stats;
+        }
+        if (hasPurse) Transactions.Unite(Now.CloudCoins, Now.CloudTokens, ledger, ref Now.Coins, ref Now.Tokens);
+        if (CloudSaveManager.HasNews("qvxl.settings.stat", "qvxl.settings.xp") && ReadStatistics(false) is { } statistics)
+        {
+            if (defaultSaveData) Now.Stats = statistics;
+            else Stats.Merge(statistics);
+            Stats.XP_NeedsSaving = true;
+        }
+        defaultSaveData = false;
+        Now.LoadedSettings = CloudSaveAvailable = true;
+        CloudSaveManager.NoteSeen(other);
+        needsSaving |= changed != SettingsChanged.Nothing;
+        return changed;
+    }
+
+    /// <summary>Options, suggestions and cards can't be united: whoever wrote last has the say.</summary>
+    private static SettingsChanged TakeOverOptions()
+    {
+        var changed = SettingsChanged.Nothing;
+        if (CloudSaveManager.IsLatest("qvxl.settings.ink"))
+        {
+            InkColor_Index = CloudSaveManager.GetInt("qvxl.settings.ink", false);
+            changed |= SettingsChanged.InkColor;
+        }
+        if (CloudSaveManager.IsLatest("qvxl.settings.music"))
+        {
+            MusicVolume = ReadVolume("qvxl.settings.music", false);
+            changed |= SettingsChanged.MusicVolume;
+        }
+        if (CloudSaveManager.IsLatest("qvxl.settings.sfx"))
+        {
+            SFXVolume = ReadVolume("qvxl.settings.sfx", false);
+            changed |= SettingsChanged.SoundFXVolume;
+        }
+        if (CloudSaveManager.IsLatest("qvxl.settings.tasks")) ReadTasks(false);
+        if (CloudSaveManager.IsLatest("qvxl.settings.rewarda") || CloudSaveManager.IsLatest("qvxl.settings.rewards"))
+        {
+            ReadCards(false);
+            changed |= SettingsChanged.HelperCosts;
+        }
+        return changed;
+    }
+
+    /// <summary>Reads the other purse; false when the two can't both be right.</summary>
+    private static bool ReadPurse(out List<string> ledger)
+    {
+        (Now.CloudCoins, Now.CloudTokens) = (Coins, Tokens);
+        decodeCurrencyString(CloudSaveManager.GetString("qvxl.settings.values", false), ref Now.CloudTokens, ref Now.CloudCoins);
+        Transactions.SyncDeletedTransactions(CloudSaveManager.GetList_S("qvxl.deleted.transactions", false));
+        ledger = CloudSaveManager.GetList_S("qvxl.transactions", false);
+        return Transactions.CanUnite(Now.CloudCoins, Now.CloudTokens, ledger, Coins, Tokens);
+    }
+
+    private static bool TakeOverPuzzles(CloudPuzzleTable table, Dictionary<int, string> theirs)
+    {
+        var changed = table.Merge(theirs);
+        foreach (var id in changed)
+        {
+            if (LoadGridwise.GamePlaying) GameState.instance?.RemotePuzzleSaveChanged(table.puzzleType, id);
+            else PuzzleDataManager.instance?.RemotePuzzleSaveChanged(table.puzzleType, id);
+        }
+        return changed.Count > 0;
+    }
+
+    /// <summary>Another computer's save to be taken as it is, whatever is known of it.</summary>
+    private sealed class WholeSave(IOtherComputer other) : IOtherComputer
+    {
+        public string? Get(string key) => other.Get(key);
+
+        public bool HasNews(string key) => Get(key) is not null;
+
+        public bool IsLatest(string key) => HasNews(key);
+    }
+}

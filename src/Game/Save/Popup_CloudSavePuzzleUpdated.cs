@@ -1,0 +1,19 @@
+namespace Gridwise.Save;
+
+/// <summary>A banner over the open game: another computer has gone on with this puzzle.</summary>
+public sealed class Popup_CloudSavePuzzleUpdated : PassingNotice
+{
+    public enum MessageType
+    {
+        Update_UndoNotAvailable = 0,
+        Update_UndoAvailable = 1,
+        Closed = 2,
+    }
+
+    public void ShowMessage(MessageType type) => Show(StringTable.Get(type switch
+    {
+        MessageType.Closed => "saves_puzzle.solved",
+        MessageType.Update_UndoAvailable => "saves_puzzle.undo",
+        _ => "saves_puzzle",
+    }));
+}

@@ -1,0 +1,21 @@
+namespace Gridwise.Scenes.Pieces;
+
+/// <summary>A switch with a knob that slides.</summary>
+public static class SwitchPiece
+{
+    public const float Width = 116, Height = 64;
+
+    private const float Knob = 52;
+
+    public static SlidingToggle Build(Node parent, float left, float top)
+    {
+        var track = Lay.Area(parent, "Switch", left, top, Width, Height, Theme.Chosen, Height / 2);
+        var disc = Lay.Area(track.Node, "Knob", Width - Knob - 6, 6, Knob, Knob, Theme.Paper, Knob / 2);
+        disc.TakesHits = false;
+        return track.Node.Add<SlidingToggle>(toggle =>
+        {
+            toggle.Target = track;
+            (toggle.Track, toggle.Knob) = (track, disc.Node);
+        });
+    }
+}

@@ -1,0 +1,97 @@
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Games.Sudoku;
+using Gridwise.Rules;
+using Gridwise.Save;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Save;
+
+/// <summary>The magazine lies open on two computers, and the player goes from one to the other.</summary>
+public sealed class OpenTogetherTests : IDisposable
+{
+    private const int FirstPuzzle = 131, SecondPuzzle = 132;
+
+    private readonly string shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
+    private readonly Magazine deskMagazine = new(), lapMagazine = new();
+
+    public OpenTogetherTests()
+    {
+        foreach (var computer in new[] { Desk, Lap })
+        {
+            computer.World.Enter();
+            CloudSaveManager.SharedFolder = shared;
+            computer.Close();
+            computer.Begin();
+            computer.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        }
+    }
+
+    private Driver Desk => deskMagazine.Driver;
+    private Driver Lap => lapMagazine.Driver;
+
+    public void Dispose()
+    {
+        deskMagazine.Dispose();
+        lapMagazine.Dispose();
+        Directory.Delete(shared, true);
+    }
+
+    [Fact]
+    public void The_game_that_lies_open_follows_the_one_that_is_played()
+    {
+        Desk.World.Enter();
+        deskMagazine.OpenLastCell(Magazine.Month, 13);
+        var open = ScreenTransitions.instance!.screenActivePuzzleID;
+        Desk.StepSeconds(35);
+
+        Lap.World.Enter();
+        Lap.StepUntil(() => PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, open), 35, "the puzzle begun on the other computer");
+        var other = open == FirstPuzzle ? SecondPuzzle : FirstPuzzle;
+        PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Sudoku, open, true);
+        PuzzleDataManager.instance.SavePuzzleUnlocked(PuzzleType.Sudoku, other, PuzzleDifficulty.Hard);
+        GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
+        GameSaveManager.InkColor_Index = 3;
+        GameSaveManager.RecordHiddenIssue(Magazine.Special, true);
+        GameSaveManager.instance!.SaveUserSettings();
+        Lap.StepSeconds(35);
+        var coins = GameSaveManager.Coins;
+
+        Desk.World.Enter();
+        Desk.StepUntil(() => GameSaveManager.Coins == coins, 60, "the other computer's coins");
+        Assert.Equal(3, GameSaveManager.InkColor_Index);
+        Assert.Contains(Purse.All, static purse => purse.CloudSign.Active);
+        Desk.StepSeconds(1);
+        Desk.Press("Continue");
+        Desk.StepUntil(() => GameState.currentState == GameState.STATE.ShowingDailyPage, 10, "the way out of a puzzle that is solved");
+        Assert.Contains("another computer", ScreenTransitions.instance!.puzzleUpdated!.Words!.Value);
+        Assert.True(PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, other));
+        Assert.Null(PuzzleDataManager.instance.GetIssueUsingDBID(Magazine.Special));
+
+        // Nobody plays: both files come to rest.
+        Rest();
+        var before = Files();
+        Rest();
+        Assert.Equal(before, Files());
+        Desk.AssertNoErrors();
+        Lap.AssertNoErrors();
+    }
+
+    private void Rest()
+    {
+        for (var turn = 0; turn < 3; turn++)
+        {
+            foreach (var computer in new[] { Desk, Lap })
+            {
+                computer.World.Enter();
+                computer.StepSeconds(35);
+                Thread.Sleep(50);
+                computer.Step();
+            }
+        }
+    }
+
+    private string Files() => string.Join('\n', Directory.EnumerateFiles(shared, "*.save.json").Order().Select(File.ReadAllText));
+}
