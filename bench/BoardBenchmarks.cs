@@ -10,6 +10,8 @@ public static class BoardBenchmarks
         Boards("sudoku", 9, 130),
         Boards("killer", 9, 470),
         Boards("noughts", 10, 500),
+        Boards("wordsearch", 15, 1000),
+        Boards("wordsnake", 11, 4000),
     ];
 
     private static Benchmark Boards(string name, int side, int limit)

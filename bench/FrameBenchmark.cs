@@ -15,6 +15,7 @@ internal abstract class FrameBenchmark
         // 2 % of the core at 60 frames a second.
         Make<HomeAlone>("Frame: home left alone", 1000 / 60.0 * 0.02),
         Make<ParkedObjects>("Frame: parked objects", 0.3),
+        Make<WordSearchHand>("Frame: word search, drawing", 4),
         Make<SlidingPages>("Frame: sliding pages", 12),
     ];
 

@@ -11,8 +11,8 @@ public static class Miniature
         (null, _) => null,
         ({ } shapes, _) when !shapes.HasFlag(ShapeOf(size)) => size == Puzzle_Panel.GridSize.Width2Height2 ? null : ResolutionFor(type, Puzzle_Panel.GridSize.Width1Height1),
         (_, Puzzle_Panel.GridSize.Width2Height2) => TextureRes.High,
-        // Their clues stand beside the grid, to be read.
-        (_, not Puzzle_Panel.GridSize.Width1Height1) when PuzzleKinds.Cache(type) == PuzzleType.Crossword => TextureRes.High,
+        // Their clues or words stand beside the grid, to be read.
+        (_, not Puzzle_Panel.GridSize.Width1Height1) when PuzzleKinds.Cache(type) is PuzzleType.Crossword or PuzzleType.Wordsearch => TextureRes.High,
         // Their digits are the smallest.
         (_, Puzzle_Panel.GridSize.Width1Height1) when type is not (PuzzleType.Sudoku or PuzzleType.KillerSudoku) => TextureRes.Low,
         _ => TextureRes.Medium,

@@ -8,7 +8,7 @@ public sealed class WordList : ClueList
     /// <summary>The height of a row for letters of size 1.</summary>
     public const float Row = 1.35f;
 
-    private const float Gap = 0.6f, TitleSize = 1.3f;
+    private const float Gap = 0.6f, WidestGap = 6, TitleSize = 1.3f;
 
     private string title = "";
     private int columns = 1;
@@ -36,7 +36,7 @@ public sealed class WordList : ClueList
         for (var (column, word) = (0, 0); column < columns; word += counts[column++])
             widths[column] = Parts.Skip(word).Take(counts[column]).Select(entry => PaintedWords.WidthOf(entry.Word, Size, Face.Figtree600)).DefaultIfEmpty().Max();
         var shrink = Math.Min(1, Math.Min(room.Width / (widths.Sum() + (columns - 1) * Gap * Size), room.Height / (counts[0] * Row * Size)));
-        var between = columns > 1 ? (room.Width - widths.Sum() * shrink) / (columns - 1) : 0;
+        var between = columns > 1 ? Math.Min(WidestGap * Size * shrink, (room.Width - widths.Sum() * shrink) / (columns - 1)) : 0;
 
         var (left, next) = (room.Left, 0);
         for (var column = 0; column < columns; column++)

@@ -9,7 +9,7 @@ public sealed class WordSearchPage : Component
     private const int Columns = 4;
 
     /// <summary>The share of a large tile that the letters take, and the letters of the lists as large as the tiles need them.</summary>
-    private const float BigShare = 0.78f, Beside = 110, Below = 104, Foot = 44, TileGap = 70;
+    private const float BigShare = 0.78f, Beside = 106, Foot = 44, TileGap = 70, Margin = 30;
 
     // Set by the scene.
     public LetterBoard Board { get; set; } = null!;
@@ -37,18 +37,18 @@ public sealed class WordSearchPage : Component
     {
         if (model.Completed && size == Puzzle_Panel.GridSize.Width2Height2) size = Puzzle_Panel.GridSize.Width1Height1;
         List.Node.Active = size != Puzzle_Panel.GridSize.Width1Height1;
-        var (area, columns) = (new Vector2(Width), 2);
-        var place = (Left: 0f, Top: Width + TileGap);
-        (area, List.Size, columns, place) = size switch
+        var (area, left, top) = size switch
         {
-            Puzzle_Panel.GridSize.Width2Height1 => (new(Width * TileRoom.Wide, Width), Beside, 2, (Width + TileGap, 0)),
-            Puzzle_Panel.GridSize.Width1Height2 => (new(Width, Width * TileRoom.Tall), Below, 2, (0, Width + TileGap)),
-            Puzzle_Panel.GridSize.Width2Height2 => (new(Width / BigShare), Foot, Columns, (0, Width + TileGap / 2)),
-            _ => (new Vector2(Width), ListSize, Columns, place),
+            Puzzle_Panel.GridSize.Width2Height1 => (new Vector2(Width * TileRoom.Wide, Width), Width + TileGap, Margin),
+            Puzzle_Panel.GridSize.Width1Height2 => (new(Width, Width * TileRoom.Tall), Margin, Width + TileGap),
+            Puzzle_Panel.GridSize.Width2Height2 => (new(Width / BigShare), Margin, Width + TileGap / 2),
+            _ => (new(Width), 0, 0),
         };
+        var isBig = size == Puzzle_Panel.GridSize.Width2Height2;
         Node.Rect.Size = area;
-        Board.Rect.Place(size == Puzzle_Panel.GridSize.Width2Height2 ? (area.X - Width) / 2 : 0, 0, Width, Width);
-        List.Rect.Place(place.Left, place.Top, area.X - place.Left, area.Y - place.Top);
-        List.Show(size == Puzzle_Panel.GridSize.Width2Height2 ? "" : model.Title, words, columns);
+        Board.Rect.Place(isBig ? (area.X - Width) / 2 : 0, 0, Width, Width);
+        List.Rect.Place(left, top, area.X - left - Margin, area.Y - top);
+        List.Size = isBig ? Foot : Beside;
+        List.Show(isBig ? "" : model.Title, words, isBig ? Columns : 2);
     }
 }

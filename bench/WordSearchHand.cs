@@ -1,0 +1,30 @@
+using Gridwise.Engine;
+using Gridwise.Games.WordSearch;
+using Gridwise.Scenes;
+
+namespace Gridwise.Bench;
+
+/// <summary>A bar and the lens follow the hand over the largest word search, from cell to cell in each frame.</summary>
+internal sealed class WordSearchHand : FrameBenchmark
+{
+    private const int Press = 50, Side = 15;
+
+    private WordSearchGame game = null!;
+
+    protected override void Build(World world)
+    {
+        AllScenes.Register();
+        world.LoadScene("Word search large");
+        game = world.Root.GetBelow<WordSearchGame>()!;
+    }
+
+    protected override void Step(int frame)
+    {
+        // Down the last column and up again: no word stands there from its first letter.
+        var row = Math.Abs(frame % (2 * Side - 2) - Side + 1);
+        var place = game.Board.Rect.FromDrawing(game.Board.MiddleOf(Math.Min(game.Board.Count, (row + 1) * game.Board.Columns) - 1));
+        if (frame == Press) World.Current.Input.PointerPressed(place);
+        else if (frame == Press + 2 && game.Board.Chosen is null) throw new InvalidOperationException("Nothing follows the hand.");
+        else if (frame > Press) World.Current.Input.PointerMoved(place);
+    }
+}

@@ -1,0 +1,69 @@
+using System.Text.Json.Nodes;
+using Gridwise.Press.Kinds;
+using Gridwise.Press.Kinds.WordSearch;
+using Gridwise.Rules.Words;
+
+namespace Gridwise.Press.Tests;
+
+public sealed class WordSearchTests
+{
+    private static readonly (int X, int Y)[] Around = [.. from x in new[] { -1, 0, 1 } from y in new[] { -1, 0, 1 } where x != 0 || y != 0 select (x, y)];
+
+    public static TheoryData<int> SearchSides => [.. new PrintedWordSearch().Sizes.Select(static size => size.Side)];
+
+    public static TheoryData<int> SnakeSides => [.. new PrintedWordSnake().Sizes.Select(static size => size.Side)];
+
+    [Theory, MemberData(nameof(SearchSides))]
+    public void Every_word_stands_once_and_all_ways_are_in_use(int side)
+    {
+        var ways = new HashSet<(int, int)>();
+        foreach (var (letters, words) in Boards(new PrintedWordSearch(), side, 30))
+        {
+            foreach (var (word, cells) in words)
+            {
+                Assert.Equal([string.Join('-', cells)], Readings(letters, side, word).Select(static reading => string.Join('-', reading)));
+                ways.Add((cells[1] % side - cells[0] % side, cells[1] / side - cells[0] / side));
+            }
+            Assert.All(RudeWords.All.SelectMany(rude => Readings(letters, side, rude)), rude => Assert.Contains(words, word => !rude.Except(word.Cells).Any()));
+            // Enough is left to search through.
+            Assert.InRange(words.SelectMany(static word => word.Cells).Distinct().Count(), side * side / 3, side * side * 2 / 3);
+        }
+        Assert.Equal(8, ways.Count);
+    }
+
+    [Theory, MemberData(nameof(SnakeSides))]
+    public void A_snake_covers_the_square_and_each_word_has_one_way(int side)
+    {
+        foreach (var (letters, words) in Boards(new PrintedWordSnake(), side, 15))
+        {
+            int[] path = [.. words.SelectMany(static word => word.Cells)];
+            Assert.Equal(Enumerable.Range(0, side * side), path.Order());
+            Assert.All(path.Zip(path.Skip(1)), step => Assert.Equal(1, Steps(step.First, step.Second, side)));
+            foreach (var (word, cells) in words)
+            {
+                Assert.Equal(word, string.Concat(cells.Select(cell => letters[cell])));
+                List<int[]> ways = [.. Enumerable.Range(0, letters.Length).Where(cell => letters[cell] == word[0]).Select(static cell => new[] { cell })];
+                for (var place = 1; place < word.Length; place++)
+                    ways = [.. from way in ways from next in Enumerable.Range(0, letters.Length) where letters[next] == word[place] && Steps(way[^1], next, side) == 1 && !way.Contains(next) select (int[])[.. way, next]];
+                // The same letters in another order are the same to the game.
+                Assert.Single(ways.Select(static way => string.Join('-', way.Order())).Distinct());
+            }
+        }
+    }
+
+    private static IEnumerable<(string Letters, (string Word, int[] Cells)[] Words)> Boards(PrintedKind kind, int side, int count) => Enumerable.Range(0, count).Select(seed =>
+    {
+        var board = kind.Print(kind.Sizes.First(size => size.Side == side), PrintDesk.ForOne(seed, seed % 3 / 2.0)).Describe();
+        var words = ((JsonObject)board["solution"]!).Select(static word => (word.Key.Replace(" ", ""), ((string)word.Value!).Split('-').Select(int.Parse).ToArray()));
+        return ((string)board["letters"]!, words.ToArray());
+    });
+
+    private static IEnumerable<int[]> Readings(string letters, int side, string word) =>
+        from cell in Enumerable.Range(0, letters.Length)
+        from way in Around
+        let cells = Enumerable.Range(0, word.Length).Select(place => (X: cell % side + place * way.X, Y: cell / side + place * way.Y)).ToArray()
+        where cells[^1].X >= 0 && cells[^1].Y >= 0 && cells[^1].X < side && cells[^1].Y < side && cells.Select(place => letters[place.Y * side + place.X]).SequenceEqual(word)
+        select cells.Select(place => place.Y * side + place.X).ToArray();
+
+    private static int Steps(int cell, int other, int side) => Math.Abs(cell % side - other % side) + Math.Abs(cell / side - other / side);
+}
