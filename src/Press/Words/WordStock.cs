@@ -7,8 +7,8 @@ namespace Gridwise.Press.Words;
 /// <summary>What the magazine's word games are made from: answers with their clues, themes with their words, and sayings.</summary>
 public static class WordStock
 {
-    /// <summary>About how many themes a month takes.</summary>
-    private const int ThemesPerMonth = 60;
+    /// <summary>About how many themes a month takes: three kinds hide their words.</summary>
+    private const int ThemesPerMonth = 40;
 
     private static readonly Lazy<IReadOnlyList<ClueAnswer>> answers = new(() =>
         [.. Lines("clues").Select(fields => new ClueAnswer(fields[0], fields[1], fields[2]))]);

@@ -122,6 +122,9 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
 
     public void ShowEnd(Solution word) => word.FoundEnd = true;
 
+    /// <summary>Whether a cell is shown as the last letter of an open word.</summary>
+    public bool IsEndShown(int cell) => solutions.Exists(word => word.End == cell && word is { Found: false, FoundEnd: true });
+
     /// <summary>The next word to be found: on a snake one that its list doesn't name yet, if there is any.</summary>
     public Solution? GetUnfoundWord() => NextUnnamedWord() ?? solutions.Find(static word => !word.Found);
 

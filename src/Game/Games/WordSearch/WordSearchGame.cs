@@ -38,7 +38,7 @@ public sealed partial class WordSearchGame : WordSearchGrid
         {
             var word = model.Words[place];
             clueWords[place].SetFound(word.Found, false);
-            gridLetter[word.End].ShowEnd(word is { FoundEnd: true, Found: false });
+            gridLetter[word.End].ShowEnd(model.IsEndShown(word.End));
             if (!word.Found) continue;
             var bar = new WordFoundHighlight { Start = word.Start, End = word.End };
             bar.SetFound(false);
@@ -60,12 +60,12 @@ public sealed partial class WordSearchGame : WordSearchGrid
         bar.SetFound(true);
         Board.Found.Add(bar);
         clueWords[model.IndexOf(word)].SetFound(true, true);
-        gridLetter[word.End].ShowEnd(false);
         for (var place = 0; place < word.Cells.Length; place++) gridLetter[word.Cells[place]].letterPulse(PulseStep * (place + 1));
         Sfx.Play("SelectWord");
-        var isPaid = !model.Awarded;
+        var pays = !model.Awarded;
         WordFound(model, word, bar.End);
-        if (!isPaid) return;
+        gridLetter[word.End].ShowEnd(model.IsEndShown(word.End));
+        if (!pays) return;
         Save();
         Coins?.Pay(PriceKind, puzzleType, puzzleID, Board.Rect.FromDrawing(Board.MiddleOf(word.Cells.MinBy(cell => (cell % Board.Columns, cell)))));
     }
