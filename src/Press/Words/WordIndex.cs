@@ -4,22 +4,22 @@ namespace Gridwise.Press.Words;
 public sealed class WordIndex
 {
     private const int Alphabet = 26, Longest = 15;
-    private readonly Shelf[] shelves = new Shelf[Longest + 1];
+    private readonly Lazy<Shelf>[] shelves;
 
     /// <param name="words">In capitals, each once.</param>
     public WordIndex(IEnumerable<string> words)
     {
         Words = [.. words];
         var byLength = Enumerable.Range(0, Words.Count).ToLookup(number => Words[number].Length);
-        for (var length = 0; length <= Longest; length++) shelves[length] = new(Words, [.. byLength[length]], length);
+        shelves = [.. Enumerable.Range(0, Longest + 1).Select(length => new Lazy<Shelf>(() => new(Words, [.. byLength[length]], length)))];
     }
 
     public IReadOnlyList<string> Words { get; }
 
     /// <summary>All words of one length.</summary>
-    public IReadOnlyList<string> OfLength(int length) => shelves[length].Words;
+    public IReadOnlyList<string> OfLength(int length) => this[length].Words;
 
-    internal Shelf this[int length] => shelves[length];
+    internal Shelf this[int length] => shelves[length].Value;
 
     /// <summary>The same number for words like TOOT and NOON, whose letters repeat at the same places.</summary>
     internal static ulong RepeatsOf<T>(ReadOnlySpan<T> word) where T : IEquatable<T>
