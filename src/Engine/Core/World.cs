@@ -75,6 +75,8 @@ public sealed class World : IDisposable
 
     public Clipboard Clipboard { get; } = new();
 
+    public WebBrowser Browser { get; } = new();
+
     public Sound Sound { get; }
 
     /// <summary>The pictures and icons of the asset folder, by name.</summary>

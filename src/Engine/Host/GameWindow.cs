@@ -46,6 +46,7 @@ public sealed unsafe class GameWindow : IDisposable
         if (options.Icon is { } icon) picture.SetIcon(icon);
         world.Clipboard.Read = static () => SDL_GetClipboardText() ?? "";
         world.Clipboard.Write = static text => SDL_SetClipboardText(text);
+        world.Browser.Show = static page => SDL_OpenURL(page);
         world.Drawing += picture.Update;
         world.Sound.Open();
         signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
@@ -75,6 +76,7 @@ public sealed unsafe class GameWindow : IDisposable
         world.Drawing -= picture.Update;
         world.Clipboard.Read = null;
         world.Clipboard.Write = null;
+        world.Browser.Show = null;
         picture.Dispose();
         SDL_DestroyWindow(window);
         SDL_Quit();

@@ -54,6 +54,7 @@ public sealed partial class GameState
     private void Ticking()
     {
         PuzzleEvents.Tick();
+        World.Guard("Taking an address of the game", TakeLinks);
         if (state == STATE.ShowingHUB) PuzzleEvents.ShowAnnouncements();
         if (state == STATE.ShowingHUB && !PopupController.AnyVisible && ManageIssues.instance is { } issues && issues.AnyNewIssues()) issues.LoadNewIssue();
     }

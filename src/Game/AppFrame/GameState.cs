@@ -62,6 +62,7 @@ public sealed partial class GameState : Component
     {
         OpenQueuedPuzzle();
         ShowRemotePuzzles();
+        dispatchPayloads();
     }
 
     public static bool IsSwitching() => currentState is STATE.SwitchingToPuzzle or STATE.SwitchingToHUB or STATE.SwitchingToSpecialIssues

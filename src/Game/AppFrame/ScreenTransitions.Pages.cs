@@ -127,6 +127,12 @@ public sealed partial class ScreenTransitions
         issueUpdating?.Show(StringTable.Get(special ? "page_updating.special" : "page_updating"));
     }
 
+    /// <summary>Opens a page of the web in the player's browser.</summary>
+    public static void ShowWebPage(string url)
+    {
+        if (!World.Browser.Open(url)) World.Log.Warn("An address that leads to no web page was left alone.");
+    }
+
     public void HideIssueUpdating()
     {
         if (issueUpdating is { Node.Active: true } notice) notice.Hide();

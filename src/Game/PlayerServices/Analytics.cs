@@ -8,6 +8,7 @@ public static class Analytics
     public static void Record_CurrentScreen(string screenName, string? extra = null) =>
         Firebase_Crashlytics.SetCustomKey("SCREEN", string.IsNullOrEmpty(extra) ? screenName : $"{screenName} - {extra}");
 
+    public static void Record_Notification(int number) { }
     public static void Record_TutorialStart() { }
     public static void Record_TutorialEnd() { }
     public static void Record_HUBUnlocked() { }

@@ -117,6 +117,15 @@ public sealed partial class GameSaveManager
         if (Now.Events.Value.Remove(id)) Changed(Now.Events);
     }
 
+    /// <summary>Books an event as finished, for a command from outside.</summary>
+    public static void Debug_CompleteEvent(int id)
+    {
+        var now = TimeNow();
+        SaveEventProgress(id, true, now, now, null);
+        PuzzleEvents.MergeProgress(Now.Events.Value[id]);
+        Stats.ComputeXP();
+    }
+
     public static Dictionary<int, bool> GetEventSaves() => Now.Events.Value.ToDictionary(entry => entry.Key, entry => entry.Value.Completed);
 
     public int GetTotalCompletedEvents() => Now.Events.Value.Values.Count(record => record.Completed);

@@ -44,6 +44,7 @@ public static class Launcher
     private static int Play(StartOptions options, string scene)
     {
         var folder = options.DataFolder ?? DataFolder.Usual;
+        if (options.Link is { } link && HandsOver(folder, link)) return Done;
         using var held = Hold(folder);
         if (held is null) return Failed;
         using var world = new World(new WorldOptions { DataFolder = folder, Date = options.Date, Random = new Random() });
@@ -63,6 +64,21 @@ public static class Launcher
             return Failed;
         }
         return IsSaved(world) ? Done : Failed;
+    }
+
+    /// <summary>Leaves an address of the game where it is found; true when a game that is open takes it from there.</summary>
+    private static bool HandsOver(string folder, string link)
+    {
+        try
+        {
+            GameState.LeaveLink(folder, link);
+            using var hold = DataFolder.Hold(folder);
+            return hold is null;
+        }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
     }
 
     /// <summary>Takes the folder of the player's saves; null when the player gives up.</summary>

@@ -19,6 +19,7 @@ public sealed class StartOptions
           --after SECONDS    how long the scene lives before its picture is taken (2)
           --debug            open with the developer panel (F12), and write the log to the terminal too
           --help             print this text and end
+          qvxl://events/ID   go to an event; qvxl://gifting/CODE takes a gift. A game that is open already goes there
         """;
 
     public string? Scene { get; private set; }
@@ -43,6 +44,9 @@ public sealed class StartOptions
 
     public bool Debug { get; private set; }
 
+    /// <summary>An address of the game.</summary>
+    public string? Link { get; private set; }
+
     public bool WantsHelp { get; private set; }
 
     /// <summary>Reads the command line; whatever it can't understand is an <see cref="ArgumentException"/> that says so.</summary>
@@ -65,6 +69,7 @@ public sealed class StartOptions
                 case "--after": options.After = ReadSeconds(Value()); break;
                 case "--debug": options.Debug = true; break;
                 case "--help" or "-h": options.WantsHelp = true; break;
+                case var link when link.StartsWith(GameState.Scheme, StringComparison.OrdinalIgnoreCase): options.Link = link; break;
                 default: throw new ArgumentException($"\"{name}\" is no option.");
             }
 

@@ -5,6 +5,11 @@ namespace Gridwise.Wallet;
 /// <summary>The player's bonus cards, and the boosts they start.</summary>
 public sealed class Rewards
 {
+    private static readonly string[] CurrencyCards = ["COIN.250", "COIN.500", "TOKEN.30", "TOKEN.40", "TOKEN.50"], HelperCards = ["FH.15", "FH.30", "HH.30", "HH.60"], DoubleCards = ["DR.15", "DR.30"];
+
+    /// <summary>Every card the game gives.</summary>
+    public static IReadOnlyList<string> Cards { get; } = [.. CurrencyCards, .. HelperCards, .. DoubleCards];
+
     private readonly Boost free = new(BonusCard.FreeHelpers), half = new(BonusCard.HalfPriceHelpers), doubled = new(BonusCard.DoubleRewards);
     private readonly List<string> awardedGiftCards = [], activeGiftCards = [];
     private int ticks;
@@ -73,9 +78,9 @@ public sealed class Rewards
     /// <summary>Draws a card to win; none that would replace a boost that runs.</summary>
     public string GetGiftcardReward()
     {
-        var cards = new List<string> { "COIN.250", "COIN.500", "TOKEN.30", "TOKEN.40", "TOKEN.50" };
-        if (!IsHelperRewardActive()) cards.AddRange(["FH.15", "FH.30", "HH.30", "HH.60"]);
-        if (!doubled.Active) cards.AddRange(["DR.15", "DR.30", "DR.15", "DR.30"]);
+        var cards = new List<string>(CurrencyCards);
+        if (!IsHelperRewardActive()) cards.AddRange(HelperCards);
+        if (!doubled.Active) cards.AddRange([.. DoubleCards, .. DoubleCards]);
         return cards[World.Current.Random.Next(cards.Count)];
     }
 

@@ -1,0 +1,19 @@
+namespace Gridwise.Engine;
+
+/// <summary>The player's own browser. Without a window nothing is opened, only remembered.</summary>
+public sealed class WebBrowser
+{
+    /// <summary>The page that was opened last, or empty.</summary>
+    public string LastPage { get; private set; } = "";
+
+    internal Action<string>? Show { get; set; }
+
+    /// <summary>Opens a page of the web; false for any other address, which might start a program.</summary>
+    public bool Open(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var page) || (page.Scheme != Uri.UriSchemeHttps && page.Scheme != Uri.UriSchemeHttp)) return false;
+        LastPage = page.AbsoluteUri;
+        Show?.Invoke(LastPage);
+        return true;
+    }
+}

@@ -1,0 +1,93 @@
+using System.Globalization;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>Commands from outside wait here until the player's hands rest and nothing is on its way.</summary>
+public sealed partial class GameState
+{
+    /// <summary>The addresses of the game, such as "qvxl://events/12".</summary>
+    public const string Scheme = "qvxl://";
+
+    private const string LinksFolder = "links";
+
+    private const float RestBeforePayloads = 0.5f;
+
+    private readonly Queue<(string Key, string Value)> cachedPayloads = [];
+
+    /// <summary>Takes a command from one of the game's own parts: "Notice.Clicked" or "NM.HandleUsedNotification". It runs at once if nothing stands in its way.</summary>
+    public void ReceivedPayload(string from, string key, string value, bool forceCache = false)
+    {
+        if (from is not ("Notice.Clicked" or "NM.HandleUsedNotification"))
+        {
+            World.Log.Warn($"{from} may not give commands.");
+            return;
+        }
+        if (!forceCache && CanProcessPayload()) Actions.Process(key, value);
+        else cachedPayloads.Enqueue((key, value));
+    }
+
+    /// <summary>Takes an address of the game. It can lead to an event or to a gift, and to nothing else.</summary>
+    public void ReceivedDeepLink(string link)
+    {
+        link = link.ToLowerInvariant();
+        if (!link.StartsWith(Scheme, StringComparison.Ordinal)) return;
+        if (NumberAfter("/events/") is { } id) cachedPayloads.Enqueue(("open.event", id));
+        if (NumberAfter("/gifting/") is { } code) cachedPayloads.Enqueue(("open.gift", code));
+
+        string? NumberAfter(string part)
+        {
+            if (link.IndexOf(part, StringComparison.Ordinal) is not (>= 1 and var at)) return null;
+            var digits = string.Concat(link[(at + part.Length)..].TakeWhile(char.IsAsciiDigit));
+            return int.TryParse(digits, NumberStyles.None, CultureInfo.InvariantCulture, out _) ? digits : null;
+        }
+    }
+
+    /// <summary>Leaves an address for the game that has this data folder open, or will open it next.</summary>
+    public static void LeaveLink(string dataFolder, string link)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(dataFolder, LinksFolder)).FullName;
+        var file = Path.Combine(folder, Guid.NewGuid().ToString("N"));
+        File.WriteAllText(file, link);
+        File.Move(file, file + ".link");
+    }
+
+    public static bool CanProcessPayload() => instance?.ready == true && !IsSwitching() && !PopupController.AnyVisible
+        && currentState is not (STATE.Booting or STATE.ShowingBootScreen or STATE.ShowingWelcome or STATE.ShowingBuildingDailyPage or STATE.ShowingPuzzleComplete or STATE.SwitchingToPuzzleComplete or STATE.ShowingJigsawEvent)
+        && Screens?.screen_dailyPage?.IsHOTPActive != true;
+
+    /// <summary>Opens a panel at home, wherever the player is.</summary>
+    public void GotoHUB(HUBMode mode)
+    {
+        if (Screens is not { } screens) return;
+        screens.notices?.Hide();
+        if (state == STATE.ShowingHUB) screens.screen_HUB?.OpenPanel(mode);
+        else if (state != STATE.SwitchingToHUB) screens.ShowHUB(mode, true);
+    }
+
+    /// <summary>Goes to an event that is held now. One that is over, or to come, leads nowhere.</summary>
+    public void GotoEVENT(int eventID)
+    {
+        if (PuzzleEvents.Instance is not { } events) return;
+        events.GetEventStatus(eventID, out _, out var active, out var completed, out _);
+        if (active && !completed) GotoHUB(HUBMode.Challenges);
+    }
+
+    private void dispatchPayloads()
+    {
+        if (cachedPayloads.Count == 0 || idleDuration <= RestBeforePayloads || !CanProcessPayload()) return;
+        while (cachedPayloads.TryDequeue(out var payload)) Actions.Process(payload.Key, payload.Value);
+    }
+
+    private void TakeLinks()
+    {
+        var folder = Path.Combine(World.Options.DataFolder, LinksFolder);
+        if (!Directory.Exists(folder)) return;
+        foreach (var file in Directory.GetFiles(folder, "*.link"))
+        {
+            var link = File.ReadAllText(file);
+            File.Delete(file);
+            ReceivedDeepLink(link);
+        }
+        Directory.Delete(folder, true);
+    }
+}

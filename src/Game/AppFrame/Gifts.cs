@@ -1,0 +1,37 @@
+using System.Globalization;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>Gifts from outside. What they bring is looked up here and in the content, never taken as it comes.</summary>
+public static class Gifts
+{
+    /// <summary>Gives a bonus card, if it is one that the game itself gives.</summary>
+    public static void GiveCard(string card)
+    {
+        if (!Rewards.Cards.Contains(card))
+        {
+            World.Current.Log.Warn($"{card} is no card of this game.");
+            return;
+        }
+        GameSaveManager.rewards.StoreGiftcardReward(card);
+        ScreenTransitions.instance?.screen_HUB?.UpdateBonusCards(true);
+    }
+
+    /// <summary>Credits coins or tokens, such as "COIN.50": never more than the best card brings.</summary>
+    public static void GiveCurrency(string gift)
+    {
+        if (BonusCard.Read(gift) is not { } given || given.Coins + given.Tokens <= 0 || given.Value > Rewards.Cards.Max(card => BonusCard.Read(card) is { } known && known.Kind == given.Kind ? known.Value : 0)) return;
+        Transactions.Purchased("gift", given.Coins, given.Tokens);
+        if (given.Coins > 0) GameSaveManager.add_Coins(given.Coins);
+        else GameSaveManager.add_Tokens(given.Tokens);
+    }
+
+    /// <summary>Gives the cards that the content has under a code, once to each player.</summary>
+    public static void Redeem(int code)
+    {
+        var redeemed = string.Create(CultureInfo.InvariantCulture, $"GIFT_{code}");
+        if (GameSaveManager.HasShownMessage(redeemed) || PuzzleDataManager.instance?.GetConfigString($"gift_{code}") is not { Length: > 0 } cards) return;
+        GameSaveManager.instance?.ShownMessage(redeemed);
+        foreach (var card in cards.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)) GiveCard(card);
+    }
+}

@@ -1,0 +1,76 @@
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Press.Database;
+using Gridwise.Rules;
+using Gridwise.Save;
+
+namespace Gridwise.Game.Tests.AppFrame;
+
+public sealed class ActionsTests : IDisposable
+{
+    private readonly Magazine magazine = new();
+
+    public void Dispose() => magazine.Dispose();
+
+    [Theory]
+    [InlineData("COMPLETE.pz", "sudo.131, ,sudo.132,SUDO.121", "131 132")]
+    [InlineData("complete.pz", "sudo.131,sudo.none,sudo.132", "131")]
+    [InlineData("data", "complete.pz:sudo.131;gift.currency:TOKEN.5;gift.card:HH.30", "131 tokens+5 HH.30")]
+    [InlineData("gift.currency", "coin.99999,coin.-5,coin.200", "coins+200")]
+    [InlineData("gift.card", "COIN.250,COIN.99999,anything", "COIN.250")]
+    [InlineData("open.gift", "17,17,18", "COIN.500 DR.15")]
+    [InlineData("complete.ds", "14.10.2026", "snippet")]
+    [InlineData("open.webpage", "https://example.org/news", "https://example.org/news")]
+    [InlineData("open.webpage", "file:///bin/sh", "")]
+    [InlineData("delete.everything", "now", "")]
+    public void A_command_does_what_it_says_and_no_more(string key, string value, string expected)
+    {
+        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, 'gift_17', 'COIN.500;DR.15;COIN.77777')");
+        PuzzleDataManager.instance.reloadConfig();
+        var (coins, tokens) = (GameSaveManager.Coins, GameSaveManager.Tokens);
+        GameState.instance!.ReceivedPayload("Somebody", key, value);
+        GameState.instance.ReceivedPayload("Notice.Clicked", key, value);
+        var found = new[] { 121, 131, 132 }.Where(id => PuzzleDataManager.instance.IsPuzzleCompleted(PuzzleType.Sudoku, id, out _)).Select(id => id.ToString()).ToList();
+        if (GameSaveManager.Coins != coins) found.Add($"coins+{GameSaveManager.Coins - coins}");
+        if (GameSaveManager.Tokens != tokens) found.Add($"tokens+{GameSaveManager.Tokens - tokens}");
+        for (var i = 0; GameSaveManager.rewards.GetAwardedGiftCards(i) is { } card; i++) found.Add(card);
+        if (GameSaveManager.HasShownSnippet(14_10_2026)) found.Add("snippet");
+        if (magazine.Driver.World.Browser.LastPage is { Length: > 0 } page) found.Add(page);
+        Assert.Equal(expected, string.Join(' ', found));
+        magazine.Driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void An_address_of_the_game_waits_for_the_player_and_brings_nothing_but_events_and_gifts()
+    {
+        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, 'gift_17', 'COIN.500')");
+        PuzzleDataManager.instance.reloadConfig();
+        GameState.LeaveLink(magazine.Driver.Folder, "QVXL://gifting/17");
+        GameState.LeaveLink(magazine.Driver.Folder, "qvxl://complete.pz/sudo.131");
+        GameState.LeaveLink(magazine.Driver.Folder, "https://example.org/gifting/17");
+        PopupController.Instance!.ShowMessage("Wait", "Somebody reads this.");
+        magazine.Driver.StepSeconds(4);
+        Assert.Null(GameSaveManager.rewards.GetAwardedGiftCards(0));
+        PopupController.Instance.HideCurrentPopup();
+        magazine.Driver.StepSeconds(2);
+        Assert.Equal(("COIN.500", null), (GameSaveManager.rewards.GetAwardedGiftCards(0), GameSaveManager.rewards.GetAwardedGiftCards(1)));
+        Assert.False(PuzzleDataManager.instance.IsPuzzleCompleted(PuzzleType.Sudoku, 131, out _));
+        magazine.Driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void A_command_leads_to_a_puzzle_and_home_again()
+    {
+        Actions.Process("play.pz", "sudo.any");
+        magazine.Driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingDailyPage, 10, "the page");
+        magazine.Driver.StepSeconds(2);
+        Assert.True(PopupController.AnyVisible);
+        PopupController.Instance!.HideCurrentPopup();
+        magazine.Driver.StepSeconds(1);
+        Actions.Process("open.hub", "specials");
+        magazine.Driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 10, "the home screen");
+        Assert.True(ScreenTransitions.instance!.screen_HUB!.panel_Specials.PanelOpened);
+        magazine.Driver.AssertNoErrors();
+    }
+}
