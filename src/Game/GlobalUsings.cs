@@ -5,6 +5,7 @@ global using Gridwise.Engine;
 global using Gridwise.Events;
 global using Gridwise.Games.Framework;
 global using Gridwise.Hub;
+global using Gridwise.NoticeCentre;
 global using Gridwise.Pages;
 global using Gridwise.PlayerServices;
 global using Gridwise.Quiz;

@@ -2,6 +2,7 @@ using Gridwise.Press.Composer;
 using Gridwise.Press.Database;
 using Gridwise.Press.Events;
 using Gridwise.Press.Kinds;
+using Gridwise.Press.Notices;
 using Gridwise.Press.Snippets;
 
 namespace Gridwise.Press;
@@ -17,7 +18,9 @@ public static class MonthPrinter
         var plan = MonthPlanner.Plan(year, month, PrintedKinds.InPrint);
         IssuePrinter.Print(plan, writer, cores, cancellation);
         var first = new DateOnly(year, month, 1);
-        foreach (var special in SpecialPlanner.PlanMonth(first, PrintedKinds.InPrint)) IssuePrinter.Print(special, writer, cores, cancellation);
+        IReadOnlyList<IssuePlan> specials = [.. SpecialPlanner.PlanMonth(first, PrintedKinds.InPrint)];
+        foreach (var special in specials) IssuePrinter.Print(special, writer, cores, cancellation);
+        NoticePrinter.Print(first, specials, writer);
         EventPrinter.Print(first, first.AddMonths(1).AddDays(-1), writer);
         SnippetPrinter.Print(plan.Pages.Select(page => SnippetStock.For(page.Date!.Value)).Distinct(), writer);
         writer.Complete();

@@ -3,6 +3,7 @@ using Gridwise.Press.Database;
 using Gridwise.Press.Events;
 using Gridwise.Press.Economy;
 using Gridwise.Press.Kinds;
+using Gridwise.Press.Notices;
 using Gridwise.Press.Snippets;
 
 namespace Gridwise.Press;
@@ -18,6 +19,7 @@ public static class ShippedPrinter
         var thisMonth = new DateOnly(now.Year, now.Month, 1);
         foreach (var issue in Plan(thisMonth)) IssuePrinter.Print(issue, writer, cores, cancellation);
         EventPrinter.Print(thisMonth, thisMonth.AddMonths(2).AddDays(-1), writer);
+        foreach (var month in Months(thisMonth)) NoticePrinter.Print(month, [.. SpecialPlanner.PlanMonth(month, PrintedKinds.InPrint)], writer);
         SnippetPrinter.Print(SnippetStock.All, writer);
         PriceList.Print(writer);
         writer.Complete(ContentDatabase.SmallestFile);
@@ -26,10 +28,12 @@ public static class ShippedPrinter
     private static IEnumerable<IssuePlan> Plan(DateOnly thisMonth)
     {
         foreach (var special in SpecialPlanner.PlanFirst(PrintedKinds.InPrint)) yield return special;
-        foreach (var month in new[] { thisMonth.AddMonths(-1), thisMonth, thisMonth.AddMonths(1) })
+        foreach (var month in Months(thisMonth))
         {
             yield return MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.InPrint);
             foreach (var special in SpecialPlanner.PlanMonth(month, PrintedKinds.InPrint)) yield return special;
         }
     }
+
+    private static DateOnly[] Months(DateOnly thisMonth) => [thisMonth.AddMonths(-1), thisMonth, thisMonth.AddMonths(1)];
 }

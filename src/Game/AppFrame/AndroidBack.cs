@@ -17,6 +17,7 @@ public sealed class AndroidBack : Component
             return;
         }
         if (World.Root.GetAllBelow<Header>(inactiveToo: false).Find(static header => header.MenuIsOpen) is { } header) header.HideMorePanel();
+        else if (screens.notices is { } notices && notices.IsVisible()) notices.Clicked_Close();
         else if (EventScreen.Open is { } played) played.Clicked_Close();
         else if (CurrencyPanel.instance is { IsOpen: true } wallet) wallet.Close();
         else if (screens.screen_dailyPage?.OpenQuiz is { } quiz) quiz.Clicked_Close();

@@ -55,6 +55,7 @@ public sealed partial class GameState
     {
         PuzzleEvents.Tick();
         World.Guard("Taking an address of the game", TakeLinks);
+        Screens?.notices?.Tick();
         if (state == STATE.ShowingHUB) PuzzleEvents.ShowAnnouncements();
         if (state == STATE.ShowingHUB && !PopupController.AnyVisible && ManageIssues.instance is { } issues && issues.AnyNewIssues()) issues.LoadNewIssue();
     }

@@ -13,7 +13,11 @@ public sealed partial class ScreenTransitions
     private bool dayPending;
 
     /// <summary>The version is announced in the notices; the start-up goes on at once.</summary>
-    public void ShowAnnounceNewVersion(bool fromBoot) => State.NewVersionAnnounced();
+    public void ShowAnnounceNewVersion(bool fromBoot)
+    {
+        notices?.IntroduceVersion();
+        State.NewVersionAnnounced();
+    }
 
     /// <summary>One short greeting a day for the first week.</summary>
     public void ShowWelcomeMessage(bool fromBoot)

@@ -90,6 +90,9 @@ public sealed partial class PuzzleDataManager
     /// <summary>Null when the key is missing, empty when the kind has no texts at all.</summary>
     public string? GetConfigString(PuzzleType type, string key) => config_string[(int)type] is { } texts ? texts.GetValueOrDefault(key) : "";
 
+    /// <summary>All texts whose key begins so.</summary>
+    public IEnumerable<string> GetConfigStrings(string beginning) => config_string[(int)PuzzleType.Undefined]?.Where(entry => entry.Key.StartsWith(beginning, StringComparison.Ordinal)).Select(static entry => entry.Value) ?? [];
+
     public string? GetConfigString(string key) => GetConfigString(PuzzleType.Undefined, key);
 
     private bool IsNewTo(PuzzleType type, int puzzleID) =>

@@ -231,6 +231,9 @@ public abstract class PuzzleEvent
 
     public virtual void DayHasChanged() { }
 
+    /// <summary>What its notice asks to do, a line each; null for an event that comes without one.</summary>
+    public string? NoticeItems => StringTable.FindString($"event_notice.{Type}");
+
     /// <summary>Shows what it is about, when it begins.</summary>
     public abstract void ShowWelcome();
 

@@ -46,6 +46,7 @@ public static class HeaderScene
         }
         var menu = RoundButton.Build(node, "menu", MenuLeft, ButtonTop, inGame);
         menu.Clicked += header.MorePressed;
+        if (!inGame) NoticeCentreScene.Badge(menu.Node, 48, RoundButton.Side - 40, -8);
         if (!inGame) header.Print = [header.dateText, first.Node.GetBelow<Icon>()!, menu.Node.GetBelow<Icon>()!];
         Menu(node, header, inGame);
         return header;
@@ -86,6 +87,7 @@ public static class HeaderScene
 
         var options = new List<(string Sign, string Words, Action Pressed)>();
         if (inGame) options.Add(("restart", StringTable.Get("menu_restart"), header.RestartPressed));
+        else options.Add(("bell", StringTable.Get("menu_notices"), header.NoticesPressed));
         options.Add(("help", StringTable.Get("menu_help"), header.HelpPressed));
         options.Add(("settings", StringTable.Get("menu_options"), header.SettingsPressed));
 
@@ -110,6 +112,7 @@ public static class HeaderScene
             var button = option.Node.Add<Button>(button => button.Target = option);
             button.Clicked += pressed;
             if (sign == "restart") header.resetButton = button;
+            if (sign == "bell") NoticeCentreScene.Badge(option.Node, 56, MenuWidth - 32 - 84, 24);
         }
     }
 }

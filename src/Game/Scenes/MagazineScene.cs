@@ -20,7 +20,7 @@ public static class MagazineScene
         flow.screen_PuzzleCompleted = RewardScene.Build(Node.Filling("Reward", scene));
         EventsScene.Build(Node.Filling("Events", scene));
         flow.screen_Busy = BusyScene.Build(scene);
-        flow.notices = Layer<Notices>(scene, "Notices");
+        flow.notices = NoticeCentreScene.Build(Node.Filling("Notices", scene));
         flow.playerProgressPanel = ProgressScene.Build(Node.Filling("Progress", scene), flow.screen_HUB.Node, flow.screen_dailyPage.Node);
         flow.currencyPanel = WalletScene.Build(Node.Filling("Purse", scene));
         flow.revealSpeedPlay = NoticesScene.BuildWipe(scene);
@@ -46,15 +46,6 @@ public static class MagazineScene
         fade.Duration = Theme.Fade;
         flow.anim_FadeIn_GameScreen = fade;
         return scene;
-    }
-
-    /// <summary>A screen that slides in and out as one kept picture.</summary>
-    private static T Layer<T>(Node scene, string name) where T : Component, new()
-    {
-        var layer = Node.Filling(name, scene);
-        layer.Add<Canvas>();
-        layer.Add<CanvasGroup>();
-        return layer.Add<T>();
     }
 
     private static Tween Slide(Node screen)

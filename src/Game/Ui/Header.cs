@@ -145,6 +145,13 @@ public sealed class Header : Component
         ScreenTransitions.instance?.settingsPanel?.Show();
     }
 
+    public void NoticesPressed()
+    {
+        HideMorePanel();
+        Sfx.Play("SettingsButton");
+        ScreenTransitions.instance?.notices?.Show();
+    }
+
     public void HelpPressed()
     {
         HideMorePanel();

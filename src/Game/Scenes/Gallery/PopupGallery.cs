@@ -38,6 +38,22 @@ public static class PopupGallery
         }, true);
         Add("Popup.OtherComputer", (popups, _) => SaveChoiceScene.BuildNews(popups.Node).Show());
         Add("Popup.Message", (popups, _) => popups.ShowMessage("About your puzzles", "The puzzle pages were damaged and have been printed anew. Everything you have solved is still there."));
+        SceneList.Add("Notices", () =>
+        {
+            var scene = Node.Filling("Notices");
+            scene.Add<Panel>(panel => panel.Color = Theme.Page);
+            HeaderScene.Build(scene, Header.BarMode.HUB);
+            var notices = NoticeCentreScene.Build(Node.Filling("Layer", scene));
+            scene.Add<ShowAtStart>(start => start.Show = () =>
+            {
+                notices.AddPushNotification("A present for you", "Thank you for playing every day this month.", new Dictionary<string, string> { ["gift.currency"] = "coin.50" });
+                notices.AddIntroNotice(1, 1, StringTable.Get("notices_kinds"), StringTable.Get("notices_kinds.text"), 470);
+                notices.AddInGameTip(1, 0, "Running low on tokens?", "Some come back while you rest.", 440, "Show me", "open.store.tokens");
+                EventNotice.Add(notices, "Secret of the Sea", StringTable.Get("event_notice.PHRASE"));
+                notices.Show();
+            });
+            return scene;
+        });
         SceneList.Add("Trouble", () => TroubleScene.Build(StringTable.Get("trouble_full"), StringTable.Get("trouble_end", "/home/ann/.local/share/gridwise")));
     }
 

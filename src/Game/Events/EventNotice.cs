@@ -1,0 +1,35 @@
+namespace Gridwise.Events;
+
+/// <summary>The letter that tells of a new event.</summary>
+public static class EventNotice
+{
+    private const int First = 0x2000000;
+
+    private static readonly DateTime dayOne = new(2020, 1, 1);
+    private static readonly byte[] pink = [244, 109, 204], white = [255, 255, 255];
+
+    /// <param name="items">What to do, a line each.</param>
+    public static void Add(Notices notices, string title, string items)
+    {
+        // Two events can begin on one day.
+        var id = First + (int)(GameSaveManager.TimeNow() - dayOne).TotalDays;
+        while (notices.IsOrHasShownNotice(id)) id++;
+        notices.AddNotice(new()
+        {
+            ID = id,
+            Name = "Event Announcement",
+            PublishStatus = 2,
+            container = new() { Height = 850, Color = pink, ColorTimeStamp = white },
+            title = new() { FontSize = [50], Color = pink, ColorMessage = white, TrashColor = white, Message = StringTable.Get("notices_event") },
+            content = new()
+            {
+                FontSize = [20, 42],
+                DescriptionColor = white,
+                LineSpacing = 1,
+                Description = $"\n<size=62><b>\"{Text.Escape(title)}\"</b></size>\n\n{string.Join("\n\n", items.Split('\n').Select(static item => "■ " + item))}\n\n",
+                button = new() { Color = white, FontSize = [50], ColorMessage = pink, Message = StringTable.Get("notices_look"), Action = "[open.hub:suggestions]" },
+            },
+            control = new() { allowDelete = true },
+        });
+    }
+}

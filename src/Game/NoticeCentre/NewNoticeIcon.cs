@@ -1,0 +1,23 @@
+using System.Globalization;
+
+namespace Gridwise.NoticeCentre;
+
+/// <summary>The badge that says how many notices wait to be read.</summary>
+public sealed class NewNoticeIcon : Component
+{
+    // Set by the scene.
+    public Text discText { get; set; } = null!;
+    public Node Disc { get; set; } = null!;
+
+    public void ShowNoticeCount(int notices)
+    {
+        Disc.Active = notices > 0;
+        discText.Value = notices.ToString(CultureInfo.InvariantCulture);
+    }
+
+    protected override void OnStarted()
+    {
+        Disc.Active = false;
+        ScreenTransitions.instance?.notices?.AddNoticeCount(this);
+    }
+}

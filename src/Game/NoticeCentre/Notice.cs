@@ -1,0 +1,275 @@
+using System.Globalization;
+
+namespace Gridwise.NoticeCentre;
+
+/// <summary>A card of the notice centre: lays out what a record says, is read, acted on and deleted.</summary>
+public sealed partial class Notice : Component
+{
+    private const string Remaining = "{endtime.remaining}";
+
+    /// <summary>The last number that push messages may have.</summary>
+    private const int LastPush = 0x4100000;
+
+    private readonly Status status = new();
+    private int secondsBeforeUpdate = -1;
+
+    /// <summary>The pictures that a record chooses from by number.</summary>
+    public static IReadOnlyList<string> Signs { get; } = ["bell", "puzzle-piece", "book-stack", "present", "token", "coin", "light-bulb", "party-popper"];
+
+    /// <summary>Whether a picture is a line drawing, which takes on a colour.</summary>
+    public static bool IsDrawn(int sign) => sign == 0;
+
+    // Set by the scene.
+    public cwAnimator animator { get; set; } = null!;
+    public cwAnimateHeight animHeight { get; set; } = null!;
+    public Tween Light { get; set; } = null!;
+    public CanvasGroup Touch { get; set; } = null!;
+    public Panel backdrop { get; set; } = null!;
+    public Panel titleBar { get; set; } = null!;
+    public Text titleMessage { get; set; } = null!;
+    public Text timeStamp { get; set; } = null!;
+    public Text descriptionText { get; set; } = null!;
+    public Icon icon { get; set; } = null!;
+    public Button markAsReadButton { get; set; } = null!;
+    public Icon unreadIcon { get; set; } = null!;
+    public Button deleteButton { get; set; } = null!;
+    public Icon trashIcon { get; set; } = null!;
+    public Button actionButton { get; set; } = null!;
+    public Text actionButtonText { get; set; } = null!;
+    public cwAutoWobble autoWobble { get; set; } = null!;
+    public Node testIcon { get; set; } = null!;
+
+    /// <summary>Places the parts of a card that is this high.</summary>
+    public Action<Notice, Config> Arrange { get; set; } = null!;
+
+    public Notices? Centre { get; set; }
+
+    public int Code => status.ConfigData?.ID ?? -1;
+    public bool IsTest => status.IsTest;
+    public bool Unread => status.CurrentState == Status.State.Unread;
+    public bool Read => status.CurrentState == Status.State.Read;
+
+    public bool HasEnded() => status.HasExpired();
+
+    /// <summary>False for a record that can't be shown.</summary>
+    public bool Configure(Config config, bool save)
+    {
+        if (config.container is not { } container || config.title?.FontSize is { Length: 0 } || config.content?.FontSize is { Length: 0 } || config.content?.button?.FontSize is { Length: 0 }) return false;
+        (status.ConfigData, status.CreatedTime, secondsBeforeUpdate) = (config, GameSaveManager.TimeNow(), -1);
+        if (config.Name is { Length: > 0 } name) Node.Name = name;
+        Arrange(this, config);
+        Paint(config, container);
+        UpdateText();
+        ShowCreated();
+        if (config.control is { } control)
+        {
+            Show(Status.State.Unread);
+            secondsBeforeUpdate = control.UpdateEveryInSeconds ?? -1;
+        }
+        testIcon.Active = config.IsTest;
+        Node.ToBack();
+        animator.SetToEnd();
+        Light.Set(true);
+        if (save) Save();
+        return true;
+    }
+
+    /// <summary>Shows a notice that the save kept.</summary>
+    public bool Configure(Status? kept, bool save)
+    {
+        if (kept?.ConfigData is not { } config || !Configure(config, false)) return false;
+        status.CreatedTime = kept.CreatedTime;
+        ShowCreated();
+        Show(kept.CurrentState);
+        if (save) Save();
+        return true;
+    }
+
+    public void UpdateText()
+    {
+        if (status.ConfigData is not { } config) return;
+        if (config.title is { } title) titleMessage.Value = extractText(title.Message);
+        descriptionText.Value = Paragraphs(extractText(config.content?.Description));
+        if (config.content?.button is { } button) actionButtonText.Value = extractText(button.Message);
+    }
+
+    /// <summary>One to four bytes: grey, or red, green and blue, or those with alpha.</summary>
+    public static Color extractColor(byte[]? data) => data switch
+    {
+        [var grey] => Color.Bytes(grey, grey, grey),
+        [var r, var g, var b] => Color.Bytes(r, g, b),
+        [var r, var g, var b, var a] => Color.Bytes(r, g, b, a),
+        [var r, var g, var b, ..] => Color.Bytes(r, g, b),
+        _ => Color.White,
+    };
+
+    public static (int X, int Y) extractXY(int[]? data) => data switch
+    {
+        [var both] => (both, both),
+        [var x, var y, ..] => (x, y),
+        _ => (0, 0),
+    };
+
+    /// <summary>Puts the time that is left into a text.</summary>
+    public string extractText(string? unprocessed)
+    {
+        if (unprocessed is null || !unprocessed.Contains(Remaining, StringComparison.Ordinal)) return unprocessed ?? "";
+        var left = (status.ConfigData?.control?.EndTime ?? GameSaveManager.TimeNow()) - GameSaveManager.TimeNow();
+        if (left < TimeSpan.Zero) left = TimeSpan.Zero;
+        var words = (int)left.TotalHours switch
+        {
+            > 24 => $"{left.Days} day{(left.Days > 1 ? "s" : "")}",
+            > 1 => $"{Math.Round(left.TotalHours).ToString(CultureInfo.InvariantCulture)} hours",
+            1 => $"1 hour {Minutes()}",
+            _ => Minutes(),
+        };
+        return unprocessed.Replace(Remaining, words, StringComparison.Ordinal);
+
+        string Minutes() => $"{left.Minutes} minute{(left.Minutes == 1 ? "" : "s")}";
+    }
+
+    public void Clicked_MarkAsRead()
+    {
+        if (Read || Centre is null) return;
+        Show(Status.State.Read);
+        Centre.UpdateUnread();
+        Save();
+    }
+
+    public void Clicked_Delete()
+    {
+        if (!Read) Clicked_MarkAsRead();
+        else if (status.ConfigData?.control?.allowDelete == true) Leave();
+    }
+
+    public void Clicked_Action()
+    {
+        if (status.ConfigData?.content?.button?.Action is not { } action || Centre is null) return;
+        Sfx.Play("ButtonSelect");
+        var (first, last) = (action.IndexOf('[', StringComparison.Ordinal), action.IndexOf(']', StringComparison.Ordinal));
+        if (first < 0 || last < first)
+        {
+            GoTo(action.ToLowerInvariant());
+            return;
+        }
+        var commands = action[(first + 1)..last].Split(',').Select(static command => command.Split(':')).Where(static parts => parts.Length == 2).ToList();
+        var gift = commands.Exists(static parts => parts[0].Contains("gift", StringComparison.OrdinalIgnoreCase));
+        if (gift)
+        {
+            // It is given once, whatever becomes of the card.
+            status.ConfigData.content.button.Action = null;
+            actionButton.Interactable = false;
+            Save();
+        }
+        if (gift || Code is >= Notices.FirstPush and <= LastPush)
+        {
+            Clicked_MarkAsRead();
+            Clicked_Delete();
+        }
+        foreach (var parts in commands) GameState.instance?.ReceivedPayload("Notice.Clicked", parts[0], parts[1], false);
+    }
+
+    /// <summary>Every second.</summary>
+    public void Tick()
+    {
+        if (status.ConfigData?.control is null || secondsBeforeUpdate < 1) return;
+        if (HasEnded())
+        {
+            if (Centre is { } centre && !centre.IsVisible())
+            {
+                centre.NoticeDeleted(this);
+                return;
+            }
+            Leave();
+        }
+        if (--secondsBeforeUpdate > 0) return;
+        UpdateText();
+        secondsBeforeUpdate = status.ConfigData.control.UpdateEveryInSeconds ?? -1;
+    }
+
+    /// <summary>The card is closed for good.</summary>
+    public void Hidden()
+    {
+        if (Centre is null) return;
+        var code = Code;
+        status.MarkAsDeleted();
+        GameSaveManager.SaveNotificationStatus(code, status);
+        Centre.NoticeDeleted(this);
+    }
+
+    public void FadeIn(bool instant) => Fade(true, instant);
+
+    public void FadeOut(bool instant)
+    {
+        Fade(false, instant);
+        autoWobble.Stop();
+    }
+
+    public void StartWobble() => autoWobble.StartWobble();
+
+    public void StopWobble() => autoWobble.StopAtMax();
+
+    private static void GoTo(string place)
+    {
+        if (place == "open.store.coins") CurrencyPanel.instance?.ShowCoins();
+        else if (place == "open.store.tokens") CurrencyPanel.instance?.ShowTokens();
+    }
+
+    /// <summary>An empty line between two paragraphs is half as high.</summary>
+    private static string Paragraphs(string words) => words.ReplaceLineEndings("\n").Trim('\n').Replace("\n\n", "\n<size=30> </size>\n", StringComparison.Ordinal);
+
+    private void Fade(bool lit, bool instant)
+    {
+        Touch.BlocksHits = lit;
+        if (instant) Light.Set(lit);
+        else if (lit) Light.Open();
+        else Light.Close();
+    }
+
+    private void Leave()
+    {
+        markAsReadButton.Interactable = deleteButton.Interactable = false;
+        animator.Close();
+    }
+
+    private void Save() => GameSaveManager.SaveNotificationStatus(Code, status);
+
+    private void Show(Status.State state)
+    {
+        status.CurrentState = state;
+        markAsReadButton.Node.Active = state == Status.State.Unread;
+        deleteButton.Node.Active = state == Status.State.Read && status.ConfigData?.control?.allowDelete == true;
+        titleMessage.Face = state == Status.State.Unread ? Face.Figtree700 : Face.Figtree500;
+    }
+
+    private void ShowCreated() => timeStamp.Value = status.CreatedTime.ToString("ddd\ndd\nMMM\nyyyy", CultureInfo.InvariantCulture);
+
+    private void Paint(Config config, Container container)
+    {
+        // A ground on which words can't be read is darkened until they can.
+        var words = extractColor(config.content?.DescriptionColor);
+        var ground = Shades.Against(extractColor(container.Color), words);
+        backdrop.Color = ground;
+        descriptionText.Color = Shades.Against(words, ground);
+        timeStamp.Color = Shades.Against(extractColor(container.ColorTimeStamp), ground);
+        if (config.title is { } title)
+        {
+            var ink = extractColor(title.ColorMessage);
+            // A title in the colour of its card has no bar of its own.
+            var own = extractColor(title.Color) != extractColor(container.Color);
+            titleBar.Node.Active = own;
+            titleBar.Color = Shades.Against(extractColor(title.Color), ink);
+            titleMessage.Color = Shades.Against(ink, own ? titleBar.Color : ground);
+            trashIcon.Color = titleMessage.Color;
+            ((Panel)markAsReadButton.Target!).Color = !own && ground == Color.White ? Theme.PaperShade : Theme.Paper;
+            unreadIcon.Color = own ? titleBar.Color : Shades.Against(ground == Color.White ? Theme.Action : ground, Color.White);
+        }
+        if (config.content?.button is { } button)
+        {
+            var block = extractColor(button.Color);
+            var ink = extractColor(button.ColorMessage);
+            ((Panel)actionButton.Target!).Color = Shades.Against(block, ink);
+            actionButtonText.Color = Shades.Against(ink, block);
+        }
+    }
+}

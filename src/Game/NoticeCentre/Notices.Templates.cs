@@ -1,0 +1,58 @@
+namespace Gridwise.NoticeCentre;
+
+/// <summary>The notices that the game writes itself.</summary>
+public sealed partial class Notices
+{
+    private const int FirstIntro = 0x5000000, FirstTip = 0x5010000;
+
+    private static readonly byte[] white = [255, 255, 255], ink = [33, 43, 66], soft = [98, 110, 138], blue = [86, 126, 198], button = [232, 237, 249], action = [0, 96, 150];
+
+    /// <summary>Tells players who knew an earlier version what is new. Newcomers have nothing to compare it with.</summary>
+    public void IntroduceVersion()
+    {
+        const int kinds = 1, height = 470, puzzlePiece = 1;
+        const string known = "VERSION_KINDS";
+        if (GameSaveManager.HasShownMessage(known)) return;
+        GameSaveManager.instance?.ShownMessage(known);
+        if (GameSaveManager.Stats.PuzzlesCompleted > 0) AddIntroNotice(kinds, puzzlePiece, StringTable.Get("notices_kinds"), StringTable.Get("notices_kinds.text"), height);
+    }
+
+    /// <summary>Tells of what is new in a version, once.</summary>
+    public void AddIntroNotice(int code, int icon, string title, string description, int height, string? buttonText = null, string? buttonLink = null) =>
+        AddOnce(code, FirstIntro, icon, title, description, height, buttonText, buttonLink);
+
+    /// <summary>A hint on how to play, once.</summary>
+    public void AddInGameTip(int code, int icon, string title, string description, int height, string? buttonText = null, string? buttonLink = null) =>
+        AddOnce(code, FirstTip, icon, title, description, height, buttonText, buttonLink);
+
+    /// <summary>A message that came from outside; its actions are commands by name.</summary>
+    public void AddPushNotification(string title, string body, IReadOnlyDictionary<string, string>? actions)
+    {
+        const int shortText = 64, line = 24, lineHeight = 30;
+        var id = FirstPush;
+        while (IsShowingNotice(id)) id++;
+        var breaks = body.Count(static letter => letter == '\n');
+        var height = (actions is { Count: > 0 } ? 350 : 250) + lineHeight * (breaks > 1 ? breaks : Math.Max(0, body.Length - shortText) / line);
+        AddNotice(Letter(id, title, title, height, 0, body, actions is { Count: > 0 }
+            ? new Notice.Press { Color = button, ColorMessage = action, FontSize = [18, 50], Message = StringTable.Get("notices_collect"), Action = $"[{string.Join(',', actions.Select(static action => $"{action.Key}:{action.Value}"))}]" }
+            : null));
+    }
+
+    private void AddOnce(int code, int first, int icon, string title, string description, int height, string? buttonText, string? buttonLink)
+    {
+        if (revokedNotices?.Contains(code) == true || IsOrHasShownNotice(first + code)) return;
+        AddNotice(Letter(first + code, "New Version", title, height, icon, description, buttonText is null
+            ? null
+            : new Notice.Press { Color = button, ColorMessage = action, FontSize = [18, 50], Message = buttonText, Action = buttonLink }));
+    }
+
+    private static Notice.Config Letter(int id, string name, string title, int height, int icon, string description, Notice.Press? button) => new()
+    {
+        ID = id,
+        Name = name,
+        container = new() { Height = height, Color = white, TimeStamp = true, ColorTimeStamp = soft, icon = new() { Type = icon, Color = Notice.IsDrawn(icon) ? blue : white } },
+        title = new() { Message = title, FontSize = [50], Color = white, ColorMessage = ink, TrashColor = soft },
+        content = new() { Description = description, FontSize = [20, 42], DescriptionColor = ink, LineSpacing = 1, button = button },
+        control = new() { allowDelete = true },
+    };
+}

@@ -1,0 +1,256 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Gridwise.NoticeCentre;
+
+/// <summary>The magazine's letters to its reader: a list that slides in, the newest on top.</summary>
+public sealed partial class Notices : Component
+{
+    /// <summary>The number of the first push message.</summary>
+    public const int FirstPush = 0x4000000;
+
+    /// <summary>The content's notices are named so among its texts, each with its number behind.</summary>
+    private const string ContentKey = "notice_";
+
+    private const string NoticesList = "notices/device_all", RevokedList = "notices/revoked";
+
+    /// <summary>The publisher writes to players who know the magazine a little.</summary>
+    private const int PuzzlesBeforeLetters = 20;
+
+    private readonly List<Notice> notices = [];
+    private readonly HashSet<string> unreadable = [];
+    private List<int>? revokedNotices;
+
+    // Set by the scene.
+    public Tween animator { get; set; } = null!;
+    public Tween Backdrop { get; set; } = null!;
+    public ScrollView Scroller { get; set; } = null!;
+    public Func<Notice> MakeNotice { get; set; } = null!;
+    public Node noMessages { get; set; } = null!;
+    public Button closeButton { get; set; } = null!;
+    public Node announceBlocker { get; set; } = null!;
+
+    public List<NewNoticeIcon> showNoticeCount { get; } = [];
+
+    /// <summary>Waits until the game has started.</summary>
+    public Notice? AnnouncementPendingNotice { get; private set; }
+
+    /// <summary>Brings back what the save kept, then what came with the content, then listens to the publisher.</summary>
+    public void StartUp()
+    {
+        if (!CONFIGPU.GetBool("Messaging_Notices", true)) return;
+        AnnouncementPendingNotice = null;
+        animator.Set(false);
+        announceBlocker.Active = false;
+        foreach (var kept in GameSaveManager.GetActiveNotices())
+            if (isNoticeSuitableToThisUser(false, kept.ConfigData)) Add(notice => notice.Configure(kept, false));
+        ContentChanged();
+        Firebase_Database.Instance?.Listen(RevokedList, RevokedChanged);
+        Firebase_Database.Instance?.Listen(NoticesList, FeedChanged);
+    }
+
+    /// <summary>Takes in the notices that the content brings.</summary>
+    public void ContentChanged()
+    {
+        foreach (var json in PuzzleDataManager.instance?.GetConfigStrings(ContentKey) ?? [])
+            if (ReadNotice(json) is { } config && !IsOrHasShownNotice(config.ID) && isNoticeSuitableToThisUser(false, config)) Add(notice => notice.Configure(config, true));
+        UpdateUnread();
+    }
+
+    public void ShowPendingAnnouncment()
+    {
+        if (AnnouncementPendingNotice is not { } pending) return;
+        AnnouncementPendingNotice = null;
+        Announce(pending);
+    }
+
+    public void Show()
+    {
+        Node.Active = true;
+        animator.Open();
+        Backdrop.Open();
+        ScreenTransitions.instance?.BlockPageSwipe();
+        UpdateUnread();
+        foreach (var notice in notices) notice.UpdateText();
+    }
+
+    public void Hide()
+    {
+        if (IsVisible()) Close();
+    }
+
+    public void Clicked_Close()
+    {
+        Sfx.Play("xButton");
+        Close();
+    }
+
+    /// <summary>Lights all cards again after one was announced.</summary>
+    public void UnblockAnnouncement()
+    {
+        closeButton.Interactable = true;
+        announceBlocker.Active = false;
+        foreach (var notice in notices)
+        {
+            notice.FadeIn(false);
+            notice.StopWobble();
+        }
+    }
+
+    public bool IsVisible() => Node.Active && animator.IsOpen;
+
+    /// <summary>Takes a notice of the game's own.</summary>
+    public void AddNotice(Notice.Config config, bool toAnnounce = false)
+    {
+        if (revokedNotices?.Contains(config.ID) == true || !isNoticeSuitableToThisUser(false, config) || Add(notice => notice.Configure(config, true)) is not { } added) return;
+        UpdateUnread();
+        if (toAnnounce) Announce(added);
+    }
+
+    /// <summary>Takes a notice from the publisher. One that can't be read is told of once.</summary>
+    public void GotFirebaseNotice(string json)
+    {
+        if (ReadNotice(json) is { } config) GotFirebaseNotice(config);
+    }
+
+    public void GotFirebaseNotice(Notice.Config config)
+    {
+        if (config.IsTest ? IsShowingNotice(config.ID) : config.PublishStatus is 0 or 1 || revokedNotices?.Contains(config.ID) == true || IsOrHasShownNotice(config.ID)) return;
+        if (!isNoticeSuitableToThisUser(true, config) || Add(notice => notice.Configure(config, true)) is not { } added) return;
+        UpdateUnread();
+        if (config.control is not { announce: true }) return;
+        if (GameState.IsReady) Announce(added);
+        else AnnouncementPendingNotice = added;
+    }
+
+    /// <summary>The publisher takes notices back.</summary>
+    public void Revoked(List<int>? ids)
+    {
+        revokedNotices = ids;
+        foreach (var id in ids ?? []) RemoveNotice(id);
+    }
+
+    public void RemoveNotice(int code) => Remove(notices.FindLast(notice => notice.Code == code));
+
+    public void RemoveNotices(int start, int end)
+    {
+        foreach (var notice in notices.FindAll(notice => notice.Code >= start && notice.Code <= end)) Remove(notice);
+    }
+
+    public void RemoveTestNotices()
+    {
+        foreach (var notice in notices.FindAll(static notice => notice.IsTest)) Remove(notice);
+    }
+
+    public bool IsShowingNotice(int code) => notices.Exists(notice => notice.Code == code);
+
+    public bool IsOrHasShownNotice(int code) => IsShowingNotice(code) || GameSaveManager.GetNoticeState(code) != Notice.Status.State.Unknown;
+
+    public bool IsMarkedAsRead(int code) => notices.Exists(notice => notice.Code == code && notice.Read);
+
+    public bool IsMarkedAsReadOrDeleted(int code) =>
+        IsShowingNotice(code) ? IsMarkedAsRead(code) : GameSaveManager.GetNoticeState(code) is Notice.Status.State.Read or Notice.Status.State.Deleted;
+
+    public bool isNoticeSuitableToThisUser(bool fromServer, Notice.Config? config)
+    {
+        if (fromServer && (Tutorial.IsActive || GameSaveManager.Stats.PuzzlesCompleted < PuzzlesBeforeLetters)) return false;
+        if (config?.control is not { } control) return true;
+        if (fromServer && control.gameVersion is { Length: > 0 } version && version != string.Join('.', App.version.Split('.').Take(2))) return false;
+        var today = GameSaveManager.TimeNow().Date;
+        if (control.StartTime is { } start && today < start || control.EndTime is { } end && today > end) return false;
+        // Players here have no account but the one that every save begins with.
+        if (control.signedInType == 2) return false;
+        return control.locations is not { Count: > 0 } places || places.Contains(PrivacyFlow.CountryCode);
+    }
+
+    /// <summary>Every second.</summary>
+    public void Tick()
+    {
+        for (var i = notices.Count - 1; i >= 0; i--) notices[i].Tick();
+    }
+
+    public void UpdateUnread()
+    {
+        noMessages.Active = notices.Count == 0;
+        var unread = notices.Count(static notice => notice.Unread);
+        foreach (var badge in showNoticeCount) badge.ShowNoticeCount(unread);
+    }
+
+    public void AddNoticeCount(NewNoticeIcon badge)
+    {
+        if (!showNoticeCount.Contains(badge)) showNoticeCount.Add(badge);
+        UpdateUnread();
+    }
+
+    /// <summary>The end of a card.</summary>
+    public void NoticeDeleted(Notice notice) => Remove(notice);
+
+    private Notice.Config? ReadNotice(string json)
+    {
+        try
+        {
+            return Notice.Config.Read(json);
+        }
+        catch (Exception exception) when (exception is JsonException or FormatException)
+        {
+            if (unreadable.Add(json)) World.Log.Warn($"Error Parsing Json {exception.Message}");
+            return null;
+        }
+    }
+
+    private Notice? Add(Predicate<Notice> configure)
+    {
+        var notice = MakeNotice();
+        notice.Centre = this;
+        var shown = false;
+        World.Guard("Showing a notice", () => shown = configure(notice));
+        if (shown)
+        {
+            notices.Add(notice);
+            return notice;
+        }
+        notice.Node.Destroy();
+        return null;
+    }
+
+    private void Remove(Notice? notice)
+    {
+        if (notice is null || !notices.Remove(notice)) return;
+        if (AnnouncementPendingNotice == notice) AnnouncementPendingNotice = null;
+        notice.Node.Destroy();
+        UpdateUnread();
+    }
+
+    private void Close()
+    {
+        if (announceBlocker.Active) UnblockAnnouncement();
+        animator.Close();
+        Backdrop.Close();
+        ScreenTransitions.instance?.UnblockPageSwipe();
+    }
+
+    /// <summary>Shows one card alone, lit above the others.</summary>
+    private void Announce(Notice announced)
+    {
+        var instant = !IsVisible();
+        closeButton.Interactable = false;
+        announceBlocker.Active = true;
+        Scroller.NormalisedY = 1;
+        foreach (var notice in notices)
+        {
+            if (notice == announced) notice.FadeIn(instant);
+            else notice.FadeOut(instant);
+        }
+        announced.StartWobble();
+        if (instant) Show();
+    }
+
+    /// <summary>Each document is the number of a notice.</summary>
+    private void RevokedChanged(IReadOnlyDictionary<string, string> documents) =>
+        Revoked([.. documents.Values.Select(static number => int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : -1)]);
+
+    private void FeedChanged(IReadOnlyDictionary<string, string> documents)
+    {
+        foreach (var json in documents.Values) GotFirebaseNotice(json);
+    }
+}

@@ -1,0 +1,155 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The notice centre: a panel below the header with a card for each notice.</summary>
+public static class NoticeCentreScene
+{
+    private const float Left = 48, Top = 210, Width = 1440, Head = 128, Edge = 32;
+    private const float CardWidth = Width - 2 * Edge, Padding = 48, BodyTop = 128, ButtonHeight = 116, LeastHeight = 240, MostHeight = 1500;
+    private const float DateLeft = 46, DateWidth = 104, BodyBesideDate = 195, IconColumn = 250, IconSide = 156, ReadSide = 84;
+
+    public static Notices Build(Node layer)
+    {
+        layer.Add<Canvas>();
+        var dim = Node.At("Backdrop", layer, 0, Theme.HeaderHeight, World.Width, World.Height - Theme.HeaderHeight);
+        dim.Add<Panel>(panel => panel.Color = Theme.Backdrop);
+        var outside = dim.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
+        var sheet = Lay.Area(layer, "Panel", Left, Top, Width, World.Height - Top + Theme.RadiusLarge, Color.Bytes(74, 108, 172), Theme.RadiusLarge).Node;
+        var place = sheet.Rect.AnchoredPosition;
+
+        var heading = Node.At("Heading", sheet, 40, 24, 900, 80);
+        heading.Add<HorizontalGroup>(row => (row.Align, row.GivesWidth, row.Spacing) = (Align.MiddleLeft, true, 20));
+        Lay.Words(heading, StringTable.Get("notices_title"), 0, 0, 300, 80, 60, Theme.OnColour, Face.Fraunces700);
+        Badge(heading, 64);
+
+        var view = Node.At("List", sheet, 0, Head, Width, World.Height - Top - Head);
+        view.Add<Mask>();
+        var cards = new Node("Cards", view);
+        cards.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(Width, 100));
+        cards.Add<VerticalGroup>(group => (group.Spacing, group.Padding) = (Theme.Gap, new Padding(Edge, 0, Edge, Edge)));
+        cards.Add<FitContent>(fit => fit.Height = Fit.Preferred);
+
+        var none = Node.At("No messages", sheet, 0, 500, Width, 400);
+        Lay.Glyph(none, "bell", (Width - 200) / 2, 0, 200, Theme.OnColour.Fade(0.4f));
+        Lay.Words(none, StringTable.Get("notices_none"), 0, 230, Width, 60, Theme.Body, Theme.OnColour, align: TextAlign.Centre);
+
+        var blocker = Node.At("Announcing", sheet, 0, 0, Width, World.Height - Top);
+        blocker.Add<HitArea>();
+        var notices = layer.Add<Notices>(centre =>
+        {
+            centre.Scroller = view.Add<ScrollView>(scroll => scroll.Content = cards);
+            centre.MakeNotice = () => Card(cards);
+            centre.noMessages = none;
+            centre.announceBlocker = blocker;
+            centre.closeButton = RoundButton.Build(sheet, "close", Width - Edge - 88, 20, false, 88);
+            centre.animator = sheet.Add<Tween>(tween => (tween.Duration, tween.OpenPosition, tween.ClosedPosition) = (0.3f, place, place + new Vector2(World.Width, 0)));
+            centre.Backdrop = dim.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
+        });
+        notices.closeButton.Clicked += notices.Clicked_Close;
+        outside.Clicked += notices.Clicked_Close;
+        blocker.Add<Button>(button => button.TakesFocus = false).Clicked += notices.UnblockAnnouncement;
+        notices.animator.Set(false);
+        notices.Backdrop.Set(false);
+        notices.animator.CloseDone += () => layer.Active = false;
+        layer.Active = false;
+        return notices;
+    }
+
+    /// <summary>How many notices wait to be read.</summary>
+    public static NewNoticeIcon Badge(Node parent, float side, float left = 0, float top = 0)
+    {
+        var place = Node.At("New notices", parent, left, top, side, side);
+        place.Add<LayoutItem>(item => item.PreferredWidth = side);
+        var disc = Lay.Area(place, "Disc", 0, 0, side, side, Theme.Chosen, side / 2);
+        disc.TakesHits = false;
+        var count = Lay.Words(disc.Node, "", 0, 0, side, side, side * 0.54f, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+        return place.Add<NewNoticeIcon>(badge => (badge.Disc, badge.discText) = (disc.Node, count));
+    }
+
+    private static Notice Card(Node list)
+    {
+        var back = Lay.Card(list, "Notice", 0, 0, CardWidth, LeastHeight);
+        var card = back.Node;
+        var inside = Node.Filling("Inside", card);
+        var notice = card.Add<Notice>(notice =>
+        {
+            notice.backdrop = back;
+            notice.Touch = inside.Add<CanvasGroup>();
+            notice.Light = card.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0.35f));
+            notice.animHeight = card.Add<cwAnimateHeight>();
+            notice.animator = card.Add<cwAnimator>(animator => (animator.OpenDuration, animator.CloseDuration) = (Theme.PanelTime, Theme.PanelTime));
+            notice.autoWobble = inside.Add<cwAutoWobble>(wobble => (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Duration, wobble.Enabled) = (0, 0, 1.015f, 0.5f, false));
+            notice.titleBar = Lay.Area(inside, "Title", 12, 12, CardWidth - 24, 104, Theme.Paper, Theme.RadiusSmall);
+            notice.titleBar.TakesHits = false;
+            notice.titleMessage = Lay.Words(inside, "", Padding, 14, CardWidth - Padding - 160, 100, 50, Theme.Ink);
+            notice.timeStamp = Lay.Words(inside, "", DateLeft, BodyTop, DateWidth, 140, Theme.Caption, Theme.InkSoft, align: TextAlign.Centre);
+            (notice.timeStamp.LineHeight, notice.timeStamp.VerticalAlign) = (1.25f, TextVerticalAlign.Top);
+            notice.descriptionText = Lay.Words(inside, "", Padding, BodyTop, 10, 10, 42, Theme.Ink, Face.Figtree500);
+            (notice.descriptionText.Wrap, notice.descriptionText.VerticalAlign) = (true, TextVerticalAlign.Top);
+            notice.icon = Lay.Glyph(inside, "", 0, 0, IconSide);
+            notice.markAsReadButton = RoundButton.Build(inside, "mail", CardWidth - 28 - ReadSide, 22, true, ReadSide);
+            notice.unreadIcon = notice.markAsReadButton.Node.GetBelow<Icon>()!;
+            notice.deleteButton = RoundButton.Build(inside, "trash", CardWidth - 28 - ReadSide, 22, false, ReadSide);
+            notice.trashIcon = notice.deleteButton.Node.GetBelow<Icon>()!;
+            ((Panel)notice.deleteButton.Target!).Color = Color.Clear;
+            notice.actionButton = PushButton.Build(inside, " ", Padding, 0, CardWidth - 2 * Padding, Theme.Paper, height: ButtonHeight);
+            notice.actionButtonText = notice.actionButton.Node.GetBelow<Text>()!;
+            notice.testIcon = Lay.Words(inside, StringTable.Get("notices_test"), CardWidth - 360, 34, 200, 60, Theme.Caption, Theme.Wrong, Face.Figtree700, TextAlign.Right).Node;
+            notice.Arrange = Arrange;
+        });
+        notice.markAsReadButton.Clicked += notice.Clicked_MarkAsRead;
+        notice.deleteButton.Clicked += notice.Clicked_Delete;
+        notice.actionButton.Clicked += notice.Clicked_Action;
+        notice.animator.ClosedComplete += notice.Hidden;
+        return notice;
+    }
+
+    private static void Arrange(Notice notice, Notice.Config config)
+    {
+        var height = Math.Clamp(config.container!.Height, LeastHeight, MostHeight);
+        notice.Rect.Height = height;
+        notice.animHeight.SetHeights(0, height);
+        Write(notice.titleMessage, config.title?.FontSize);
+
+        var left = config.container.TimeStamp ? BodyBesideDate : Padding;
+        notice.timeStamp.Node.Active = config.container.TimeStamp;
+        var sign = config.container.icon is { Type: >= 0 } chosen && chosen.Type < Notice.Signs.Count ? chosen : null;
+        notice.icon.Node.Active = sign is not null;
+        var column = 0f;
+        if (sign is not null)
+        {
+            var (wide, high) = Notice.extractXY(sign.Size) is { X: > 0, Y: > 0 } size ? (size.X, size.Y) : (IconSide, IconSide);
+            var (right, up) = Notice.extractXY(sign.Offset);
+            column = IconColumn + Math.Max(0, wide - 200);
+            notice.icon.Picture = Notice.Signs[sign.Type];
+            notice.icon.Color = Notice.extractColor(sign.Color);
+            notice.icon.Rect.Place(CardWidth - column + 22 + right, BodyTop - up, wide, high);
+        }
+
+        var button = config.content?.button;
+        notice.actionButton.Node.Active = button is not null;
+        var foot = height - Padding;
+        if (button is not null)
+        {
+            foot -= ButtonHeight;
+            notice.actionButton.Rect.Place(Padding, foot, CardWidth - 2 * Padding, ButtonHeight);
+            Write(notice.actionButtonText, button.FontSize);
+            foot -= Theme.Gap;
+        }
+        // Without a title the words begin where it would stand.
+        var top = config.title is null ? Padding : BodyTop;
+        notice.descriptionText.Rect.Place(left, top, CardWidth - left - (column > 0 ? column : Padding), foot - top);
+        notice.descriptionText.LineHeight = 1.25f + Math.Clamp(config.content?.LineSpacing ?? 0, 0, 100) / 100f;
+        Write(notice.descriptionText, config.content?.FontSize);
+    }
+
+    /// <summary>One size is kept, two are the smallest and the largest.</summary>
+    private static void Write(Text text, int[]? sizes)
+    {
+        const int least = 10, most = 80;
+        if (sizes is not [var first, ..]) return;
+        text.Size = Math.Clamp(sizes is [_, var largest, ..] ? largest : first, least, most);
+        text.ShrinkTo = Math.Clamp(first, least, most);
+    }
+}

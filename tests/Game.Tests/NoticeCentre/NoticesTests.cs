@@ -1,0 +1,89 @@
+using Gridwise.AppFrame;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.NoticeCentre;
+using Gridwise.Rules;
+using Gridwise.Save;
+
+namespace Gridwise.Game.Tests.NoticeCentre;
+
+public sealed class NoticesTests
+{
+    private const string Rest = """ "container":{"Height":400},"title":{"Message":"A present"},"content":{"Description":"For you","button":{"Message":"Collect","Action":"[gift.currency:coin.50]"}} """;
+
+    /// <summary>A letter comes to who has played for a while, is read and answered once, and never returns. One that can't be read is left out.</summary>
+    [Fact]
+    public void A_letter_comes_once_and_its_present_too()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Publish("broken", """{"ID":5,"container":{"Height":"tall"}}""");
+        Publish("present", $$"""{"ID":6,"PublishStatus":2,{{Rest}},"control":{"allowDelete":true}  }""");
+        Publish("draft", $$"""{"ID":7,"PublishStatus":1,{{Rest}} }""");
+        StepReally(12);
+        Assert.False(Centre.IsOrHasShownNotice(6));
+
+        GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 20);
+        Publish("present", $$"""{"ID":6,"PublishStatus":2,{{Rest}},"control":{"allowDelete":true} }""");
+        driver.StepUntil(() => { Thread.Sleep(1); return Centre.IsShowingNotice(6); }, 60, "the letter");
+        Assert.False(Centre.IsOrHasShownNotice(5) || Centre.IsOrHasShownNotice(7));
+        var log = File.ReadAllText(Path.Combine(driver.Folder, "gridwise.log"));
+        Assert.Equal(2, log.Split("Error Parsing Json").Length);
+
+        Centre.Show();
+        driver.StepSeconds(1);
+        var coins = GameSaveManager.Coins;
+        driver.Press("Collect");
+        driver.StepSeconds(0.1f);
+        if (driver.TryFind("Collect") is not null) driver.Press("Collect");
+        driver.StepSeconds(3);
+        Assert.Equal(coins + 50, GameSaveManager.Coins);
+        Assert.False(Centre.IsShowingNotice(6));
+
+        driver.Kill();
+        driver.Begin();
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the game after the kill");
+        StepReally(12);
+        Assert.False(Centre.IsShowingNotice(6));
+        Assert.Equal(coins + 50, GameSaveManager.Coins);
+
+        void Publish(string name, string json)
+        {
+            var list = Directory.CreateDirectory(Path.Combine(driver.Folder, "feed", "notices", "device_all"));
+            File.WriteAllText(Path.Combine(list.FullName, name + ".json"), json);
+        }
+
+        // Another thread looks into the folder, in its own time.
+        void StepReally(int seconds)
+        {
+            for (var second = 0; second < seconds; second++)
+            {
+                driver.StepSeconds(1);
+                Thread.Sleep(10);
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData("2.05:00:00", "2 days")]
+    [InlineData("1.06:00:00", "1 day")]
+    [InlineData("05:40:00", "6 hours")]
+    [InlineData("01:01:00", "1 hour 1 minute")]
+    [InlineData("00:45:00", "45 minutes")]
+    [InlineData("-01:00:00", "0 minutes")]
+    public void A_countdown_names_the_largest_unit(string left, string words)
+    {
+        using var magazine = new Magazine();
+        var notice = Centre.MakeNotice();
+        Assert.True(notice.Configure(new Notice.Config
+        {
+            container = new Notice.Container { Height = 400 },
+            title = new Notice.Title { Message = "{endtime.remaining} left" },
+            control = new Notice.Control { EndTime = GameSaveManager.TimeNow() + TimeSpan.Parse(left, System.Globalization.CultureInfo.InvariantCulture) },
+        }, false));
+        Assert.Equal(words + " left", notice.titleMessage.Value);
+    }
+
+    private static Notices Centre => ScreenTransitions.instance!.notices!;
+}
