@@ -17,14 +17,14 @@ public static class ContentMerge
     public static List<int> Issue(SqliteConnection connection, string path) => Merge(connection, path, merge =>
     {
         merge.Issues(_ => true);
-        merge.Shared(default);
+        merge.Shared(null);
     });
 
     /// <summary>Takes in those issues of a database that aren't known yet.</summary>
     public static List<int> NewIssues(SqliteConnection connection, string path) => Merge(connection, path, merge =>
     {
         merge.NewIssues();
-        merge.Shared(default);
+        merge.Shared(null);
     });
 
     /// <summary>Takes in one issue alone; false when the database doesn't have it.</summary>
@@ -148,13 +148,17 @@ public static class ContentMerge
         }
 
         /// <summary>Copies the tables that are not about issues. Whole: what is no longer in the other database goes. Events under way stay, and so do the medals, which tell of events that are over.</summary>
-        public void Shared(EventsInPlay events, bool whole = false)
+        /// <param name="events">Null when the other database brings events of its own, and doesn't speak for all.</param>
+        public void Shared(EventsInPlay? events, bool whole = false)
         {
             foreach (var table in SharedTables.Concat(WordGuessLists()))
             {
                 if (!Has(table)) continue;
                 CreateMissing(table);
-                if (table == "Events") connection.Run($"DELETE FROM main.Events WHERE ID NOT IN ({string.Join(',', EventsToKeep(events))})");
+                if (table == "Events")
+                {
+                    if (events is { } inPlay) connection.Run($"DELETE FROM main.Events WHERE ID NOT IN ({string.Join(',', EventsToKeep(inPlay))})");
+                }
                 else if (whole && table != "EventAwards") connection.Run($"DELETE FROM main.\"{table}\"");
                 else if (table.StartsWith("Config_", StringComparison.Ordinal))
                     connection.Run($"DELETE FROM main.\"{table}\" WHERE EXISTS (SELECT 1 FROM {Other}.\"{table}\" AS new WHERE new.puzzle=main.\"{table}\".puzzle AND new.key=main.\"{table}\".key)");
