@@ -41,6 +41,10 @@ public sealed class CodewordPlayTests : IDisposable
         table.Player.Press(Key.Tab);
         table.Player.Type("n");
         Assert.True(table.Screen.Game.announcedCompleted);
+        // The keys on the screen can't spoil it any more.
+        var keys = table.Screen.Node.Get<CodewordGame>()!.Keys;
+        for (var presses = 0; presses < 2; presses++) table.Player.Press(keys[keys.FindFree('O')]);
+        Assert.True(table.Model.Completed);
     }
 
     [Fact]

@@ -51,7 +51,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
     /// <summary>Chooses the number of a cell; one that is known for sure, or a place beside the grid, lets go of it.</summary>
     public void Clicked_Cell(int cell)
     {
-        if (Model is not { } model) return;
+        if (Model is not { } model || announcedCompleted && cell >= 0) return;
         var number = cell < 0 ? 0 : model.GetCellNumber(cell);
         if (number > 0 && !model.IsSettled(number - 1)) LastCell = cell;
         else number = 0;
@@ -62,7 +62,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
     /// <summary>Gives the chosen number a letter, or takes it away if it has it. A letter that another number has leads there.</summary>
     public void Clicked_Letter(char letter)
     {
-        if (Model is not { } model) return;
+        if (Model is not { } model || announcedCompleted) return;
         var owner = model.IsAssigned(letter);
         if (activeCellNumber == 0 || owner > 0 && owner != activeCellNumber)
         {

@@ -35,7 +35,7 @@ public sealed class CodewordLetterButton : CrosswordSelectionLetter
         }
         var isSure = !isInteractable;
         PaintGround(painter, size, highlighted ? Theme.Chosen : isSure ? Theme.Action : Used);
-        var ink = isSure ? Theme.OnColour : Theme.Ink;
+        var ink = isSure ? Faded(Theme.OnColour) : Theme.Ink;
         var middle = new SKPoint(size.Width / 2, (size.Height - Strip) / 2);
         if (isSure) LetterPaint.Printed(painter, SelectedLetter, middle, 54, ink);
         else LetterPaint.Written(painter, SelectedLetter, middle, 68, ink);

@@ -40,7 +40,7 @@ public sealed class PuzzleData_Codeword : PuzzleData
     public bool IsGiven(int index) => (playerOrder[index] & Given) != 0;
 
     /// <summary>Its letter is known for sure: the player can't choose it any more.</summary>
-    public bool IsSettled(int index) => (playerOrder[index] & (Given | Revealed)) != 0;
+    public bool IsSettled(int index) => IsSure(playerOrder[index]);
 
     public bool IsSolved(int index) => playerOrder[index] != 0;
 
@@ -63,9 +63,10 @@ public sealed class PuzzleData_Codeword : PuzzleData
         Changed();
     }
 
+    /// <summary>Gives a letter away. It was paid for, so no step leads back behind it.</summary>
     public void Solve(int index)
     {
-        AddUndo(false);
+        ClearUndo();
         playerOrder[index] = (byte)(Solution(index) | Revealed);
         Changed();
     }
@@ -87,8 +88,12 @@ public sealed class PuzzleData_Codeword : PuzzleData
     public override void restoreSave(byte[]? bytes)
     {
         if (bytes is null) return;
-        if (bytes.Length == playerOrder.Length && bytes.All(static stored => Code(stored) <= CodewordContent.Letters)) playerOrder = [.. bytes.Select(Normal)];
-        else World.CurrentOrNull?.Log.Warn($"The save of codeword {ID} is damaged; it starts afresh.");
+        if (bytes.Length != playerOrder.Length || bytes.Any(static stored => Code(stored) > CodewordContent.Letters))
+        {
+            StartAfresh();
+            return;
+        }
+        playerOrder = [.. bytes.Select(Normal)];
         Blank = !IsAnyAssigned();
         needsSaving = DifficultyRevealAvailable = false;
     }
@@ -116,13 +121,15 @@ public sealed class PuzzleData_Codeword : PuzzleData
 
     private static int Code(byte stored) => stored & CodeBits;
 
+    private static bool IsSure(byte stored) => (stored & (Given | Revealed)) != 0;
+
     private int Solution(int index) => CodewordContent.Letter(letterOrder[index]) + 1;
 
     private void Clear() => playerOrder = [.. letterOrder.Select((stored, index) => CodewordContent.IsGiven(stored) && index < AmountLetters ? (byte)(Given | Solution(index)) : (byte)0)];
 
-    /// <summary>What the puzzle prints can't be lost, nor added to.</summary>
+    /// <summary>What the puzzle prints can't be lost, nor added to, and no letter that was given away is wrong.</summary>
     private byte Normal(byte stored, int index) =>
-        index >= AmountLetters ? (byte)0 : CodewordContent.IsGiven(letterOrder[index]) ? (byte)(Given | Solution(index)) : (stored & Given) != 0 ? (byte)(Code(stored) | Revealed) : stored;
+        index >= AmountLetters ? (byte)0 : CodewordContent.IsGiven(letterOrder[index]) ? (byte)(Given | Solution(index)) : IsSure(stored) ? (byte)(Solution(index) | Revealed) : stored;
 
     private void Changed()
     {

@@ -12,6 +12,9 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
 
     private CrossOutUICell[] uiCells = [];
 
+    /// <summary>The cell under the finger that had no letter before this touch; holding it doesn't free it again.</summary>
+    private int justDecided = Nothing;
+
     // Set by the scene.
     public CrossOutBoard Board { get; set; } = null!;
     public HelpButton? helpButton_HelpMe { get; set; }
@@ -41,6 +44,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     {
         if (Data(cell) is not { Locked: false } data) return;
         LastCell = cell;
+        justDecided = data.UserSelection == uState.Not_Selected ? cell : Nothing;
         // The letter that is kept lies above the line, and goes when it is tapped again.
         var above = Board.IsAbove(cell, touch.localPosition);
         Keep(cell, data.UserSelection switch
@@ -54,8 +58,10 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
 
     protected override void CellHeld(int cell, TouchData touch)
     {
-        if (Data(cell) is { Locked: false } data && data.UserSelection != uState.Not_Selected) Keep(cell, uState.Not_Selected);
+        if (cell != justDecided && Data(cell) is { Locked: false } data && data.UserSelection != uState.Not_Selected) Keep(cell, uState.Not_Selected);
     }
+
+    protected override void TouchEnded(TouchData touch) => justDecided = Nothing;
 
     private PuzzleData_CrossOut.Cell? Data(int cell) => Model is not null && !announcedCompleted && cell >= 0 ? Model.Grid[cell] : null;
 

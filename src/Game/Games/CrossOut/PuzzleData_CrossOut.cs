@@ -71,10 +71,10 @@ public sealed class PuzzleData_CrossOut : PuzzleData
         Changed();
     }
 
-    /// <summary>Gives a cell's letter away.</summary>
+    /// <summary>Gives a cell's letter away. It was paid for, so no step leads back behind it.</summary>
     public void Reveal(int cell)
     {
-        AddUndo(false);
+        ClearUndo();
         Grid[cell]!.ForceComplete();
         Changed();
     }
@@ -115,11 +115,15 @@ public sealed class PuzzleData_CrossOut : PuzzleData
     public override void restoreSave(byte[]? bytes)
     {
         if (bytes is null) return;
-        if (bytes.Length != SaveLength) World.CurrentOrNull?.Log.Warn($"The save of cross out {ID} is damaged; it starts afresh.");
+        if (bytes.Length != SaveLength)
+        {
+            StartAfresh();
+            return;
+        }
         for (var place = 0; place < Grid.Length; place++)
         {
             if (Grid[place] is not { } cell) continue;
-            var saved = bytes.Length == SaveLength ? bytes[place / 4] >> 6 - place % 4 * 2 & 3 : 0;
+            var saved = bytes[place / 4] >> 6 - place % 4 * 2 & 3;
             cell.Clear();
             if (saved == SavedLocked) cell.ForceComplete();
             else cell.UserSelection = (Cell.uState)saved;

@@ -86,14 +86,15 @@ public sealed class PuzzleData_Crossword : WordPuzzle
     public override void restoreSave(byte[]? bytes)
     {
         if (bytes is null) return;
-        Clear();
-        if (bytes.Length == SaveLength)
+        if (bytes.Length != SaveLength)
         {
-            for (var cell = 0; cell < solution.Length; cell++)
-                if (!IsBlank(cell)) permanentData[cell] = Bit(solution.Length + Clues + cell) ? Revealed : Bit(cell) ? Found : Open;
-            BareWords.UnionWith(Words.Where(word => Bit(solution.Length + clueOf[word])));
+            StartAfresh();
+            return;
         }
-        else World.CurrentOrNull?.Log.Warn($"The save of crossword {ID} is damaged; it starts afresh.");
+        Clear();
+        for (var cell = 0; cell < solution.Length; cell++)
+            if (!IsBlank(cell)) permanentData[cell] = Bit(solution.Length + Clues + cell) ? Revealed : Bit(cell) ? Found : Open;
+        BareWords.UnionWith(Words.Where(word => Bit(solution.Length + clueOf[word])));
         ComputeBlank();
         needsSaving = false;
 

@@ -40,12 +40,15 @@ public class CrosswordSelectionLetter : Graphic, IRaised
     protected override void OnPaint(Painter painter, SKSize size)
     {
         PaintGround(painter, size, Theme.Action);
-        LetterPaint.Written(painter, selectedLetter, new(size.Width / 2, size.Height / 2), size.Height * LetterShare, Theme.OnColour);
+        LetterPaint.Written(painter, selectedLetter, new(size.Width / 2, size.Height / 2), size.Height * LetterShare, Faded(Theme.OnColour));
     }
+
+    /// <summary>A key that can't be pressed lets the desk show through, its letter as much as its ground and no more.</summary>
+    protected Color Faded(Color color) => isInteractable ? color : Color.Lerp(Theme.Page, color, 0.45f);
 
     protected void PaintGround(Painter painter, SKSize size, Color color)
     {
         if (sunk < Edge) painter.Canvas.DrawRoundRect(0, Edge - sunk, size.Width, size.Height, Radius, Radius, painter.Fill(Theme.ButtonEdge));
-        painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Radius, Radius, painter.Fill(color));
+        painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Radius, Radius, painter.Fill(Faded(color)));
     }
 }

@@ -29,7 +29,7 @@ public sealed class LetterKeys : Component
             var (node, key) = (Node.At($"Letter {i + 1}", row, 0, 0, keyWidth, height), i);
             node.Active = false;
             keys[i] = node.Add<TKey>();
-            keys[i].Button = node.Add<Button>(button => button.TakesFocus = false);
+            keys[i].Button = node.Add<Button>(button => (button.TakesFocus, button.Tints) = (false, Tints.Default with { Disabled = Color.White }));
             keys[i].Button.Clicked += () => pressed(key);
         }
         return row.Add<LetterKeys>(all => all.Keys = keys);

@@ -110,7 +110,9 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
     protected override void CellTapped(int cell, TouchData touch)
     {
         base.CellTapped(cell, touch);
-        (touched, dragged) = (touch.localPosition, cell);
+        // Whoever takes a letter back goes on with its word, however the hand trembles.
+        var takesBack = Model?.Entry is { } entry && entry.PlaceOf(cell) is >= 0 and var place && entry[place] != 0;
+        (touched, dragged) = (touch.localPosition, takesBack ? Nothing : cell);
         Clicked_GridLetter(cell);
     }
 
