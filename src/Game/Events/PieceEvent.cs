@@ -113,6 +113,9 @@ public abstract class PieceEvent : PuzzleEvent
         return reason == Error.No_Error;
     }
 
+    /// <summary>How many pieces have come out so far, won or not. The others lie on no puzzle yet.</summary>
+    protected virtual int PiecesOut => Pieces.Count;
+
     protected virtual EventPiece MakePiece(int index) => new(index);
 
     /// <summary>The pieces have been read from a save: those whose puzzles are gone are laid anew.</summary>
@@ -139,9 +142,9 @@ public abstract class PieceEvent : PuzzleEvent
     }
 
     /// <summary>Lays every open piece on a puzzle that can be played. False when there are too few puzzles, counting those of issues that will open.</summary>
-    private bool BindPieces()
+    protected bool BindPieces()
     {
-        var open = Pieces.FindAll(static piece => !piece.Collected);
+        var open = Pieces.Where(static piece => !piece.Collected).Take(PiecesOut - PiecesCollected).ToList();
         foreach (var piece in open.Where(static piece => piece.PuzzleLocation is not null && !CanBeWon(piece.PuzzleLocation)))
         {
             piece.PuzzleLocation = null;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Gridwise.Events.PhotoAlbum;
 using Gridwise.Events.Phrase;
 using Gridwise.Events.PhraseTiles;
+using Gridwise.Events.WordStack;
 
 namespace Gridwise.Events.Scenes;
 
@@ -17,7 +18,7 @@ public static class EventsScene
         {
             events.Parking = parking;
             events.Updated = BuildUpdated(parent);
-            events.Screens = [PhotoAlbumScene.Build(parent), PhraseTilesScene.Build(parent)];
+            events.Screens = [PhotoAlbumScene.Build(parent), PhraseTilesScene.Build(parent), WordStackScene.Build(parent)];
             events.Camera = PhotoAlbumScene.BuildCamera(parent);
             events.EventKinds = new Dictionary<PuzzleEventType, EventKind>
             {
@@ -25,6 +26,7 @@ public static class EventsScene
                 [PuzzleEventType.PHRASE_WORDS] = PhraseScene.Words,
                 [PuzzleEventType.PHOTOALBUM] = PhotoAlbumScene.Kind,
                 [PuzzleEventType.PHRASE_WORDS_PLAYABLE] = PhraseTilesScene.Kind,
+                [PuzzleEventType.WORDSTACK] = WordStackScene.Kind,
             };
         });
     }

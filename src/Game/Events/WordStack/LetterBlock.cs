@@ -1,0 +1,21 @@
+using System.Numerics;
+using Gridwise.Games.Letters;
+using SkiaSharp;
+
+namespace Gridwise.Events.WordStack;
+
+/// <summary>A block with a letter on it, as it stands in every stack, large or small.</summary>
+public static class LetterBlock
+{
+    public static readonly Color Default = Color.Bytes(56, 158, 251), Hilight = Color.Bytes(251, 171, 43), Correct = Color.Bytes(64, 214, 74), Covered = Color.Bytes(104, 74, 150);
+
+    /// <param name="letter">A small one is covered, and isn't shown.</param>
+    public static void Paint(Painter painter, Vector2 middle, float side, Color color, char letter = 'a')
+    {
+        var (corner, edge) = (side * 0.14f, side * 0.06f);
+        var box = SKRect.Create(middle.X - side / 2, middle.Y - side / 2, side, side);
+        painter.Canvas.DrawRoundRect(box, corner, corner, painter.Fill(color.Shade(0.74f)));
+        painter.Canvas.DrawRoundRect(box.Left, box.Top, side, side - edge, corner, corner, painter.Fill(color));
+        LetterPaint.Printed(painter, letter, new(middle.X, middle.Y - edge / 2), side * 0.74f, Theme.Ink.Fade(color.A));
+    }
+}

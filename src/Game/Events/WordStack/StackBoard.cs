@@ -1,0 +1,165 @@
+using System.Numerics;
+using Gridwise.Rules.WordStack;
+using SkiaSharp;
+
+namespace Gridwise.Events.WordStack;
+
+/// <summary>Paints the words to find, the letters drawn so far and the stack, and lets words be drawn in the stack.</summary>
+public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDrag, IDrag, IEndDrag
+{
+    private const float BlockGap = 4, ChosenSide = 96, ChosenStep = 104, ChosenMiddle = 852, FallAfter = 0.5f, Stagger = 0.01f, LetterDelay = 0.05f;
+
+    private static readonly SKRect Words = SKRect.Create(48, 226, 1440, 550), Field = SKRect.Create(48, 924, 1440, 1084), Grid = SKRect.Create(80, 950, 1376, 1032);
+    private static readonly Color Dark = Color.Bytes(28, 14, 62).Fade(0.5f), Slot = Color.Bytes(28, 14, 62).Fade(0.42f), SlotLine = Color.White.Fade(0.5f);
+
+    private readonly List<WordStackLetter> letters = [], chosen = [];
+    private List<WordToFind> slots = [];
+    private WordStackPuzzle puzzle = null!;
+    private float side;
+    private bool drawing;
+
+    /// <summary>Set by the scene.</summary>
+    public WordStackGame Game { get; set; } = null!;
+
+    /// <summary>A word is being drawn, or letters are on their way.</summary>
+    public bool IsBusy => drawing || letters.Exists(static letter => letter.Moving);
+
+    public bool AnyChosen => chosen.Count > 0;
+
+    public void Show(WordStackPuzzle shown)
+    {
+        puzzle = shown;
+        letters.Clear();
+        chosen.Clear();
+        drawing = false;
+        side = Math.Min(MathF.Round(Grid.Width / puzzle.Width) - BlockGap, MathF.Round(Grid.Height / puzzle.Height));
+        slots = WordToFind.Lay(puzzle.Words, Words.Left, Words.Top, Words.Width, Words.Height);
+        var columns = puzzle.PlayerGrid.Columns;
+        for (var x = 0; x < columns.Count; x++)
+            for (var y = 0; y < columns[x].Length; y++) letters.Add(new(columns[x][y], x, y));
+        foreach (var letter in letters) letter.SetPosition(PlaceOf(letter.Column, letter.Row));
+        foreach (var slot in slots.Where(slot => puzzle.HasFoundWord(slot.Index)))
+            for (var i = 0; i < slot.Letters; i++)
+            {
+                var letter = new WordStackLetter(puzzle.Words[slot.Index][i], -1, -1);
+                letter.SetAsFound(slot.GetLetterPos(i), slot.Side);
+                letters.Add(letter);
+            }
+        Repaint();
+    }
+
+    /// <summary>Marks these letters, or none, as being drawn.</summary>
+    public void Choose(StackedWord? word)
+    {
+        SetChosen(word is { } place ? [.. place.Cells.Select(cell => At(cell.Column, cell.Row)!)] : []);
+    }
+
+    /// <summary>The letters of a found word fly to their squares; then the stack falls together.</summary>
+    public void Take(int word, StackedWord place)
+    {
+        var slot = slots.Find(slot => slot.Index == word)!;
+        var taken = place.Cells.Select(cell => At(cell.Column, cell.Row)!).ToArray();
+        SetChosen([]);
+        for (var i = 0; i < taken.Length; i++) taken[i].Reveal(LetterDelay * (i + 1), slot.GetLetterPos(i), slot.Side);
+        // Those that fly lie above the others.
+        letters.RemoveAll(taken.Contains);
+        letters.AddRange(taken);
+        var x = 0;
+        var moved = 0;
+        foreach (var column in letters.Where(static letter => letter.InStack).GroupBy(static letter => letter.Column).OrderBy(static column => column.Key).ToArray())
+        {
+            foreach (var (y, letter) in column.OrderBy(static letter => letter.Row).ToArray().Index()) (letter.Column, letter.Row) = (x, y);
+            x++;
+        }
+        foreach (var letter in letters.Where(static letter => letter.InStack).OrderBy(static letter => letter.Row).ThenBy(static letter => letter.Column))
+            if (PlaceOf(letter.Column, letter.Row) is var goal && goal != letter.Place) letter.Relocate(goal, FallAfter + Stagger * moved++);
+        Repaint();
+    }
+
+    /// <summary>Shows for good that a word begins here.</summary>
+    public void HilightFirstLetter(StackedWord word)
+    {
+        if (At(word.Column, word.Row) is not { } letter) return;
+        letter.FirstLetter = true;
+        letter.Hilight(false);
+    }
+
+    public void OnPotentialDrag(PointerEvent pointer) => pointer.DragThreshold = 0;
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        var finger = Rect.ToDrawing(pointer.Position);
+        if (!Game.CanDraw || letters.Find(letter => letter.InStack && Vector2.Abs(letter.Place - finger) is var away && Math.Max(away.X, away.Y) <= (side + BlockGap) / 2) is not { } first) return;
+        drawing = true;
+        SetChosen([first]);
+        Sfx.Play("SelectLetter");
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (!drawing) return;
+        var finger = Rect.ToDrawing(pointer.Position);
+        var first = chosen[0];
+        var (x, y) = ((int)MathF.Round((finger.X - PlaceOf(0, 0).X) / (side + BlockGap)), (int)MathF.Round((PlaceOf(0, 0).Y - finger.Y) / side));
+        // The second letter gives the direction; back at the first one it is free again.
+        var upright = chosen.Count > 1 ? chosen[1].Column == first.Column : x == first.Column;
+        if (chosen.Count == 1 && !upright && y != first.Row) return;
+        var (steps, stepX, stepY) = upright ? (Math.Abs(y - first.Row), 0, Math.Sign(y - first.Row)) : (Math.Abs(x - first.Column), Math.Sign(x - first.Column), 0);
+        List<WordStackLetter> next = [first];
+        for (var i = 1; i <= steps && At(first.Column + i * stepX, first.Row + i * stepY) is { } letter; i++) next.Add(letter);
+        if (next.Count > chosen.Count) Sfx.Play("SelectLetter");
+        SetChosen(next);
+    }
+
+    public void OnPointerUp(PointerEvent pointer) => LetGo();
+
+    public void OnEndDrag(PointerEvent pointer) => LetGo();
+
+    protected override void OnFrame()
+    {
+        var changed = false;
+        foreach (var letter in letters) changed |= letter.Step(Clock.SmoothFrameTime);
+        if (changed) Repaint();
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        if (puzzle is null) return;
+        var canvas = painter.Canvas;
+        canvas.DrawRoundRect(Words, Theme.RadiusLarge, Theme.RadiusLarge, painter.Fill(Color.White.Fade(0.09f)));
+        canvas.DrawRoundRect(Field, Theme.RadiusLarge, Theme.RadiusLarge, painter.Fill(Dark));
+        foreach (var slot in slots)
+            for (var i = 0; i < slot.Letters; i++)
+            {
+                var square = SKRect.Create(slot.Left + i * slot.Side + 4, slot.Top + 4, slot.Side - 8, slot.Side - 8);
+                canvas.DrawRoundRect(square, 11, 11, painter.Fill(Slot));
+                canvas.DrawRoundRect(square, 11, 11, painter.Stroke(SlotLine, 4));
+            }
+        for (var i = 0; i < chosen.Count; i++) LetterBlock.Paint(painter, new(size.Width / 2 + (i - (chosen.Count - 1) / 2f) * ChosenStep, ChosenMiddle), ChosenSide, LetterBlock.Hilight, chosen[i].Letter);
+        foreach (var letter in letters) letter.Paint(painter, side - BlockGap);
+    }
+
+    private WordStackLetter? At(int column, int row) => letters.Find(letter => letter.InStack && letter.Column == column && letter.Row == row);
+
+    private Vector2 PlaceOf(int column, int row) =>
+        new(Grid.MidX + (column - (puzzle.PlayerGrid.Columns.Count - 1) / 2f) * (side + BlockGap), Grid.Bottom - side / 2 - row * side);
+
+    private void SetChosen(List<WordStackLetter> next)
+    {
+        foreach (var letter in chosen.Except(next)) letter.Hilight(false);
+        foreach (var letter in next) letter.Hilight(true);
+        chosen.Clear();
+        chosen.AddRange(next);
+        Game.ChosenChanged();
+        Repaint();
+    }
+
+    private void LetGo()
+    {
+        if (!drawing) return;
+        drawing = false;
+        var word = new StackedWord(chosen[0].Column, chosen[0].Row, 0, 0, chosen.Count);
+        if (chosen.Count > 1) word = word with { StepX = chosen[1].Column - word.Column, StepY = chosen[1].Row - word.Row };
+        if (chosen.Count < 2 || !Game.Drawn(word)) SetChosen([]);
+    }
+}

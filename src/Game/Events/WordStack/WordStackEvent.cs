@@ -1,0 +1,168 @@
+using Gridwise.Rules.WordStack;
+
+namespace Gridwise.Events.WordStack;
+
+/// <summary>Several stacks of words, one after the other. Solved puzzles win boxes, each of which uncovers some letters of the first stack that still needs them.</summary>
+public sealed class WordStackEvent : PieceEvent
+{
+    private List<StackPuzzle> printed = [];
+
+    public override PuzzleEventType Type => PuzzleEventType.WORDSTACK;
+
+    public List<WordStackPuzzle> Puzzles { get; } = [];
+
+    /// <summary>The one that the player is working through.</summary>
+    public int activePuzzleIndex => Puzzles.TakeWhile(static puzzle => puzzle.Completed).Count();
+
+    /// <summary>The one that the last box went to.</summary>
+    public WordStackPuzzle? LastCollectedPuzzle { get; private set; }
+
+    protected override int PiecesOut => PiecesCollected + Puzzles.Where(static puzzle => puzzle.Available).Sum(static puzzle => puzzle.BoxesToPlay - puzzle.BoxesCollected);
+
+    /// <summary>The first one that boxes can still be won for.</summary>
+    public WordStackPuzzle? GetCollectingPuzzle() => Puzzles.Find(static puzzle => puzzle is { Completed: false, Available: true } && puzzle.BoxesCollected < puzzle.BoxesToPlay);
+
+    /// <summary>Each stack follows the one before it after that one's days; for a player who comes late they move together, so that there is time for all.</summary>
+    public DateTime GetPuzzleStartDate(int index)
+    {
+        var inTurn = StartDate.Date.AddDays(Puzzles.Take(index).Sum(static puzzle => puzzle.DurationInDays));
+        var latest = EndDate.AddSeconds(1).AddDays(-Puzzles.Skip(index).Sum(static puzzle => puzzle.DurationInDays));
+        return inTurn < latest ? inTurn : latest;
+    }
+
+    /// <summary>Finding the words is a quarter of the way, winning the boxes the rest.</summary>
+    public override int GetPercentageCompleted() => Puzzles.Count == 0 ? 0 :
+        (int)(Puzzles.Sum(static puzzle => puzzle.Completed ? 100f : 75f * puzzle.BoxesCollected / puzzle.BoxesToPlay + (puzzle.CanPlay ? 25f * puzzle.WordsFound / puzzle.Words.Count : 0)) / Puzzles.Count);
+
+    public override void Play()
+    {
+        if (Puzzles.Find(static puzzle => puzzle.CanPlay) is { } puzzle) Play(puzzle);
+        else FindPieces();
+    }
+
+    public void Play(WordStackPuzzle puzzle) => PuzzleEvents.Instance?.Find<WordStackGame>()?.PlayPuzzle(this, puzzle);
+
+    public override void PrepareReveal(EventCard onCard) => ((WordStackSuggestion)onCard).MakeReadyForReveal();
+
+    public override void DoRevealAnimation(EventCard onCard, Action onDone) => ((WordStackSuggestion)onCard).DoRevealAnimation(onDone);
+
+    /// <summary>Its card tells all there is to say.</summary>
+    public override void ShowWelcome() { }
+
+    public override void Tick()
+    {
+        base.Tick();
+        if (!Unlock()) return;
+        BindPieces();
+        Changed();
+        UpdateCard();
+    }
+
+    /// <summary>Saves what the player has done, and ends the event with its last stack.</summary>
+    public void Changed()
+    {
+        MarkAsDirty();
+        if (Puzzles.Count > 0 && Puzzles.TrueForAll(static puzzle => puzzle.Completed)) Complete();
+        SaveProgress();
+    }
+
+    protected override void DecompactPuzzleData(byte[] data)
+    {
+        printed = StackPuzzle.Read(data);
+        BuildPuzzles();
+    }
+
+    protected override bool Start(out Error reason)
+    {
+        reason = Error.Building_Error;
+        if (!GetData()) return false;
+        BuildPuzzles();
+        StartDate = Now.Date;
+        Unlock();
+        return MakePieces(Puzzles.Sum(static puzzle => puzzle.BoxesToPlay), out reason);
+    }
+
+    protected override void PieceWon(EventPiece piece)
+    {
+        if (GetCollectingPuzzle() is not { } puzzle) return;
+        puzzle.RevealBlocks();
+        LastCollectedPuzzle = puzzle;
+    }
+
+    protected override void CompactProgressData()
+    {
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        writer.Write((int)Type);
+        writer.Write((byte)activePuzzleIndex);
+        writer.Write((byte)PiecesCollected);
+        writer.Write((byte)Puzzles.Count);
+        foreach (var puzzle in Puzzles) puzzle.Write(writer);
+        var open = Pieces.FindAll(static piece => piece is { Collected: false, PuzzleLocation.issue: not null });
+        writer.Write((short)open.Count);
+        foreach (var piece in open) WritePlace(writer, piece.PuzzleLocation);
+        writer.Flush();
+        ProgressData = stream.ToArray();
+    }
+
+    protected override bool DecompactProgressData()
+    {
+        using var reader = new BinaryReader(new MemoryStream(ProgressData!));
+        if (!ReadHead(reader)) return false;
+        foreach (var puzzle in Puzzles) puzzle.Read(reader);
+        Unlock();
+        Pieces = [.. Enumerable.Range(0, Puzzles.Sum(static puzzle => puzzle.BoxesToPlay)).Select(MakePiece)];
+        CountBoxes();
+        var places = Enumerable.Range(0, reader.ReadInt16()).Select(_ => ReadPlace(reader)).ToArray();
+        foreach (var (piece, place) in Pieces.Where(static piece => !piece.Collected).Zip(places)) piece.PuzzleLocation = place;
+        PiecesAreRead();
+        Changed();
+        return true;
+    }
+
+    protected override bool DecompactProgressData(byte[] newData)
+    {
+        using var reader = new BinaryReader(new MemoryStream(newData));
+        if (!ReadHead(reader)) return false;
+        var changed = Puzzles.FindAll(puzzle => puzzle.Merge(reader));
+        if (changed.Count == 0) return false;
+        CountBoxes();
+        BindPieces();
+        Changed();
+        PuzzleEvents.Instance?.Find<WordStackGame>()?.PuzzleRemotelyAltered(changed);
+        return true;
+    }
+
+    private void BuildPuzzles()
+    {
+        Puzzles.Clear();
+        Puzzles.AddRange(printed.Select(static (puzzle, index) => new WordStackPuzzle(puzzle, index)));
+    }
+
+    private bool ReadHead(BinaryReader reader)
+    {
+        if (reader.ReadInt32() != (int)Type) return false;
+        // The open stack and the boxes follow from the stacks themselves.
+        reader.ReadInt16();
+        return reader.ReadByte() == Puzzles.Count;
+    }
+
+    /// <summary>True when the day of another stack has come.</summary>
+    private bool Unlock()
+    {
+        var come = Puzzles.FindAll(puzzle => !puzzle.Available && !puzzle.Completed && GetPuzzleStartDate(puzzle.Index) <= Now);
+        foreach (var puzzle in come) puzzle.Available = true;
+        return come.Count > 0;
+    }
+
+    /// <summary>Boxes are all alike: as many of them are won as the stacks have taken.</summary>
+    private void CountBoxes()
+    {
+        foreach (var piece in Pieces.Where(static piece => !piece.Collected).Take(Puzzles.Sum(static puzzle => puzzle.BoxesCollected) - PiecesCollected).ToArray())
+        {
+            piece.Collected = true;
+            piece.Tile?.RemoveFromScene(true);
+            piece.Tile = null;
+        }
+    }
+}

@@ -1,0 +1,164 @@
+using System.Collections;
+using Gridwise.Rules.WordStack;
+
+namespace Gridwise.Events.WordStack;
+
+/// <summary>The screen on which the words of a stack are found: by drawing them, or by writing them.</summary>
+public sealed class WordStackGame : EventScreen
+{
+    private const float HelpAfter = 35, LettersLand = 2.2f, FadeTime = 0.3f;
+
+    private WordStackPuzzle activePuzzle = null!;
+    private string written = "";
+    private Routine? offerHelp;
+
+    // Set by the scene.
+    public StackBoard Board { get; set; } = null!;
+    public CanvasGroup fadePuzzleCG { get; set; } = null!;
+    public Text Instructions { get; set; } = null!;
+    public Tween animateNeedHelp { get; set; } = null!;
+    public Button needHelpButton { get; set; } = null!;
+    public Button restartButton { get; set; } = null!;
+    public CanvasGroup fadePuzzleCompletedCG { get; set; } = null!;
+    public Text CompletedMedal { get; set; } = null!;
+    public Text CompletedTitle { get; set; } = null!;
+    public Button ContinueButton { get; set; } = null!;
+
+    public bool CanDraw => ActiveEvent is not null && !activePuzzle.Completed;
+
+    private WordStackEvent Held => (WordStackEvent)ActiveEvent!;
+
+    public void PlayPuzzle(WordStackEvent held, WordStackPuzzle puzzle)
+    {
+        if (!puzzle.CanPlay) return;
+        activePuzzle = puzzle;
+        Show(held);
+    }
+
+    /// <summary>Another computer has gone on with these.</summary>
+    public void PuzzleRemotelyAltered(IReadOnlyCollection<WordStackPuzzle> altered)
+    {
+        if (ActiveEvent is not null && altered.Contains(activePuzzle)) Clicked_Close();
+    }
+
+    /// <summary>The player has drawn this; true if it is one of the words.</summary>
+    public bool Drawn(StackedWord place)
+    {
+        var word = activePuzzle.FindWord(place);
+        if (word < 0) return false;
+        written = "";
+        Board.Take(word, place);
+        Sfx.Play("SelectWord");
+        Held.Changed();
+        OfferHelp();
+        if (activePuzzle.Completed) Run(ShowCompleted());
+        return true;
+    }
+
+    public void ChosenChanged() => Instructions.Node.Active = !Board.AnyChosen && activePuzzle.WordsFound == 0;
+
+    public void Clicked_Info() => HelpPages.instance?.Show("WordStack");
+
+    /// <summary>Shows where one of the words begins that can be read now.</summary>
+    public void Clicked_NeedHelp()
+    {
+        animateNeedHelp.Close();
+        Stop(offerHelp);
+        if (activePuzzle.FindWords() is not { Count: > 0 } words) return;
+        Board.HilightFirstLetter(words[Random.Shared.Next(words.Count)]);
+        Sfx.Play("HintAdd");
+    }
+
+    /// <summary>The way on when no word can be read any more.</summary>
+    public void Clicked_Restart()
+    {
+        activePuzzle.Restart();
+        Held.Changed();
+        Board.Show(activePuzzle);
+        OfferHelp();
+    }
+
+    public void Clicked_CompletedContinue()
+    {
+        if (Held.Completed) ShowReward();
+        else
+        {
+            closeButton.Interactable = true;
+            Clicked_Close();
+        }
+    }
+
+    protected override void OnShow()
+    {
+        written = "";
+        titleT.Value = Text.Escape(activePuzzle.Title);
+        (fadePuzzleCG.Alpha, fadePuzzleCG.Node.Active, fadePuzzleCompletedCG.Node.Active) = (1, true, false);
+        Board.Show(activePuzzle);
+        ChosenChanged();
+        OfferHelp();
+    }
+
+    protected override void OnHide() => Stop(offerHelp);
+
+    protected override void OnFrame()
+    {
+        if (!CanDraw) return;
+        foreach (var letter in World.Input.Typed) Write(char.ToUpperInvariant(letter));
+        if (written.Length > 0 && World.Input.WasPressed(Key.Backspace)) SetWritten(written[..^1]);
+        if (written.Length > 1 && World.Input.WasPressed(Key.Enter)) TakeWritten();
+    }
+
+    /// <summary>Follows the letters as long as they can be read in the stack, and takes the word as soon as it is whole.</summary>
+    private void Write(char letter)
+    {
+        if (!char.IsAsciiLetterUpper(letter)) return;
+        var next = written + letter;
+        if (!activePuzzle.PlayerGrid.Find(next).Any()) next = letter.ToString();
+        if (!activePuzzle.PlayerGrid.Find(next).Any())
+        {
+            Sfx.Play("PuzzleIncorrectWord");
+            return;
+        }
+        Sfx.Play("SelectLetter");
+        SetWritten(next);
+        if (!activePuzzle.Words.Where((word, index) => !activePuzzle.HasFoundWord(index) && word != written && word.StartsWith(written, StringComparison.Ordinal)).Any()) TakeWritten();
+    }
+
+    private void SetWritten(string letters)
+    {
+        written = letters;
+        Board.Choose(letters.Length == 0 ? null : activePuzzle.PlayerGrid.Find(letters).First());
+    }
+
+    private void TakeWritten() => Drawn(activePuzzle.PlayerGrid.Find(written).First());
+
+    private void OfferHelp()
+    {
+        Stop(offerHelp);
+        animateNeedHelp.Close();
+        var isStuck = !activePuzzle.Completed && activePuzzle.FindWords().Count == 0;
+        restartButton.Node.Active = isStuck;
+        if (!isStuck && !activePuzzle.Completed) offerHelp = Run(Offer());
+
+        IEnumerator Offer()
+        {
+            yield return Wait.Seconds(HelpAfter);
+            yield return Wait.Until(() => !Board.IsBusy);
+            animateNeedHelp.Open();
+        }
+    }
+
+    private IEnumerator ShowCompleted()
+    {
+        closeButton.Interactable = false;
+        Sfx.Play("PuzzleCompleteJingle");
+        yield return Wait.Seconds(LettersLand);
+        (CompletedMedal.Value, CompletedTitle.Value) = (Numbers.Text(activePuzzle.Index + 1), titleT.Value);
+        fadePuzzleCompletedCG.Node.Active = true;
+        ContinueButton.Interactable = false;
+        yield return Animations.Steps(FadeTime, share => (fadePuzzleCG.Alpha, fadePuzzleCompletedCG.Alpha) = (1 - share, share));
+        fadePuzzleCG.Node.Active = false;
+        yield return Wait.Seconds(1 - FadeTime);
+        ContinueButton.Interactable = true;
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+
+namespace Gridwise.Events.WordStack;
+
+/// <summary>A block on the board: it slides when the stack falls together, and flies to its word once that is found.</summary>
+public sealed class WordStackLetter(char letter, int column, int row)
+{
+    private const float Swell = 0.25f, SwellTime = 0.2f, HoldTime = 0.1f, ShrinkTime = 0.1f, FlightTime = 0.6f, SlideTime = 0.25f, ColourTime = 0.3f;
+
+    private Glide x, y, hue = new(1);
+    private Color from = LetterBlock.Default, to = LetterBlock.Default;
+    private Vector2 slot;
+    private float slotSide, flown = float.NaN;
+
+    public char Letter => letter;
+
+    /// <summary>Its cell in the stack; -1 once it has left.</summary>
+    public int Column { get; set; } = column;
+    public int Row { get; set; } = row;
+
+    /// <summary>A hint has shown that a word begins here.</summary>
+    public bool FirstLetter { get; set; }
+
+    public bool InStack => Column >= 0;
+
+    public bool Moving => x.Moving || y.Moving || hue.Moving || !float.IsNaN(flown);
+
+    public Vector2 Place => new(x.Value, y.Value);
+
+    public void SetPosition(Vector2 place)
+    {
+        x.Set(place.X);
+        y.Set(place.Y);
+    }
+
+    public void Relocate(Vector2 place, float delay)
+    {
+        x.To(place.X, SlideTime, delay);
+        y.To(place.Y, SlideTime, delay);
+    }
+
+    public void Hilight(bool chosen)
+    {
+        var colour = chosen ? LetterBlock.Hilight : FirstLetter || !InStack ? LetterBlock.Correct : LetterBlock.Default;
+        if (colour == to) return;
+        (from, to) = (Color.Lerp(from, to, hue.Value), colour);
+        hue.Set(0);
+        hue.To(1, ColourTime);
+    }
+
+    /// <summary>Leaves the stack for its place in the word.</summary>
+    public void Reveal(float delay, Vector2 place, float side)
+    {
+        (Column, Row, flown, slot, slotSide) = (-1, -1, -delay, place, side);
+        (from, to) = (LetterBlock.Correct, LetterBlock.Correct);
+    }
+
+    /// <summary>Stands in its word from the start.</summary>
+    public void SetAsFound(Vector2 place, float side)
+    {
+        Reveal(0, place, side);
+        SetPosition(place);
+        flown = float.NaN;
+    }
+
+    /// <summary>Lives through one frame; true while it looks different after it.</summary>
+    public bool Step(float frameTime)
+    {
+        var changed = x.Step(frameTime) | y.Step(frameTime) | hue.Step(frameTime);
+        if (float.IsNaN(flown)) return changed;
+        flown += frameTime;
+        if (flown < SwellTime + HoldTime + ShrinkTime + FlightTime) return true;
+        SetPosition(slot);
+        flown = float.NaN;
+        return true;
+    }
+
+    /// <param name="side">Of a block in the stack.</param>
+    public void Paint(Painter painter, float side)
+    {
+        var (place, size) = (Place, InStack ? side : slotSide);
+        if (!float.IsNaN(flown))
+        {
+            var swell = flown < SwellTime + HoldTime ? Curve.Ease(Math.Clamp(flown / SwellTime, 0, 1)) : 1 - Curve.Ease(Math.Clamp((flown - SwellTime - HoldTime) / ShrinkTime, 0, 1));
+            var flight = Curve.Ease(Math.Clamp((flown - SwellTime - HoldTime - ShrinkTime) / FlightTime, 0, 1));
+            (place, size) = (Vector2.Lerp(place, slot, flight), (side + (slotSide - side) * flight) * (1 + Swell * swell));
+        }
+        LetterBlock.Paint(painter, place, size, Color.Lerp(from, to, hue.Value).Fade(char.IsAsciiLetterUpper(letter) ? 1 : 0.45f), letter);
+    }
+}

@@ -1,0 +1,36 @@
+namespace Gridwise.Events.WordStack;
+
+/// <summary>One of the stacks on the event's card: how far it is uncovered or taken apart, and the way to play it.</summary>
+public sealed class WordStackProgress : Component
+{
+    private static readonly Color NotYet = Color.Bytes(255, 144, 216);
+
+    // Set by the scene.
+    public Text ActionText { get; set; } = null!;
+    public Text AmountText { get; set; } = null!;
+    public Text DescriptionText { get; set; } = null!;
+    public Text InProgressText { get; set; } = null!;
+    public Node CompletedMedal { get; set; } = null!;
+    public StackPicture Picture { get; set; } = null!;
+    public Button PlayButton { get; set; } = null!;
+
+    public WordStackPuzzle? Puzzle { get; private set; }
+
+    /// <param name="startDate">The day on which it begins.</param>
+    /// <param name="collecting">Boxes go to it now.</param>
+    public void SetPuzzle(WordStackPuzzle puzzle, string startDate, bool collecting)
+    {
+        Puzzle = puzzle;
+        var (ready, waits) = (puzzle.CanPlay, puzzle is { Available: false, Completed: false });
+        ActionText.Value = StringTable.Get(puzzle.Completed ? "stack_complete" : ready ? "stack_locate" : waits ? "stack_soon" : collecting ? "stack_collect" : "stack_ready");
+        AmountText.Value = puzzle.Completed || ready ? "" : waits ? startDate : $"{puzzle.CollectedBlocks * 100 / puzzle.TotalBlocks}%";
+        DescriptionText.Value = puzzle.Completed || ready ? "" : StringTable.Get(waits ? "stack_starts" : "stack_collected");
+        InProgressText.Value = puzzle.InProgress ? StringTable.Get("stack_found", puzzle.WordsFound, puzzle.Words.Count) : "";
+        ActionText.Color = AmountText.Color = DescriptionText.Color = waits ? NotYet : Theme.OnColour;
+        CompletedMedal.Active = puzzle.Completed;
+        Picture.Node.Active = !puzzle.Completed && !puzzle.InProgress;
+        Picture.Alpha = waits ? 0.25f : 1;
+        Picture.Show(puzzle.PlayerGrid, puzzle.Width, puzzle.Height);
+        PlayButton.Node.Active = ready;
+    }
+}

@@ -1,0 +1,114 @@
+using System.Numerics;
+using Gridwise.Events.Scenes;
+using Gridwise.Rules.WordStack;
+
+namespace Gridwise.Events.WordStack;
+
+/// <summary>What is seen of an event with stacks of words.</summary>
+public static class WordStackScene
+{
+    private const int MostPuzzles = 4;
+
+    public static EventKind Kind { get; } = new(static () => new WordStackEvent(), Tile, Card);
+
+    /// <summary>The screen on which a stack is played.</summary>
+    public static WordStackGame Build(Node parent)
+    {
+        const float medal = 480, helpLeft = 1112, helpTop = 800, helpWidth = 376;
+        var game = EventScreenScene.Build<WordStackGame>(parent, "Word stack", "");
+        var header = game.closeButton.Node.Parent!;
+        game.titleT.Rect.Place(176, 0, World.Width - 352, Theme.HeaderHeight);
+        RoundButton.Build(header, "help", World.Width - Theme.Margin - RoundButton.Side, (Theme.HeaderHeight - RoundButton.Side) / 2, false).Clicked += game.Clicked_Info;
+
+        var puzzle = Node.Filling("Puzzle", game.gameView);
+        game.fadePuzzleCG = puzzle.Add<CanvasGroup>();
+        game.Board = Node.Filling("Stack", puzzle).Add<StackBoard>(board => board.Game = game);
+        game.Instructions = Lay.Words(puzzle, StringTable.Get("stack_how"), 48, 790, 1080, 124, 42, Theme.OnColour, align: TextAlign.Centre);
+        game.Instructions.Wrap = true;
+        game.Instructions.Rect.Place(228, 790, 1080, 124);
+        game.needHelpButton = PushButton.Build(puzzle, StringTable.Get("stack_help"), helpLeft, helpTop, helpWidth, Theme.Paper, "bulb", 104);
+        var open = game.needHelpButton.Rect.AnchoredPosition;
+        game.animateNeedHelp = game.needHelpButton.Node.Add<Tween>(tween => (tween.OpenPosition, tween.ClosedPosition) = (open, open + new Vector2(World.Width - helpLeft + 40, 0)));
+        game.restartButton = PushButton.Build(puzzle, StringTable.Get("stack_restart"), (World.Width - 560) / 2, helpTop, 560, Theme.Action, "restart", 104);
+        game.needHelpButton.Clicked += game.Clicked_NeedHelp;
+        game.restartButton.Clicked += game.Clicked_Restart;
+
+        var solved = Node.Filling("Solved", game.gameView);
+        game.fadePuzzleCompletedCG = solved.Add<CanvasGroup>();
+        var seal = Node.At("Medal", solved, (World.Width - medal) / 2, 560, medal, medal);
+        seal.Add<Rosette>().TakesHits = false;
+        game.CompletedMedal = Lay.Words(seal, "", 0, 0, medal, medal, 220, Color.Bytes(122, 78, 16), Face.Figtree700, TextAlign.Centre);
+        game.CompletedTitle = Lay.Words(solved, "", 80, 1090, World.Width - 160, 120, 80, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
+        game.CompletedTitle.ShrinkTo = 48;
+        game.ContinueButton = PushButton.Build(solved, StringTable.Get("button_continue"), (World.Width - 620) / 2, 1300, 620, Theme.Action, height: 132);
+        game.ContinueButton.AnswersEnter = true;
+        game.ContinueButton.Clicked += game.Clicked_CompletedContinue;
+        return game;
+    }
+
+    private static EventCard Card(Node parent)
+    {
+        var card = EventCardScene.BuildWide<WordStackSuggestion>(parent, StringTable.Get("stack_find"), StringTable.Get("stack_boxes"), Art, out var board);
+        var (width, height) = (board.Rect.Width, board.Rect.Height);
+        card.Overview = Node.Filling("Stacks", board);
+        card.PuzzleProgress = [.. Enumerable.Range(0, MostPuzzles).Select(place => Progress(card, place))];
+
+        var reveal = Node.Filling("Box", board);
+        reveal.Active = false;
+        card.Reveal = reveal.Add<WordStackReveal>(made =>
+        {
+            made.TakesHits = false;
+            made.Picture = Picture(reveal, width - 48 - 560, (height - 420) / 2, 560, 420);
+            made.CollectionProgress = Lay.Words(reveal, "", 48, 24, 660, 60, 44, Theme.OnColour, Face.Figtree700);
+            made.InstructionMessage = Lay.Words(reveal, "", 48, 84, 660, 120, 38, Theme.OnColour);
+            made.InstructionMessage.Wrap = true;
+            made.PlayButton = PushButton.Build(reveal, StringTable.Get("button_play"), 48, height - 160, 420, Theme.Action);
+        });
+        card.Reveal.PlayButton.Clicked += card.Clicked_PlayActive;
+        return card;
+    }
+
+    private static WordStackProgress Progress(WordStackSuggestion card, int place)
+    {
+        const float width = 308, height = 472, step = 328;
+        var sheet = Lay.Area(card.Overview, $"Stack {place + 1}", 42 + place * step, 24, width, height, Color.White.Fade(0.08f), Theme.RadiusMedium);
+        var node = sheet.Node;
+        var progress = node.Add<WordStackProgress>(made =>
+        {
+            made.ActionText = Centred(16, 52, 36);
+            made.Picture = Picture(node, 22, 80, width - 44, 198);
+            made.AmountText = Centred(286, 76, 64);
+            made.DescriptionText = Centred(362, 48, 34);
+            made.InProgressText = Centred(90, 250, 52);
+            made.CompletedMedal = Node.At("Medal", node, (width - 220) / 2, 140, 220, 220);
+            made.CompletedMedal.Add<Rosette>().TakesHits = false;
+            Lay.Glyph(made.CompletedMedal, "tick", 60, 60, 100, Color.Bytes(122, 78, 16));
+            made.PlayButton = PushButton.Build(node, StringTable.Get("button_play"), 22, height - 124, width - 44, Theme.Action, height: 100);
+        });
+        progress.PlayButton.Clicked += () => card.Clicked_PlayPuzzle(progress);
+        return progress;
+
+        Text Centred(float top, float tall, float size)
+        {
+            var text = Lay.Words(node, "", 8, top, width - 16, tall, size, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
+            text.ShrinkTo = 26;
+            return text;
+        }
+    }
+
+    private static StackPicture Picture(Node parent, float left, float top, float width, float height) =>
+        Node.At("Picture", parent, left, top, width, height).Add<StackPicture>(picture => picture.TakesHits = false);
+
+    private static EventTileBase Tile(Node parent)
+    {
+        var tile = Node.At("Box", parent, 0, 0, 120, 120);
+        tile.Add<Shape>(shape => (shape.TakesHits, shape.Paint) = (false, static (painter, size) => WordStackBox.Paint(painter, new(0, 0, size.Width, size.Height))));
+        return tile.Add<WordStackBox>();
+    }
+
+    private static void Art(Node parent, float width, float height)
+    {
+        var side = Math.Min(width, height) * 0.8f;
+        Picture(parent, (width - side) / 2, (height - side) / 2, side, side).Show(new LetterStack(["ABcd", "ABCDe", "AB", "ABc"]), 4, 5);
+    }
+}

@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Gridwise.Events.WordStack;
+
+/// <summary>The empty squares of a word above the stack.</summary>
+/// <param name="Index">Its number in the puzzle.</param>
+/// <param name="Left">Of its first square.</param>
+public sealed record WordToFind(int Index, int Letters, float Left, float Top, float Side)
+{
+    private const float LargestSide = 85.75f, Gap = 28, NarrowGap = 3.5f, Padding = 18;
+    private const int Lines = 5;
+
+    public Vector2 GetLetterPos(int letter) => new(Left + (letter + 0.5f) * Side, Top + Side / 2);
+
+    /// <summary>Lays the words into an area, the shortest first, each line in its middle. Squares only shrink when they must.</summary>
+    public static List<WordToFind> Lay(IReadOnlyList<string> words, float left, float top, float width, float height)
+    {
+        for (var side = LargestSide; ; side *= 0.9f)
+        {
+            var lines = new List<List<int>> { new() };
+            foreach (var word in Enumerable.Range(0, words.Count).OrderBy(word => words[word].Length))
+            {
+                if (lines[^1].Count > 0 && WidthOf([.. lines[^1], word]) > width - 2 * Padding) lines.Add([]);
+                lines[^1].Add(word);
+            }
+            var gap = lines.Count > Lines ? NarrowGap : Gap;
+            var whole = lines.Count * (side + gap) - gap;
+            if (whole > height || lines.Exists(line => WidthOf(line) > width)) continue;
+            var slots = new List<WordToFind>();
+            for (var line = 0; line < lines.Count; line++)
+            {
+                var x = left + (width - WidthOf(lines[line])) / 2;
+                foreach (var word in lines[line])
+                {
+                    slots.Add(new(word, words[word].Length, x, top + (height - whole) / 2 + line * (side + gap), side));
+                    x += words[word].Length * side + Gap;
+                }
+            }
+            return slots;
+
+            float WidthOf(List<int> line) => line.Sum(word => words[word].Length * side + Gap) - Gap;
+        }
+    }
+}

@@ -1,0 +1,69 @@
+using Gridwise.Press.Events.WordStack;
+using Gridwise.Press.Words;
+using Gridwise.Rules;
+using Gridwise.Rules.Words;
+using Gridwise.Rules.WordStack;
+
+namespace Gridwise.Press.Events;
+
+/// <summary>Four stacks of words, each about something else.</summary>
+public sealed class PrintedWordStack : PrintedEvent
+{
+    private const int WordsAStack = 8, ShortestWord = 3, LongestWord = 6, MostLetters = 40, FewOpen = 3;
+
+    /// <summary>Boxes and days of each stack: the first one is soon uncovered.</summary>
+    private static readonly (int Boxes, int Days)[] stacks = [(3, 2), (4, 2), (4, 2), (5, 1)];
+
+    private static readonly string[] titles = ["Tumbling Words", "Piled High", "The Leaning Letters", "Words in a Heap", "Mind the Falling Letters", "A Tower of Words"];
+
+    private static readonly Lazy<Theme[]> themes = new(() =>
+    {
+        // With some words to spare, and short ones among them.
+        Theme[] fit = [.. WordStock.Themes.Where(static theme => Short(theme).Count() >= WordsAStack + 4 && Short(theme).Select(static word => word.Length).Order().Take(WordsAStack).Sum() < MostLetters)];
+        new SeededRandom(1).Mix<Theme>(fit);
+        return fit;
+    });
+
+    public override PuzzleEventType Type => PuzzleEventType.WORDSTACK;
+
+    public override EventContent Print(int turn)
+    {
+        var puzzles = stacks.Select((stack, place) => PrintStack(turn * stacks.Length + place, stack.Boxes, stack.Days)).ToArray();
+        return new(titles[turn % titles.Length], "", "Boxes with letters hide in the puzzles of the special issues. Win them to uncover the stacks, and then pull the words out.",
+            puzzles.Sum(static puzzle => puzzle.Boxes), StackPuzzle.Write(puzzles), $"Not a letter is left of {string.Join(", ", puzzles.Select(static puzzle => $"“{puzzle.Title}”"))}.");
+    }
+
+    public static StackPuzzle PrintStack(int number, int boxes, int days)
+    {
+        var theme = themes.Value[number % themes.Value.Length];
+        var random = new SeededRandom(number);
+        var builder = new StackBuilder(random);
+        // Most words should only come together when others are out. Some themes don't let them.
+        for (var tries = 0; ; tries++)
+        {
+            var chosen = Choose(theme, random);
+            if (chosen.Count < WordsAStack || builder.Build(chosen) is not { } words) continue;
+            var cells = words.SelectMany(static word => word.Cells).ToArray();
+            var puzzle = new StackPuzzle(theme.Title, boxes, days, cells.Max(static cell => cell.Column) + 1, cells.Max(static cell => cell.Row) + 1, words);
+            if (chosen.Count(word => puzzle.Stack().Find(word).Any()) <= FewOpen + tries / 4) return puzzle;
+        }
+    }
+
+    private static IEnumerable<string> Short(Theme theme) => theme.SingleWords.Where(static word => word.Length <= LongestWord && !RudeWords.AreIn(word));
+
+    /// <summary>Words none of which holds another.</summary>
+    private static List<string> Choose(Theme theme, SeededRandom random)
+    {
+        string[] words = [.. Short(theme)];
+        random.Mix<string>(words);
+        var chosen = new List<string>();
+        foreach (var word in words)
+        {
+            var toCome = WordsAStack - 1 - chosen.Count;
+            if (toCome < 0) break;
+            if (chosen.Sum(static one => one.Length) + word.Length + toCome * ShortestWord > MostLetters) continue;
+            if (!chosen.Exists(one => one.Contains(word, StringComparison.Ordinal) || word.Contains(one, StringComparison.Ordinal))) chosen.Add(word);
+        }
+        return chosen;
+    }
+}

@@ -1,0 +1,96 @@
+namespace Gridwise.Rules.WordStack;
+
+/// <summary>Letters piled up in columns. What is taken out lets the letters above it fall, and a column without letters closes.</summary>
+public sealed class LetterStack
+{
+    /// <summary>The four ways to read, as steps to the right and up.</summary>
+    private static readonly (int X, int Y)[] ways = [(0, -1), (0, 1), (1, 0), (-1, 0)];
+
+    private readonly string[] columns;
+
+    /// <param name="columns">From left to right, each from the bottom up. Lower case stands for letters that are still covered: they are part of no word.</param>
+    public LetterStack(IEnumerable<string> columns) => this.columns = [.. columns.Where(static column => column.Length > 0)];
+
+    public IReadOnlyList<string> Columns => columns;
+
+    public int Height => columns.Length == 0 ? 0 : columns.Max(static column => column.Length);
+
+    /// <summary>As it is stored: a byte for each cell, row by row from the floor, 0 for an empty one.</summary>
+    public static LetterStack Read(byte[] cells, int width) =>
+        new(Enumerable.Range(0, width).Select(x => string.Concat(cells.Where((cell, place) => place % width == x && cell != 0).Select(static cell => (char)cell))));
+
+    public byte[] Write(int width, int height)
+    {
+        var cells = new byte[width * height];
+        for (var x = 0; x < columns.Length; x++)
+            for (var y = 0; y < columns[x].Length; y++) cells[y * width + x] = (byte)columns[x][y];
+        return cells;
+    }
+
+    /// <summary>All letters covered.</summary>
+    public LetterStack Cover() => new(columns.Select(static column => column.ToLowerInvariant()));
+
+    /// <summary>Uncovers so many letters, column by column from the left, each from the floor up.</summary>
+    public LetterStack Uncover(int letters, out List<(int Column, int Row)> cells)
+    {
+        cells = [.. columns.SelectMany(static (column, x) => Enumerable.Range(0, column.Length).Where(y => char.IsAsciiLetterLower(column[y])).Select(y => (x, y))).Take(letters)];
+        var next = Array.ConvertAll(columns, static column => column.ToCharArray());
+        foreach (var (x, y) in cells) next[x][y] = char.ToUpperInvariant(next[x][y]);
+        return new(next.Select(static column => new string(column)));
+    }
+
+    /// <summary>Everywhere that a word can be read now.</summary>
+    public IEnumerable<StackedWord> Find(string word)
+    {
+        for (var x = 0; x < columns.Length; x++)
+            for (var y = columns[x].IndexOf(word[0]); y >= 0; y = columns[x].IndexOf(word[0], y + 1))
+                foreach (var (stepX, stepY) in ways)
+                {
+                    var place = new StackedWord(x, y, stepX, stepY, word.Length);
+                    if (Reads(word, place)) yield return place;
+                }
+    }
+
+    public LetterStack Without(StackedWord word)
+    {
+        var left = (string[])columns.Clone();
+        if (word.StepX == 0) left[word.Column] = left[word.Column].Remove(word.StepY > 0 ? word.Row : word.Row - word.Length + 1, word.Length);
+        else
+            foreach (var (x, y) in word.Cells) left[x] = left[x].Remove(y, 1);
+        return new(left);
+    }
+
+    /// <summary>Whether these words can all be taken out, in whatever order and wherever they are read, by chance too.</summary>
+    public bool AnyOrderClears(IReadOnlyList<string> words)
+    {
+        var known = new HashSet<string>();
+        return Clears(this, (1 << words.Count) - 1);
+
+        bool Clears(LetterStack stack, int left)
+        {
+            if (left == 0 || !known.Add($"{(char)left}{string.Join('|', stack.columns)}")) return true;
+            var hasWay = false;
+            for (var word = 0; word < words.Count; word++)
+            {
+                if ((left & 1 << word) == 0) continue;
+                foreach (var place in stack.Find(words[word]))
+                {
+                    hasWay = true;
+                    if (!Clears(stack.Without(place), left & ~(1 << word))) return false;
+                }
+            }
+            return hasWay;
+        }
+    }
+
+    private bool Reads(string word, StackedWord place)
+    {
+        var (x, y) = (place.Column, place.Row);
+        foreach (var letter in word)
+        {
+            if ((uint)x >= (uint)columns.Length || (uint)y >= (uint)columns[x].Length || columns[x][y] != letter) return false;
+            (x, y) = (x + place.StepX, y + place.StepY);
+        }
+        return true;
+    }
+}
