@@ -84,5 +84,6 @@ public sealed partial class GameState
         announcedDay = today;
         DayHasChanged?.Invoke(resumedFromPause);
         PuzzleEvents.DayHasChanged();
+        Screens?.notices?.ContentChanged();
     }
 }

@@ -42,6 +42,14 @@ public sealed partial class PuzzleDataManager
         }
     }
 
+    /// <summary>Settings, events and notices have come into the working copy while the game runs.</summary>
+    public void TakeInSettings()
+    {
+        reloadConfig();
+        PuzzleEvents.ContentChanged();
+        ScreenTransitions.instance?.notices?.ContentChanged();
+    }
+
     private static (int Major, int Minor)? extractVersion(string? version)
     {
         var parts = version?.Split('.') ?? [];

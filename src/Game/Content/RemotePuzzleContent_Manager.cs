@@ -157,8 +157,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         else
         {
             World.Log.Info($"{file.Filename} was taken in.");
-            Content.reloadConfig();
-            PuzzleEvents.ContentChanged();
+            Content.TakeInSettings();
             if (arrival.IsIssue) ManageIssues.instance?.RegisterNewIssue(file.dbID);
         }
         ScreenTransitions.instance?.HideIssueUpdating();

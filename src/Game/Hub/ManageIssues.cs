@@ -105,6 +105,7 @@ public sealed partial class ManageIssues : Component
         lock (newIssuesDownloaded)
             if (!newIssuesDownloaded.TryDequeue(out id)) return false;
         Content.TakeIn(id);
+        Content.TakeInSettings();
         if (Content.GetIssueUsingDBID(id) is not { } issue) return false;
         World.Log.Info($"A new issue has come: {issue.Title}");
         SetupIssueVisuals(issue, true);

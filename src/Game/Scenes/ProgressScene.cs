@@ -105,13 +105,13 @@ public static class ProgressScene
 
     private static void Fill(PlayerProgress progress, Node sheet)
     {
-        const float sourceWidth = 325, sourceHeight = 132, gap = 20;
+        const float sourceWidth = 325, sourceHeight = 132, gap = 20, medalsTop = 402, laddersTop = 776;
         var viewport = Node.Filling("Page", sheet);
         viewport.Rect.Fill(top: StripHeight);
         var kinds = PuzzleKinds.Playable.Order().ToList();
         var ladders = new[] { Achievement.CustomTypes.DailyPages, Achievement.CustomTypes.Issues, Achievement.CustomTypes.SpecialPage, Achievement.CustomTypes.SpecialIssues };
         var rows = (kinds.Count + ladders.Length + 1) / 2;
-        var below = 520 + rows * (AchievementCard.Height + gap);
+        var below = laddersTop + 118 + rows * (AchievementCard.Height + gap);
         var content = new Node("Content", viewport);
         content.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(StripWidth, below + 70 + StatisticsScene.Height + 80));
         progress.verticalScroller = viewport.Add<ScrollView>(view => view.Content = content);
@@ -130,9 +130,11 @@ public static class ProgressScene
             Source("flag", StringTable.Get("level_from.events"), static all => (all.XP_Events, all.XP_Events_Points)),
         ];
 
-        Lay.Words(content, StringTable.Get("ladder_title"), Inner, 402, 500, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
-        progress.achievementBriefText1 = Lay.Words(content, "", 520, 408, 880, 60, 30, Soft, align: TextAlign.Right);
-        var cards = Grid(content, 488, new Vector2(AchievementCard.Width, AchievementCard.Height), 2, gap);
+        Medals(progress, content, medalsTop);
+
+        Lay.Words(content, StringTable.Get("ladder_title"), Inner, laddersTop, 500, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        progress.achievementBriefText1 = Lay.Words(content, "", 520, laddersTop + 6, 880, 60, 30, Soft, align: TextAlign.Right);
+        var cards = Grid(content, laddersTop + 86, new Vector2(AchievementCard.Width, AchievementCard.Height), 2, gap);
         progress.achievements = [.. kinds.Select(kind => Ladder(row => row.Count(kind))), .. ladders.Select(ladder => Ladder(row => row.Count(ladder)))];
 
         Lay.Words(content, StringTable.Get("statistics_title"), Inner, below, 500, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
@@ -154,6 +156,48 @@ public static class ProgressScene
             count(row);
             return row;
         }
+    }
+
+    /// <summary>The medals of finished events, in a row that can be drawn aside.</summary>
+    private static void Medals(PlayerProgress progress, Node content, float top)
+    {
+        const float width = 325, height = 250, gap = 20;
+        Lay.Words(content, StringTable.Get("event_medals"), Inner, top, 700, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        progress.noAwardedEvents = Lay.Words(content, StringTable.Get("event_medals.none"), Inner, top + 86, 1360, 60, Theme.Label, Soft).Node;
+        var view = Node.At("Medals", content, Inner, top + 86, 1360, height);
+        view.Add<Mask>();
+        var row = new Node("Row", view);
+        row.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(1360, height));
+        row.Add<HorizontalGroup>(group => group.Spacing = gap);
+        row.Add<FitContent>(fit => fit.Width = Fit.Preferred);
+        view.Add<ScrollView>(scroll => (scroll.Content, scroll.Horizontal, scroll.Vertical, scroll.WheelStep) = (row, true, false, 0));
+        progress.MakeMedal = () =>
+        {
+            var card = Lay.Area(row, "Medal", 0, 0, width, height, Theme.OnColourDark, Theme.RadiusMedium);
+            Node.At("Gold", card.Node, (width - 150) / 2, 16, 150, 150).Add<Rosette>(gold => gold.TakesHits = false);
+            var medal = card.Node.Add<AwardedEvent>(medal =>
+            {
+                medal.EventType = Lay.Glyph(card.Node, "", (width - 84) / 2, 49, 84);
+                medal.TitleText = Lay.Words(card.Node, "", 16, 174, width - 32, 64, 30, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
+                (medal.TitleText.Wrap, medal.TitleText.ShrinkTo) = (true, 22);
+            });
+            card.Node.Add<Button>(button => button.Target = card).Clicked += () => progress.Clicked_ShowEventDetails(medal.ID);
+            return medal;
+        };
+    }
+
+    /// <summary>What a medal tells.</summary>
+    public static EventDetails BuildDetails(Node layer)
+    {
+        const float width = 1120, height = 1180, picture = 560, pictureWidth = picture * 4 / 3;
+        var panel = PopupFrame.Build<EventDetails>(layer, "Event details", height, width);
+        panel.Title = PopupFrame.Title(panel, "");
+        panel.Picture = Node.At("Picture", panel.Node, (width - pictureWidth) / 2, 170, pictureWidth, picture).Add<RawImage>();
+        panel.Sign = Lay.Glyph(panel.Node, "", (width - 400) / 2, 250, 400);
+        panel.Description = PopupFrame.Paragraph(panel, "", 170 + picture + 24, 200);
+        PopupFrame.Buttons(panel, (StringTable.Get("trouble_close"), Theme.Action, panel.Clicked_Exit));
+        panel.Node.Active = false;
+        return panel;
     }
 
     private static Node Grid(Node content, float top, Vector2 cell, int columns, float gap)

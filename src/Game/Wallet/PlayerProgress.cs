@@ -7,6 +7,7 @@ public sealed class PlayerProgress : Component
 {
     private const float OpenTop = 210, OpenHeight = 1830, SideMargin = 48;
 
+    private readonly List<AwardedEvent> awardedEventList = [];
     private RectTransform? origin;
     private float shown = -1;
 
@@ -30,6 +31,10 @@ public sealed class PlayerProgress : Component
     public HUBStats Statistics { get; set; } = null!;
     public Text xpPoints { get; set; } = null!;
     public Text achievementBriefText1 { get; set; } = null!;
+
+    public Node noAwardedEvents { get; set; } = null!;
+    public Func<AwardedEvent> MakeMedal { get; set; } = null!;
+    public EventDetails? Details { get; set; }
 
     public bool IsOpen => openClosePanel.IsOpen;
 
@@ -71,10 +76,37 @@ public sealed class PlayerProgress : Component
         foreach (var source in Sources) source.UpdateFrom(statistics);
         xpPoints.Value = BrightnessBar.Named(statistics.XP);
         foreach (var row in achievements) row.UpdateFromStats(0);
+        ConfigureCompletedEvents();
         Statistics.ShowGameStats(statistics);
         var nearest = PuzzleKinds.Playable.OrderBy(statistics.FindAchievementDistance).ThenByDescending(statistics.GetPuzzleCount).First();
         var distance = statistics.FindAchievementDistance(nearest);
         achievementBriefText1.Value = StringTable.Get("ladder_nearest", PuzzleDataManager.GetPuzzleName(nearest), StringTable.Count("count_puzzles", distance));
+    }
+
+    /// <summary>A medal for each event that the player has finished.</summary>
+    public void ConfigureCompletedEvents()
+    {
+        var wanted = GameSaveManager.GetEventSaves().Where(static save => save.Value).Select(static save => save.Key).ToHashSet();
+        foreach (var medal in awardedEventList.FindAll(medal => !wanted.Remove(medal.ID)))
+        {
+            awardedEventList.Remove(medal);
+            medal.Node.Destroy();
+        }
+        foreach (var id in wanted)
+        {
+            var medal = MakeMedal();
+            if (medal.Setup(id)) awardedEventList.Add(medal);
+            else medal.Node.Destroy();
+        }
+        noAwardedEvents.Active = awardedEventList.Count == 0;
+    }
+
+    public void Clicked_ShowEventDetails(int id)
+    {
+        if (Details is null || PuzzleEvents.Instance?.EventAwards.GetValueOrDefault(id) is not { } award) return;
+        Sfx.Play("PopupOn");
+        Details.Show(award);
+        PopupController.Instance?.ShowCustomPopup(Node, Details);
     }
 
     public void SetToStart()

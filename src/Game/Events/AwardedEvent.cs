@@ -1,0 +1,26 @@
+namespace Gridwise.Events;
+
+/// <summary>The medal of a finished event.</summary>
+public sealed class AwardedEvent : Component
+{
+    /// <summary>The pictures that an award chooses from by number.</summary>
+    private static readonly string[] eventTypeSprites = ["light-bulb", "puzzle-piece", "book-stack", "palm", "light-bulb", "book-stack", "light-bulb", "", "palette"];
+
+    // Set by the scene.
+    public Text TitleText { get; set; } = null!;
+    public Icon EventType { get; set; } = null!;
+
+    public int ID { get; private set; }
+
+    public static string SignOf(PuzzleEventAward award) => eventTypeSprites.ElementAtOrDefault(award.Graphic) ?? "";
+
+    /// <summary>False for an event that nobody remembers.</summary>
+    public bool Setup(int id)
+    {
+        ID = id;
+        if (PuzzleEvents.Instance?.EventAwards.GetValueOrDefault(id) is not { } award) return false;
+        EventType.Picture = SignOf(award);
+        TitleText.Value = Text.Escape(award.Title);
+        return true;
+    }
+}
