@@ -46,6 +46,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         lists.Listen(PublishedFolder.Months, manager.MonthsChanged);
         lists.Listen(PublishedFolder.Specials, manager.SpecialsChanged);
         lists.Listen(PublishedFolder.Data, manager.DataChanged);
+        lists.Listen("Events/Adjusted", AdjustEvents);
         manager.Run(manager.updateIssues());
         return true;
 
@@ -58,6 +59,13 @@ public sealed class RemotePuzzleContent_Manager : Component
         specials = [.. Read(PublishedFolder.Specials, documents).OrderBy(static arrival => arrival.File.Place.Number).ThenBy(static arrival => arrival.File.Place.Name, StringComparer.OrdinalIgnoreCase)];
 
     private void DataChanged(IReadOnlyDictionary<string, string> documents) => data = [.. Read(PublishedFolder.Data, documents)];
+
+    /// <summary>An event that is known already is moved or called off by a document that bears its number.</summary>
+    private static void AdjustEvents(IReadOnlyDictionary<string, string> documents)
+    {
+        foreach (var (name, text) in documents)
+            if (int.TryParse(name, out var id)) PuzzleEvents.RemotelyAdjustedEvent(false, id, text);
+    }
 
     /// <summary>Reads the entries of a list. What is wrong costs the document it stands in.</summary>
     private static IEnumerable<Arrival> Read(string list, IReadOnlyDictionary<string, string> documents)

@@ -1,5 +1,6 @@
 using Gridwise.Content;
 using Gridwise.Press.Database;
+using Gridwise.Press.Publishing;
 using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Game.Tests.Content;
@@ -78,6 +79,22 @@ public sealed class ContentMergeTests : IDisposable
         Assert.Equal("7:4:old 8:9:new 202610:1:old 202610:2:old 202612:6:new 202701:7:new", Catalogue());
         Assert.Equal("SolveCellCost=25", List("SELECT key || '=' || data FROM Config_int"));
         Assert.Equal("01-11-2026 00:00:00", working.Ask("SELECT PublishedDate FROM DataUpdates"));
+    }
+
+    [Fact]
+    public void An_update_of_the_events_leaves_those_under_way_and_all_medals()
+    {
+        foreach (var (id, start, end) in new[] { (1, 1_10_2026, 1_11_2026), (2, 28_09_2026, 14_10_2026), (3, 14_10_2026, 15_10_2026), (4, 1_09_2026, 2_09_2026), (5, 1_12_2026, 1_01_2027) })
+            working.Run("INSERT INTO Events (ID, Date_Start, Date_End) VALUES (?, ?, ?)", id, start, end);
+        working.Run("INSERT INTO EventAwards (ID) VALUES (4)");
+        var update = Print("events.db", writer =>
+        {
+            writer.Add("Events", [6, 1, 1_12_2026, 2_12_2026, .. Enumerable.Repeat<object?>(null, 11)]);
+            writer.Add("EventAwards", [6, .. Enumerable.Repeat<object?>(null, 6)]);
+        });
+        ContentMerge.DataFile(working, update, new PublishedFile { Filename = "events.db" }, new EventsInPlay(new DateTime(2026, 10, 14, 9, 0, 0), [4]));
+        Assert.Equal("1 3 4 6", List("SELECT CAST(ID AS TEXT) FROM Events ORDER BY ID"));
+        Assert.Equal("4 6", List("SELECT CAST(ID AS TEXT) FROM EventAwards ORDER BY ID"));
     }
 
     private string Print(string name, Action<ContentWriter> write)

@@ -43,7 +43,8 @@ public sealed class PublishedContentTests : IDisposable
         Driver.StepSeconds(20);
         Assert.Equal("#2.Harbour", Gridwise.Pages.DailyPageScreen.ActiveIssue!.Title);
         Assert.Equal("#2.Harbour", StoredName());
-        ScreenTransitions.instance!.ReturnToHUB();
+        // Somebody who has left it open there is taken home, and told why.
+        Driver.StepUntil(() => ScreenTransitions.instance!.issueUpdating!.Node.Active, 200, "the way home");
         Driver.StepUntil(() => ManageIssues.instance!.SpecialIssues.Any(issue => issue.Title == "#2.Harbor"), 30, "the corrected issue");
         magazine.Open(Harbour, 0);
         Assert.Equal([600], Magazine.Page.ActivePage!.Puzzles.Select(static puzzle => puzzle.ID));

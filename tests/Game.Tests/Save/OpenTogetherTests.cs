@@ -79,6 +79,34 @@ public sealed class OpenTogetherTests : IDisposable
         Lap.AssertNoErrors();
     }
 
+    [Theory]
+    [InlineData(true, 5000)]
+    [InlineData(false, 600)]
+    public void Purses_that_come_apart_while_both_are_open_are_left_to_the_player(bool takesOther, int coins)
+    {
+        Desk.World.Enter();
+        deskMagazine.Open(Magazine.Month, 13);
+        Lap.World.Enter();
+        PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Sudoku, FirstPuzzle, true);
+        GameSaveManager.UpdateCurrency_Remote(5000, 100);
+        Lap.StepSeconds(35);
+        Thread.Sleep(50);
+        Lap.Step();
+
+        Desk.World.Enter();
+        Desk.StepUntil(() => CloudDataFailedAutoMerge.instance!.IsVisible, 90, "the question");
+        Desk.StepSeconds(1);
+        Desk.Press(takesOther ? "The shared save" : "This computer’s");
+        Desk.Press("Choose this one");
+        Desk.StepSeconds(1);
+        Desk.Press("Go on with it");
+        Desk.StepSeconds(40);
+        Assert.Equal((coins, false), (GameSaveManager.Coins, PopupController.AnyVisible));
+        deskMagazine.Open(Magazine.Month, 13);
+        Assert.Equal(takesOther, PuzzleDataManager.instance!.IsPuzzleCompleted(PuzzleType.Sudoku, FirstPuzzle, out _));
+        Desk.AssertNoErrors();
+    }
+
     private void Rest()
     {
         for (var turn = 0; turn < 3; turn++)

@@ -28,7 +28,11 @@ public static class PopupGallery
         Add("Popup.Enough", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 0, PuzzleType.Sudoku, 0, 17, true, null, default));
         Add("Popup.Difficulty", (popups, owner) => popups.ShowPuzzleDifficulty(owner, PuzzleType.Sudoku, 0, 17));
         Add("Notice.Solved", (_, scene) => NoticesScene.BuildPlaque(scene).Show());
-        Add("Notice.OtherComputer", (_, scene) => NoticesScene.BuildPuzzleUpdated(scene).ShowMessage(Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoAvailable));
+        Add("Notice.OtherComputer", (_, scene) =>
+        {
+            NoticesScene.BuildPuzzleUpdated(scene).ShowMessage(Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoAvailable);
+            foreach (var purse in Purse.All) purse.CloudSign.Active = true;
+        });
         Add("Notice.Updating", (_, scene) => NoticesScene.BuildIssueUpdating(scene).Show(StringTable.Get("page_updating.special")));
         Add("Notice.Difficulty", (_, scene) => NoticesScene.BuildWipe(scene).Show(PuzzleDifficulty.Easy, () => { }));
         Add("Popup.TwoSaves", (popups, scene) =>
