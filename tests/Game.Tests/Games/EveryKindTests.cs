@@ -1,6 +1,12 @@
 using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
+using Gridwise.Games.Framework;
 using Gridwise.Press.Kinds;
 using Gridwise.Rules;
+using Gridwise.Scenes;
+using Gridwise.Ui;
+using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Games;
 
@@ -52,6 +58,36 @@ public sealed class EveryKindTests
         Assert.Null(PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow([.. broken]), null, 0));
 
         PuzzleData Open(byte[]? save, int completion) => PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow(printed.Columns), save, completion)!;
+    }
+
+    public static TheoryData<PuzzleType> WordKinds => [.. Kinds.All.Where(static kind => kind is { Category: PuzzleCategory.Word, InPrint: true }).Select(static kind => kind.Type)];
+
+    [Theory, MemberData(nameof(WordKinds))]
+    public void No_step_back_takes_a_letter_that_was_paid_for(PuzzleType type)
+    {
+        var (kind, printed) = (PuzzleKinds.Find(type)!, PrintedKinds.All.First(kind => kind.Type == type));
+        var model = kind.Read(type, 5, new ContentRow(printed.Print(printed.Sizes[0], PrintDesk.ForOne(1)).Columns), null, -(int)PuzzleDifficulty.Hard)!;
+        PuzzleScreen screen = null!;
+        using var player = new Driver(world =>
+        {
+            AllScenes.Register();
+            world.LoadScene("Puzzle Data");
+            PuzzleDataManager.instance!.LoadData();
+            screen = kind.MakeScreen(world.Show(Node.Filling("Table")));
+            screen.puzzleRenderer!.puzzleType = type;
+            ((dynamic)screen.puzzleRenderer).PlayGame(5, (dynamic)model);
+        });
+        player.Press(Key.Tab);
+        var helper = player.FindAll<HelpButton>().First(static helper => helper.Kind is Transactions.Helper.SolveCell or Transactions.Helper.Help or Transactions.Helper.RevealWord);
+        player.Press(helper);
+        player.StepSeconds(1);
+        player.Press(StringTable.Get("Puzzle_helper.use"));
+        Assert.NotEmpty(Transactions.local_transaction_list);
+
+        var bought = model.GetSave();
+        while (model.Undo()) screen.RedoUndoDone();
+        Assert.Equal(bought, model.GetSave());
+        player.AssertNoErrors();
     }
 
     [Fact]
