@@ -20,7 +20,8 @@ public sealed partial class PuzzleEvents
     /// <summary>The pieces that can be won from an issue, for its cover.</summary>
     public static List<(PieceEvent Event, EventPiece Piece)> PiecesIn(Issue issue) => [.. OpenPieces.Where(open => open.Piece.PuzzleLocation?.issue == issue)];
 
-    public static int PiecesOn(Issue issue, int page) => OpenPieces.Count(open => open.Piece.PuzzleLocation is { } place && place.issue == issue && place.page == page);
+    /// <summary>Those of one page, for the choice of pages.</summary>
+    public static List<(PieceEvent Event, EventPiece Piece)> PiecesOn(Issue issue, int page) => [.. PiecesIn(issue).Where(open => open.Piece.PuzzleLocation!.page == page)];
 
     public static void ShowingIssue_Page(Issue issue, DailyPage page) => ShowPieces(page);
 

@@ -31,7 +31,7 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
         layout.CellSize = issue.TotalPages <= FewPages ? LargeTile : SmallTile;
         for (var i = 0; i < pages.Count; i++)
         {
-            if (issue.GetPage(i) is { } definition) pages[i].Setup(definition, i, definition == page);
+            if (issue.GetPage(i) is { } definition) pages[i].Setup(issue, definition, i, definition == page);
             else pages[i].Node.Active = false;
         }
         var rows = (Math.Min(issue.TotalPages, pages.Count) + layout.Columns - 1) / layout.Columns;

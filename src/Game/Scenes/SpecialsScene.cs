@@ -102,6 +102,8 @@ public static class SpecialsScene
         var page = tile.Add<HUBSpecialPage>(page =>
         {
             page.Day = day.Add<HUBDay>(day => (day.Look, day.TakesHits) = (DayLook.Paper, false));
+            // A small stack between the ring and the title.
+            page.Pieces = Node.At("Pieces", tile, 36, -82, 149, 235).Add<EventTileContainer>();
             page.Title = words.Add<Text>(text => (text.Size, text.Face, text.Color, text.Align, text.VerticalAlign, text.TakesHits) = (30, Face.Figtree600, Theme.Ink, TextAlign.Centre, TextVerticalAlign.Middle, false));
         });
         tile.Add<Button>(button => button.Target = ground).Clicked += () => panel.Clicked_Page(page);
