@@ -28,7 +28,7 @@ public sealed class CluePanel : Graphic
         {
             // A title alone at the foot would promise clues that don't come.
             if (room.Height < 3 * Size) return;
-            room.Top += title.Length == 0 ? Size : painter.WriteLines(title, room, Size * TitleScale, Theme.Ink, Face.Fraunces700);
+            room.Top += title.Length == 0 ? Size : painter.WriteLines(title, room, Size * TitleScale, Theme.Ink, Face.Fraunces700) + Size * Padding;
             foreach (var clue in clues)
             {
                 var (ink, text) = (clue.IsSolved ? Theme.InkFaint : Theme.Ink, new SKRect(room.Left + Size * NumberRoom, room.Top, room.Right, room.Bottom));

@@ -31,7 +31,6 @@ public static class CrosswordScene
     {
         var node = Node.At("Crossword miniature", parent, 0, 0, Side, Side);
         node.Active = false;
-        node.Add<Panel>();
         var board = Node.At("Board", node, 0, 0, Side, Side).Add(new CrosswordBoard { Miniature = true });
         var tile = node.Add<CrosswordTile>(tile =>
         {

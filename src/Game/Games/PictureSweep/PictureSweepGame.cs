@@ -135,7 +135,8 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
             return false;
         }
         if (!FindCertain(model, out var cell, out var state)) return false;
-        model.AddUndo(false);
+        // What was paid for stays. It came to a board without errors, so there is nothing before it to take back.
+        model.ClearUndo();
         Mark(model, cell, state);
         Zoom?.ResetZoom();
         Moved(model, cell);
