@@ -37,13 +37,13 @@ public sealed partial class PuzzleEvents
     {
         // The foot speaks of the event whose end is nearest.
         if (Instance?.active.OfType<PieceEvent>().MinBy(static held => held.EndDate) is not { } held) return;
-        Footer.instance?.ShowActiveEvent(held.Title, StringTable.Get("event_collected"), $"{held.PiecesCollected}/{held.Pieces.Count}", held.BuildRemainingText());
+        Footer.instance?.ShowActiveEvent(held.Title, held.TextOf("collected"), $"{held.PiecesCollected}/{held.Pieces.Count}", held.BuildRemainingText());
     }
 
     public static void PlayingPuzzleVisible(PuzzleType type, int id)
     {
         foreach (var (held, piece) in OpenPieces)
-            if (piece.IsOn(type, id) && held.TileOf(piece) is { } tile) Footer.instance?.ShowActiveEventTile(tile, StringTable.Get("event_complete.puzzle"));
+            if (piece.IsOn(type, id) && held.TileOf(piece) is { } tile) Footer.instance?.ShowActiveEventTile(tile, held.TextOf("complete"));
     }
 
     public static void ExitingPuzzle() => Footer.instance?.RemoveActiveEventTile();

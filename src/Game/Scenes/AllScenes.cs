@@ -18,6 +18,7 @@ public static class AllScenes
         SceneList.Add("Text", TextScene.Build);
         SceneList.Add("Controls", ControlsScene.Build);
         DailyPageGallery.Register();
+        EventGallery.Register();
         KitGallery.Register();
     }
 }

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Events;
+using Gridwise.Events.WordStack;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Press.Database;
+using Gridwise.Rules;
+using Gridwise.Rules.WordStack;
+using Gridwise.Save;
+
+namespace Gridwise.Game.Tests.Events;
+
+public sealed class WordStackTests
+{
+    private const int Id = 20261014;
+
+    /// <summary>SUN stands upright between the letters of SKY, which only come together without it. It is drawn, the game is killed, and SKY is written.</summary>
+    [Fact]
+    public void AStackIsTakenApartThroughAKillAndPays()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        var stack = new StackPuzzle("Look up", 2, 1, 3, 4, [("SUN", [(1, 2), (1, 1), (1, 0)]), ("SKY", [(0, 0), (1, 3), (2, 0)])]);
+        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'Piled up', '', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
+            Id, (int)PuzzleEventType.WORDSTACK, 14_10_2026, 18_10_2026, StackPuzzle.Write([stack]));
+        PuzzleEvents.ContentChanged();
+        driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event");
+        var held = Held();
+        held.Play();
+        Assert.Null(EventScreen.Open);
+        foreach (var uncovered in new[] { 3, 6 })
+        {
+            var place = held.Pieces.Find(static piece => !piece.Collected)!.PuzzleLocation!;
+            PuzzleEvents.Instance!.ShowingPuzzleCompleted(place.type, place.ID);
+            Assert.Equal(uncovered, held.Puzzles[0].CollectedBlocks);
+        }
+
+        held.Play();
+        driver.StepSeconds(1);
+        driver.Drag(new Vector2(768, 711), new Vector2(768, 195));
+        driver.Step();
+        Assert.Equal(["S", "K", "Y"], held.Puzzles[0].PlayerGrid.Columns);
+        driver.StepSeconds(3);
+        driver.Kill();
+        driver.Begin();
+        driver.StepUntil(() => LoadGridwise.GamePlaying && PuzzleEvents.AnyActive, 20, "the event after the kill");
+        driver.StepSeconds(2);
+        held = Held();
+        Assert.Equal(["S", "K", "Y"], held.Puzzles[0].PlayerGrid.Columns);
+
+        held.Play();
+        driver.StepSeconds(1);
+        driver.Type("SKY");
+        driver.Step(2);
+        Assert.True(GameSaveManager.GetEventSaves()[Id]);
+        var coins = GameSaveManager.Coins;
+        driver.StepUntil(() => driver.TryFind("Continue") is not null, 8, "the medal");
+        driver.StepSeconds(2);
+        driver.Press("Continue");
+        driver.StepSeconds(1);
+        driver.Press("Collect");
+        driver.StepSeconds(2);
+        Assert.Equal(coins + 250, GameSaveManager.Coins);
+        Assert.False(PuzzleEvents.AnyActive);
+        driver.AssertNoErrors();
+
+        static WordStackEvent Held() => (WordStackEvent)PuzzleEvents.Instance!.ActiveEvents[0];
+    }
+}
