@@ -235,6 +235,7 @@ public sealed partial class ScreenTransitions
     private void gameExited_Update(PuzzleType type, int id)
     {
         ManageIssues.instance?.UpdatePuzzle(type, id);
+        if (ManageIssues.instance is not null && GameSaveManager.tasks.SuggestUnfinished(type, id)) screen_HUB?.LinkSuggestionsToTasks(false);
         if (ManageIssues.instance?.ActiveSpecialIssue is { } special) screen_HUB?.UpdateContinuePlaying(special);
     }
 }

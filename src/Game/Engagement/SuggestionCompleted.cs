@@ -7,7 +7,7 @@ namespace Gridwise.Engagement;
 public sealed class SuggestionCompleted : Component
 {
     private const float TickTime = 0.25f, GrowTime = 0.4f, CardTime = 0.45f, NextAfter = 0.3f;
-    private const float ShortHeight = 1120, TallHeight = 1440;
+    private const float RingEnd = 930, TicketHeight = 300, CardsHeight = 340, FootHeight = 200;
 
     private FinishedTask finished = null!;
     private Tasks.Task? next;
@@ -21,10 +21,14 @@ public sealed class SuggestionCompleted : Component
     public Node Present { get; set; } = null!;
     public ParticleBurst Burst { get; set; } = null!;
     public Node Card { get; set; } = null!;
-    public Icon CardSign { get; set; } = null!;
-    public Text CardText { get; set; } = null!;
+    public GiftCard giftcard { get; set; } = null!;
     public Button useNowButton { get; set; } = null!;
     public SuggestionTicket New { get; set; } = null!;
+
+    /// <summary>All the player's bonus cards, to use one before the next puzzle.</summary>
+    public HUBBonusCards bonusCards { get; set; } = null!;
+
+    /// <summary>What comes after the ring: the new suggestion and the cards.</summary>
     public CanvasGroup NewGroup { get; set; } = null!;
     public Button continueButton { get; set; } = null!;
 
@@ -37,7 +41,7 @@ public sealed class SuggestionCompleted : Component
     public void Show(FinishedTask task, Tasks.Task? newTask)
     {
         (finished, next) = (task, newTask);
-        Sheet.Rect.Height = next is null ? ShortHeight : TallHeight;
+        Arrange();
         Done.Show(task.Task);
         if (next is not null) New.Show(next);
         Progress.Show(task.Done - 1);
@@ -69,7 +73,9 @@ public sealed class SuggestionCompleted : Component
         // The end of the reveal would offer it again.
         finished = finished with { Prize = null };
         RewardController.AddCardReward(Card, card);
-        GameSaveManager.rewards.ActiveGiftcardReward(card);
+        useNowButton.Node.Active = !GameSaveManager.rewards.ActiveGiftcardReward(card);
+        giftcard.UpdateRemainingBar();
+        bonusCards.UpdateBonusCards(true);
     }
 
     public void Clicked_Continue()
@@ -84,6 +90,26 @@ public sealed class SuggestionCompleted : Component
         next.DoingIt();
         Node.Active = false;
         Chosen?.Invoke(next);
+    }
+
+    /// <summary>The prize may also be used in the row of all cards.</summary>
+    protected override void OnCreated() => bonusCards.Updated += () =>
+    {
+        if (finished?.Prize is not { } card || GameSaveManager.rewards.Holds(card)) return;
+        finished = finished with { Prize = null };
+        useNowButton.Interactable = false;
+    };
+
+    /// <summary>The sheet is as long as what there is to show.</summary>
+    private void Arrange()
+    {
+        var rewards = GameSaveManager.rewards;
+        var cards = rewards.TotalActiveGiftCards + rewards.TotalAwardedGiftCards > 0;
+        var top = RingEnd + (next is null ? 0 : TicketHeight);
+        var height = top + (cards ? CardsHeight : 0) + FootHeight;
+        Sheet.Rect.Place((World.Width - Sheet.Rect.Width) / 2, (World.Height - height) / 2, Sheet.Rect.Width, height);
+        bonusCards.Node.Active = cards;
+        bonusCards.Rect.Place(bonusCards.Rect.LocalPosition.X, top, bonusCards.Rect.Width, bonusCards.Rect.Height);
     }
 
     private IEnumerator Reveal()
@@ -119,7 +145,7 @@ public sealed class SuggestionCompleted : Component
 
     private void ShowPrize()
     {
-        (CardSign.Picture, CardText.Value) = BonusCard.Read(finished.Prize!)!.Value.Describe();
+        giftcard.Configure(finished.Prize!);
         Present.Active = false;
         Card.Active = true;
         useNowButton.Node.Active = useNowButton.Interactable = true;

@@ -61,6 +61,15 @@ public sealed partial class Tasks
         return any;
     }
 
+    /// <summary>What the player has just put aside is what to go on with, unless it is suggested already; true when that is new.</summary>
+    public bool SuggestUnfinished(PuzzleType type, int id)
+    {
+        if (activeTasks.Exists(task => !task.nowInvalid && task.IsFor(type, id)) || !Content.IsPuzzleInProgress(type, id) || Playable(Issues.FindSpecificPuzzle(type, id)) is not { } found) return false;
+        activeTasks.RemoveAll(static task => task.slotType == Task_SlotType.slot6);
+        activeTasks.Add(Make(Task_SlotType.slot6, Task_Type.suggestion_UnfinishedPuzzle, Priority.Unused, found));
+        return true;
+    }
+
     /// <summary>Replaces what can't be done any more; true when something was.</summary>
     public bool ReplaceInvalidTasks()
     {

@@ -90,14 +90,8 @@ public sealed class HUBBonusCard : Component
             UpdateButton();
             return;
         }
-        var (runs, minutes) = kind switch
-        {
-            BonusCard.DoubleRewards => (Rewards.isActive_DoubleRewards, Rewards.timeRemaining_DoubleRewards),
-            BonusCard.FreeHelpers => (Rewards.isActive_FreeHelpers, Rewards.timeRemaining_FreeHelpers),
-            BonusCard.HalfPriceHelpers => (Rewards.isActive_HalfPriceHelpers, Rewards.timeRemaining_HalfPriceHelpers),
-            _ => (false, 0),
-        };
-        if (!runs || minutes <= 0)
+        var minutes = Rewards.MinutesLeft(kind);
+        if (minutes <= 0)
         {
             buttonTimeRemaining.Value = StringTable.Get("bonus_over");
             Active = false;
@@ -105,9 +99,7 @@ public sealed class HUBBonusCard : Component
             Shrink();
             return;
         }
-        var rounded = (int)(minutes + 0.5f);
-        var seconds = (int)(minutes * 60);
-        buttonTimeRemaining.Value = StringTable.Get("bonus_remaining", rounded >= 1 ? StringTable.Count("count_minutes", rounded) : StringTable.Count("count_seconds", seconds));
+        buttonTimeRemaining.Value = StringTable.Get("bonus_remaining", BonusCard.Duration(minutes));
     }
 
     public void Clicked()

@@ -17,18 +17,29 @@ public sealed class HUBBonusCards : Component
     /// <summary>Shown when there is no card.</summary>
     public Node noBonusCard { get; set; } = null!;
 
+    /// <summary>Says in a few words how many there are, where the cards themselves don't show.</summary>
+    public Text? bonusBrief { get; set; }
+
     public float Step { get; set; }
 
     /// <summary>The room around the cards, for their shadows.</summary>
     public float Edge { get; set; }
 
-    protected override void OnEnabled() => StartTimer(CountDown, 0, Beat);
+    /// <summary>The row shows the cards as they are now.</summary>
+    public event Action? Updated;
+
+    protected override void OnEnabled()
+    {
+        UpdateBonusCards(false);
+        StartTimer(CountDown, Beat, Beat);
+    }
 
     public void UpdateBonusCards(bool setScrollToStart)
     {
         var rewards = GameSaveManager.rewards;
         var (active, total) = (rewards.TotalActiveGiftCards, rewards.TotalActiveGiftCards + rewards.TotalAwardedGiftCards);
         noBonusCard.Active = total == 0;
+        if (bonusBrief is not null) bonusBrief.Value = Brief(active, total - active);
         while (cards.Count < total)
         {
             var made = MakeCard(Scroller.Content!);
@@ -46,7 +57,16 @@ public sealed class HUBBonusCards : Component
         var content = Scroller.Content!.Rect;
         content.SizeOffset = content.SizeOffset with { X = total * Step + 2 * Edge };
         if (setScrollToStart) Scroller.ScrollTo(Vector2.Zero);
+        Updated?.Invoke();
     }
+
+    private static string Brief(int active, int available) => (active, available) switch
+    {
+        (0, 0) => StringTable.Get("bonus_none"),
+        (_, 0) => StringTable.Count("bonus_active", active),
+        (0, _) => StringTable.Count("bonus_available", available),
+        _ => StringTable.Get("bonus_brief", active, available),
+    };
 
     /// <summary>A double click uses one card, also when the next one has moved below the pointer in between.</summary>
     private bool IsOneUse()

@@ -76,9 +76,9 @@ public sealed class HUBCalendarMonth : Graphic
         for (var index = 0; index < Days.Count; index++) Days[index].SetHighlight(issue == ActiveIssue && index == page);
     }
 
-    public void HilightPuzzles(List<PuzzleType> types, List<int> sizes)
+    public void HilightPuzzles(PuzzleSearch search)
     {
-        foreach (var day in Days) day.SearchPuzzles(types, sizes);
+        foreach (var day in Days) day.SearchPuzzles(search);
     }
 
     /// <summary>The cell of a page, counted from 0.</summary>

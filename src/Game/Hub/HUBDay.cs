@@ -6,13 +6,15 @@ namespace Gridwise.Hub;
 /// <summary>A page as a small round cell: its day, and a ring with one arc for each puzzle. A medal takes the ring's place when all are solved.</summary>
 public sealed class HUBDay : Graphic
 {
-    private const float Wobble = 0.4f, WobbleSwell = 0.4f, Faded = 0.15f, ArcShare = 0.9f;
+    private const float Wobble = 0.4f, WobbleSwell = 0.4f, Faded = 0.15f, ArcShare = 0.9f, RingGoes = 0.9f;
 
     private static readonly Color OnMedal = Color.Bytes(148, 105, 42), OnFadedMedal = Color.Bytes(84, 46, 0).Fade(0.8f);
     private static readonly Gradient SunShine = Gradient.Down(Color.Bytes(250, 150, 44), Color.Bytes(226, 92, 34));
 
     private readonly List<Segment> segments = [];
     private bool highlighted, available, wobbles, anyInProgress;
+    private PuzzleOnAPage? pointedAt;
+    private float gold = 1, medal = 1;
 
     /// <summary>The measures it is drawn by; set by the scene.</summary>
     public DayLook Look { get; set; } = DayLook.Calendar;
@@ -64,6 +66,8 @@ public sealed class HUBDay : Graphic
     {
         segments.Clear();
         ShowingSearch = wobbles = false;
+        pointedAt = null;
+        gold = medal = 1;
         foreach (var puzzle in pageDef?.Puzzles ?? [])
         {
             if (puzzle.Type < PuzzleType.Codeword) continue;
@@ -75,16 +79,38 @@ public sealed class HUBDay : Graphic
         Repaint();
     }
 
+    /// <summary>Lets the arc of one puzzle point at itself.</summary>
+    public void HighlightPuzzle(PuzzleType type, int id)
+    {
+        pointedAt = segments.Find(segment => segment.Puzzle.Type == type && segment.Puzzle.ID == id).Puzzle;
+        wobbles = pointedAt is { cache_Completed: false };
+        Repaint();
+    }
+
+    /// <summary>Shows the puzzle pointed at on its way from begun to solved, and no medal yet.</summary>
+    public void FadePuzzle(float delta)
+    {
+        (gold, medal) = (delta, 0);
+        Repaint();
+    }
+
+    /// <summary>Shows a page on its way from the full ring to its medal.</summary>
+    public void FadeCompleted(float delta)
+    {
+        medal = delta;
+        Repaint();
+    }
+
     /// <summary>Fades all puzzles but those that are looked for; these wobble while they wait. An empty search ends it.</summary>
-    public void SearchPuzzles(List<PuzzleType> types, List<int> sizes)
+    public void SearchPuzzles(PuzzleSearch search)
     {
         if (!Available || pageDef is null) return;
-        ShowingSearch = types.Count > 0 || sizes.Count > 0;
+        ShowingSearch = search.IsOn;
         wobbles = false;
         for (var i = 0; i < segments.Count; i++)
         {
             var puzzle = segments[i].Puzzle;
-            var found = !ShowingSearch || types.Contains(puzzle.Type) && sizes.Contains(puzzle.size);
+            var found = !ShowingSearch || search.Finds(puzzle);
             segments[i] = new Segment(puzzle, found);
             wobbles |= ShowingSearch && found && !puzzle.cache_Completed;
         }
@@ -116,7 +142,7 @@ public sealed class HUBDay : Graphic
             return;
         }
         if (Look.Ground.A > 0) canvas.DrawCircle(x, y, size.Width / 2, painter.Fill(Look.Ground));
-        if (Completed) Rosette.Paint(painter, x, y, (rim + 1.5f) * scale, ShowingSearch ? 0.5f : 1);
+        if (Completed) Rosette.Paint(painter, x, y, (rim + 1.5f) * scale, ShowingSearch ? 0.5f : medal);
         if (IsToday && !Completed)
         {
             var sun = Look.Sun * scale;
@@ -126,8 +152,8 @@ public sealed class HUBDay : Graphic
             canvas.Restore();
         }
         if (highlighted) canvas.DrawCircle(x, y, (rim + 4.5f) * scale, painter.Stroke(Theme.Chosen, 4));
-        if (!Completed || ShowingSearch || anyInProgress) Ring();
-        if (Completed) Number(Look.Number * 1.09f, ShowingSearch ? OnFadedMedal : OnMedal, Face.Figtree700);
+        if (!Completed || ShowingSearch || anyInProgress || medal < RingGoes) Ring();
+        if (Completed) Number(Look.Number * 1.09f, ShowingSearch ? OnFadedMedal : Color.Lerp(ink, OnMedal, medal), Face.Figtree700);
         else Number(Look.Number, IsToday ? Theme.OnColour : ink, Face.Figtree700);
 
         void Number(float height, Color color, Face face) => painter.Write(words, SKRect.Create(size), height * scale, color, face);
@@ -140,8 +166,10 @@ public sealed class HUBDay : Graphic
             for (var i = 0; i < segments.Count; i++)
             {
                 var (puzzle, found) = segments[i];
-                var swell = wobbles && found && !puzzle.cache_Completed ? 1 + WobbleSwell * (0.5f + 0.5f * MathF.Sin((float)(Clock.Now % Wobble) * MathF.Tau / Wobble)) : 1;
-                var paint = painter.Stroke(ColorOf(puzzle, Look.NotBegun).Fade(found ? 1 : Faded), Look.Thickness * scale * swell);
+                var waits = ShowingSearch ? found : puzzle == pointedAt;
+                var swell = wobbles && waits && !puzzle.cache_Completed ? 1 + WobbleSwell * (0.5f + 0.5f * MathF.Sin((float)(Clock.Now % Wobble) * MathF.Tau / Wobble)) : 1;
+                var color = puzzle == pointedAt && gold < 1 ? Color.Lerp(Theme.Going, Theme.Done, gold) : ColorOf(puzzle, Look.NotBegun);
+                var paint = painter.Stroke(color.Fade(found ? 1 : Faded), Look.Thickness * scale * swell);
                 canvas.DrawArc(box, -90 + turn * (i + (1 - ArcShare) / 2), turn * ArcShare, false, paint);
             }
         }

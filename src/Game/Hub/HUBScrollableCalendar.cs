@@ -11,9 +11,7 @@ public sealed class HUBScrollableCalendar : Component
     private readonly SortedList<DateTime, Issue> months = [];
     private readonly Dictionary<HUBCalendarMonth, int> lent = [];
     private int count, current = -1;
-    private bool searching;
-    private List<PuzzleType> types = [];
-    private List<int> sizes = [];
+    private PuzzleSearch search = PuzzleSearch.Nothing;
 
     // Set by the scene.
     public ScrollView Scroller { get; set; } = null!;
@@ -31,6 +29,9 @@ public sealed class HUBScrollableCalendar : Component
     public HUBPopupConfirmPage? confirmPagePopup { get; set; }
     public HUBStats? monthlyStats { get; set; }
     public HUBSubSearch? subSearch { get; set; }
+
+    /// <summary>Takes the hint's place while a kind is looked for that comes in several difficulties.</summary>
+    public RadioButtons? Difficulties { get; set; }
 
     public Issue? TodaysIssue { get; private set; }
     public int TodaysPage { get; private set; } = -1;
@@ -148,28 +149,27 @@ public sealed class HUBScrollableCalendar : Component
     public void RemoveHighlight() => HighlightPage(null, -1);
 
     /// <summary>Shows a search in the days and in the strip below; an empty one ends it.</summary>
-    public void HilightPuzzles(List<PuzzleType> types, List<int> sizes)
+    public void HilightPuzzles(PuzzleSearch wanted)
     {
-        (this.types, this.sizes) = (types, sizes);
-        searching = types.Count > 0 || sizes.Count > 0;
+        search = wanted;
         ShowHint();
-        if (!searching) subSearch?.Hide();
-        else if (ActiveIssue is { } issue && ActiveCalMonth is { } month) subSearch?.Show(issue, month.TotalAvailableDays, types, sizes);
-        playTodayDay.SearchPuzzles(types, sizes);
-        foreach (var view in lent.Keys) view.HilightPuzzles(types, sizes);
+        if (!search.IsOn) subSearch?.Hide();
+        else if (ActiveIssue is { } issue && ActiveCalMonth is { } month) subSearch?.Show(issue, month.TotalAvailableDays, search.Types, search.Sizes);
+        playTodayDay.SearchPuzzles(search);
+        foreach (var view in lent.Keys) view.HilightPuzzles(search);
         ShowStats();
     }
 
     public void CancelSearch()
     {
-        if (searching) ManageIssues.instance?.HUBClearSearch();
+        if (search.IsOn) ManageIssues.instance?.HUBClearSearch();
     }
 
     /// <summary>The month's statistics show in an open panel while nothing is searched for.</summary>
     public void ShowStats()
     {
         if (monthlyStats is null) return;
-        if (searching || ActiveCalMonth is not { } month) monthlyStats.Hide();
+        if (search.IsOn || ActiveCalMonth is not { } month) monthlyStats.Hide();
         else monthlyStats.ShowIssueStats(month.ActiveIssue!, month.TotalAvailableDays);
     }
 
@@ -204,6 +204,8 @@ public sealed class HUBScrollableCalendar : Component
         Sfx.Play("SelectPuzzle");
         World.Log.Info(reason);
         ManageIssues.instance?.ClearSinglePuzzleHilight();
+        // Behind the question lies the month that the day belongs to.
+        ScreenTransitions.instance?.screen_HUB?.OpenPanel(HUBMode.Calendar);
         confirmPagePopup.Configure(day, issue.Date.AddDays(page).ToString(DayPattern, CultureInfo.InvariantCulture), issue, page);
         PopupController.Instance?.ShowCustomPopup(Node, confirmPagePopup);
     }
@@ -211,7 +213,7 @@ public sealed class HUBScrollableCalendar : Component
     private void ProgressChanged()
     {
         if (TodaysIssue is not null) playTodayDay.UpdateProgess();
-        if (searching) HilightPuzzles(types, sizes);
+        if (search.IsOn) HilightPuzzles(search);
         checkPlayTodayVisibility();
         ShowStats();
     }
@@ -219,9 +221,16 @@ public sealed class HUBScrollableCalendar : Component
     /// <summary>Nothing is left to play today: the button goes.</summary>
     private void checkPlayTodayVisibility() => playToday.Node.Active = TodaysIssue is not null && !playTodayDay.Completed;
 
-    private void ShowHint() => (Hint.Value, HintDetail.Value) = searching
-        ? (StringTable.Get("calendar_hint.searching"), StringTable.Get("calendar_hint.searching.detail"))
-        : (StringTable.Get("calendar_hint"), StringTable.Get("calendar_hint.detail"));
+    private void ShowHint()
+    {
+        (Hint.Value, HintDetail.Value) = search.IsOn
+            ? (StringTable.Get("calendar_hint.searching"), StringTable.Get("calendar_hint.searching.detail"))
+            : (StringTable.Get("calendar_hint"), StringTable.Get("calendar_hint.detail"));
+        if (Difficulties is null) return;
+        Difficulties.Node.Active = search.Types is [PuzzleType.Sudoku];
+        HintDetail.Node.Active = !Difficulties.Node.Active;
+        if (search.Difficulties is [0, 1, 2] or []) Difficulties.Choose(0);
+    }
 
     private HUBDay? FindDay(Issue issue, int page) => lent.Keys.FirstOrDefault(view => view.ActiveIssue == issue)?.GetDay(page);
 
@@ -270,7 +279,7 @@ public sealed class HUBScrollableCalendar : Component
             view.Node.Active = true;
             view.Setup(issue);
             view.HighlightPage(SelectedIssue, SelectedPage);
-            view.HilightPuzzles(types, sizes);
+            view.HilightPuzzles(search);
         }
         NameMonth(Math.Clamp((int)MathF.Round(place), 0, count - 1));
     }
@@ -282,7 +291,7 @@ public sealed class HUBScrollableCalendar : Component
         Title.Value = months.Keys[month].ToString(MonthPattern, CultureInfo.InvariantCulture);
         ShowArrow(PrevMonth, PrevMonthText, month - 1);
         ShowArrow(NextMonth, NextMonthText, month + 1);
-        if (searching) HilightPuzzles(types, sizes);
+        if (search.IsOn) HilightPuzzles(search);
         else ShowStats();
 
         void ShowArrow(Button arrow, Text words, int other)

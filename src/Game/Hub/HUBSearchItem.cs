@@ -9,6 +9,8 @@ public sealed class HUBSearchItem : Component
 
     private int unplayed, completed, inProgress;
 
+    private bool Any => unplayed + completed + inProgress > 0;
+
     // Set by the scene.
     public Icon icon { get; set; } = null!;
     public Text title { get; set; } = null!;
@@ -40,7 +42,8 @@ public sealed class HUBSearchItem : Component
         var size = puzzleSize < 0 ? AllSizes : puzzleType == PuzzleType.PictureCross ? puzzleSize - 1 : puzzleSize;
         issue.GetPuzzleStatsToDay(totalDays, puzzleType, size, out unplayed, out completed, out inProgress);
         if (resetRadio) radiobutton.SetQuietly(true);
-        radiobutton.Interactable = unplayed + completed + inProgress > 0;
+        // What there is in one size only can't be left out of its own search.
+        radiobutton.Interactable = Any && puzzleType is not (PuzzleType.OneClue or PuzzleType.CrossSum or PuzzleType.WordSlide or PuzzleType.QuoteSlide);
         ShowSwitch();
         Marks.Repaint();
     }
@@ -94,5 +97,5 @@ public sealed class HUBSearchItem : Component
     }
 
     /// <summary>A line that is left out steps back.</summary>
-    private void ShowSwitch() => icon.Alpha = Marks.Alpha = radiobutton.On && radiobutton.Interactable ? 1 : 0.45f;
+    private void ShowSwitch() => icon.Alpha = Marks.Alpha = radiobutton.On && Any ? 1 : 0.45f;
 }

@@ -13,6 +13,7 @@ public sealed class HUBSpecialIssue : Graphic
     private static readonly Color OnMedal = Color.Bytes(122, 78, 16), Locked = Color.Bytes(18, 28, 56).Fade(0.5f);
 
     private bool plain, showZeroProgress;
+    private float completion = 1;
     private EventTileContainer? eventTiles;
 
     public Issue? issue { get; private set; }
@@ -22,6 +23,9 @@ public sealed class HUBSpecialIssue : Graphic
 
     /// <summary>Draws the disc also while no puzzle was begun.</summary>
     public bool ShowZeroProgress { get => showZeroProgress; set => Set(ref showZeroProgress, value); }
+
+    /// <summary>How far the medal of a completed issue has come up.</summary>
+    public float Completion { get => completion; set => Set(ref completion, value); }
 
     protected override float Overhang => Blur + Fall;
 
@@ -78,9 +82,9 @@ public sealed class HUBSpecialIssue : Graphic
         var place = new SKRect(MarkX - MarkRadius, MarkY - MarkRadius, MarkX + MarkRadius, MarkY + MarkRadius);
         if (issue!.PercentComplete >= 100)
         {
-            Rosette.Paint(painter, MarkX - 8, MarkY - 8, MarkRadius + 10);
+            Rosette.Paint(painter, MarkX - 8, MarkY - 8, MarkRadius + 10, completion);
             place.Offset(-8, -8);
-            painter.Write(HUBSpecialIssueContainer.NumberOf(issue).ToString("D2", CultureInfo.InvariantCulture), place, 44, OnMedal, Face.Figtree700);
+            painter.Write(HUBSpecialIssueContainer.NumberOf(issue).ToString("D2", CultureInfo.InvariantCulture), place, 44, OnMedal.Fade(completion), Face.Figtree700);
             return;
         }
         if (!issue.Locked && issue.PercentComplete < 0 && !showZeroProgress) return;

@@ -103,7 +103,11 @@ public sealed class HUBSuggestion : Component
     private void ShowTask(Tasks.Task task)
     {
         description.Value = $"<b>{Text.Escape(task.Heading)}</b>\n<size=32><color=#626E8A>{Text.Escape(task.Detail)}</color></size>";
-        if (hubDay.Node.Active) hubDay.Show(task.pageNumber + 1, task.issue?.GetPage(task.pageNumber), true);
+        if (hubDay.Node.Active)
+        {
+            hubDay.Show(task.pageNumber + 1, task.issue?.GetPage(task.pageNumber), true);
+            hubDay.HighlightPuzzle(task.puzzleType, task.puzzleID);
+        }
         if (specialIssue.Node.Active && task.issue is { } issue) specialIssue.Configure(issue);
         if (Medal.Node.Active) MedalLevel.Value = Numbers.Text(NextLevel(task));
     }

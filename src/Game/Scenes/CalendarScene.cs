@@ -140,12 +140,37 @@ public static class CalendarScene
         var hint = Node.At("Hint", open, KindsLeft + column * KindStepX + (column == 0 ? 8 : 16), KindsTop + row * KindStepY, 800, KindHeight);
         calendar.Hint = Lay.Words(hint, "", 0, 14, 800, 50, Theme.Body, Theme.OnColour, Face.Fraunces700);
         calendar.HintDetail = Lay.Words(hint, "", 0, 66, 800, 40, 30, Theme.OnColour.Fade(0.82f), Face.Figtree500);
+        calendar.Difficulties = Difficulties(hint, issues);
 
         var below = KindsTop + (row + 1) * KindStepY + 14;
         calendar.monthlyStats = StatisticsScene.Build(open, below, 1830 - 24 - below, Color.Bytes(47, 71, 117), (StringTable.Get("calendar_month.dates"), 2, null), (StringTable.Get("calendar_month.total"), 1, Theme.Paper), (StringTable.Get("calendar_month.completed"), 1, Theme.Done));
         var search = Node.At("Search", open, 42, below, 1356, 404);
         calendar.subSearch = search.Add<HUBSubSearch>(strip => strip.searchItems = [Item(search, 0), Item(search, 1), Item(search, 2)]);
         search.Active = false;
+    }
+
+    /// <summary>All, easy, medium or hard.</summary>
+    private static RadioButtons Difficulties(Node hint, ManageIssues issues)
+    {
+        const float width = 177, gap = 14, height = 50;
+        var row = Node.At("Difficulties", hint, 0, 74, 4 * (width + gap), height);
+        string[] names = [StringTable.Get("calendar_search.all"), StringTable.Get("button_easy"), StringTable.Get("button_medium"), StringTable.Get("button_hard")];
+        var options = names.Select((name, place) =>
+        {
+            var ground = Lay.Area(row, name, place * (width + gap), 0, width, height, Color.White, height / 2);
+            var words = Lay.Words(ground.Node, name, 0, 0, width, height, 30, Theme.OnColour, align: TextAlign.Centre);
+            var button = ground.Node.Add<Button>(button => (button.Target, button.Tints) = (ground, Tints.Of(Raised, Theme.Chosen)));
+            button.StateShown += state => words.Color = state == ControlState.Chosen ? Theme.Ink : Theme.OnColour;
+            return button;
+        }).ToArray();
+        var choice = row.Add<RadioButtons>(choice => choice.Options = options);
+        choice.onValueChanged += () =>
+        {
+            Sfx.Play("SelectPuzzle");
+            issues.Clicked_Difficulty((choice.CurrentIndex + 3) % 4);
+        };
+        row.Active = false;
+        return choice;
     }
 
     private static IssueGameButton Kind(Node open, PuzzleType type, string name, float left, float top)

@@ -118,7 +118,8 @@ public static class RewardScene
     private static AnimateCompletedXP Gain(Node grid, Node flights, Node goal)
     {
         var card = Lay.Area(grid, "Gain", 0, 0, GainWidth, GainHeight, Theme.OnColourDark, Theme.RadiusMedium).Node;
-        var seal = Node.At("Seal", card, 22, 14, MedalSide, MedalSide);
+        var pictures = Node.At("Pictures", card, 22, 14, MedalSide, MedalSide);
+        var seal = Node.Filling("Seal", pictures);
         Lay.Area(seal, "Disc", 8, 8, MedalSide - 16, MedalSide - 16, Theme.Veil, MedalSide / 2);
         var medal = Node.Filling("Medal", seal).Add<Rosette>();
         var flying = Lay.Words(flights, "", 0, 0, 260, 70, 64, Theme.GoldOnColour, Face.Figtree700, TextAlign.Centre);
@@ -128,7 +129,9 @@ public static class RewardScene
             gain.Group = card.Add<CanvasGroup>();
             gain.Medal = medal;
             gain.CategoryIcon = Lay.Glyph(seal, "", 28, 28, 56);
-            gain.Number = Lay.Words(seal, "", 0, 0, MedalSide, MedalSide, 48, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
+            gain.hubDay = Node.Filling("Day", pictures).Add<HUBDay>(day => day.TakesHits = false);
+            gain.specialIssue = Node.At("Cover", pictures, 16, 0, 80, 112.5f).Add<HUBSpecialIssue>(cover => cover.TakesHits = false);
+            gain.MonthlyImage = Node.At("Month", pictures, 8, 4, MedalSide - 16, MedalSide - 8).Add<MonthLeaf>(leaf => leaf.TakesHits = false);
             gain.Points = Lay.Words(card, "", 156, 16, 260, 68, 64, Theme.GoldOnColour, Face.Figtree700);
             gain.Description = Lay.Words(card, "", 156, 84, 274, 40, Theme.Label, Theme.OnColour);
             gain.Description.ShrinkTo = 26;

@@ -26,10 +26,12 @@ public static class SuggestionCompletedScene
             Lay.Glyph(tick.Node, "tick", 18, 18, 60, Theme.Ink);
             panel.Tick = tick.Node;
             Prize(panel, sheet.Node);
-            panel.New = Ticket(sheet.Node, 1026, Theme.Action);
+            var after = Node.Filling("After", sheet.Node);
+            panel.NewGroup = after.Add<CanvasGroup>();
+            panel.New = Ticket(after, 1026, Theme.Action);
             Lay.Words(panel.New.Node, StringTable.Get("suggestion_next"), 0, -66, TicketWidth, 50, Theme.Body, Theme.InkSoft);
             Lay.Glyph(panel.New.Node, "right", TicketWidth - 84, 62, 56, Theme.InkFaint);
-            panel.NewGroup = panel.New.Node.Add<CanvasGroup>();
+            panel.bonusCards = SuggestionsScene.BonusCards(after, Theme.PopupPadding, 0, Width - Theme.PopupPadding);
             panel.continueButton = PushButton.Build(sheet.Node, StringTable.Get("button_continue"), (Width - 560) / 2, Height - Theme.PopupPadding - PushButton.Height, 560, Theme.Action);
             panel.continueButton.AnswersEnter = true;
             panel.continueButton.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, Theme.PopupPadding), new Vector2(560, PushButton.Height));
@@ -52,8 +54,14 @@ public static class SuggestionCompletedScene
         panel.Progress = ring.Node.Add<CircularProgress>(progress => (progress.Fill, progress.Words) = (ring, words));
         var card = Lay.Card(sheet, "Bonus card", (Width - 620) / 2, RingTop + 20, 620, 380, Theme.RadiusLarge);
         panel.Card = card.Node;
-        panel.CardSign = Lay.Glyph(card.Node, "", 250, 28, 120, Theme.Done);
-        panel.CardText = Lay.Words(card.Node, "", 20, 152, 580, 100, 40, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+        var track = Lay.Area(card.Node, "Time left", 70, 276, 480, 24, Theme.Track, 12);
+        panel.giftcard = card.Node.Add<GiftCard>(gift =>
+        {
+            gift.Sign = Lay.Glyph(card.Node, "", 250, 28, 120, Theme.Done);
+            gift.Description = Lay.Words(card.Node, "", 20, 152, 580, 100, 40, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+            (gift.timeRemaining_Bar, gift.BarFill) = (track.Node, Lay.Area(track.Node, "Left", 0, 0, 480, 24, Theme.Right, 12));
+            gift.timeRemaining_Text = Lay.Words(card.Node, "", 20, 310, 580, 44, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+        });
         panel.useNowButton = PushButton.Build(card.Node, StringTable.Get("bonus_use"), 150, 264, 320, Theme.Collect, height: 92);
     }
 

@@ -6,7 +6,9 @@ namespace Gridwise.Scenes;
 /// <summary>The suggestions on the home screen: small cards in the closed panel, tickets and bonus cards in the open one.</summary>
 public static class SuggestionsScene
 {
-    private const float PrizeWidth = 200, RingSide = 190, Edge = 28, BonusLeft = 358, BonusTop = 116, BonusWidth = 250, BonusHeight = 292, BonusStep = 266.6f;
+    public const float BonusHeight = 292;
+
+    private const float PrizeWidth = 200, RingSide = 190, Edge = 28, BonusLeft = 358, BonusTop = 116, BonusWidth = 250, BonusStep = 266.6f;
 
     public static HUBChallenges Build(HUBPanel panel)
     {
@@ -25,8 +27,19 @@ public static class SuggestionsScene
             challenges.List = SKRect.Create(32, 426, 1376, 720);
             challenges.todo_Progress = Prize(sheet);
             (challenges.PrizePlace, challenges.PrizeOpenPlace, challenges.PrizeOpenScale) = (new Vector2(1204, 44), new Vector2(82, 140), 1.24f);
-            challenges.hubBonusCards = BonusCards(panel.OpenContent);
+            challenges.hubBonusCards = BonusCards(panel.OpenContent, BonusLeft, BonusTop, HUBScreen.PanelWidth - BonusLeft);
+            challenges.hubBonusCards.bonusBrief = Brief(panel);
         });
+    }
+
+    /// <summary>How many bonus cards wait in the panel; it goes when they show themselves.</summary>
+    private static Text Brief(HUBPanel panel)
+    {
+        const float width = 420, right = 1180;
+        var brief = Lay.Words(panel.Node, "", right - width, 8, width, 92, 26, Theme.OnColour.Fade(0.86f), align: TextAlign.Right);
+        brief.LineHeight = 1.15f;
+        panel.ClosedContent = brief.Node;
+        return brief;
     }
 
     private static CircularProgress Prize(Node sheet)
@@ -70,10 +83,11 @@ public static class SuggestionsScene
         Node Mark(float right) => Node.At("Mark", paper, 1376 - right - mark, markTop, mark, mark);
     }
 
-    private static HUBBonusCards BonusCards(Node open)
+    /// <summary>The player's cards in a row that can be moved.</summary>
+    public static HUBBonusCards BonusCards(Node parent, float left, float top, float width)
     {
-        const float width = HUBScreen.PanelWidth - BonusLeft, height = BonusHeight + 2 * Edge;
-        var view = Node.At("Bonus cards", open, BonusLeft - Edge, BonusTop - Edge, width + Edge, height);
+        const float height = BonusHeight + 2 * Edge;
+        var view = Node.At("Bonus cards", parent, left - Edge, top - Edge, width + Edge, height);
         var content = new Node("Row", view);
         content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(width, height));
         var none = Node.At("None", view, Edge, Edge, 4 * BonusStep - 16, BonusHeight);

@@ -11,13 +11,16 @@ public sealed class AnimateCompletedXP : Component
     private static readonly Color OnMedal = Color.Bytes(122, 78, 16);
 
     private Routine? animatingCR;
+    private Action<float> turnGolden = static _ => { };
     private int rewardPoints;
 
     // Set by the scene.
     public CanvasGroup Group { get; set; } = null!;
     public Graphic Medal { get; set; } = null!;
     public Icon CategoryIcon { get; set; } = null!;
-    public Text Number { get; set; } = null!;
+    public HUBDay hubDay { get; set; } = null!;
+    public HUBSpecialIssue specialIssue { get; set; } = null!;
+    public MonthLeaf MonthlyImage { get; set; } = null!;
     public Text Points { get; set; } = null!;
     public Text Description { get; set; } = null!;
     public AutoFlyAmount FlyingText { get; set; } = null!;
@@ -27,13 +30,49 @@ public sealed class AnimateCompletedXP : Component
 
     public bool IsAnimating => animatingCR is { Done: false };
 
-    /// <summary>Shows what was completed, as it was before.</summary>
-    /// <param name="sign">Its sign, or empty for one that is known by its number.</param>
-    public void Setup(string sign, string number, string caption, int points)
+    /// <summary>A medal with a sign.</summary>
+    public void ShowSign(string sign)
+    {
+        CategoryIcon.Picture = sign;
+        Show(Medal.Node.Parent!, delta =>
+        {
+            Medal.Alpha = delta;
+            CategoryIcon.Color = Color.Lerp(Theme.OnColour, OnMedal, delta);
+        });
+    }
+
+    /// <summary>A puzzle: its arc on the ring of its page.</summary>
+    public void ShowPuzzle(PageDefinition page, PuzzleType type, int id)
+    {
+        hubDay.Show(page.PageNumber, page, true);
+        hubDay.HighlightPuzzle(type, id);
+        Show(hubDay.Node, hubDay.FadePuzzle);
+    }
+
+    /// <summary>A page: its ring gives way to the medal.</summary>
+    public void ShowPage(PageDefinition page)
+    {
+        hubDay.Show(page.PageNumber, page, true);
+        Show(hubDay.Node, hubDay.FadeCompleted);
+    }
+
+    /// <summary>A special issue: its cover gets its medal.</summary>
+    public void ShowIssue(Issue issue)
+    {
+        specialIssue.Configure(issue);
+        Show(specialIssue.Node, delta => specialIssue.Completion = delta);
+    }
+
+    public void ShowMonth(DateTime month)
+    {
+        MonthlyImage.Month = month;
+        Show(MonthlyImage.Node, delta => MonthlyImage.Gold = delta);
+    }
+
+    /// <summary>Shows what was completed, as it was before. Its picture comes first.</summary>
+    public void Setup(string caption, int points)
     {
         rewardPoints = points;
-        CategoryIcon.Picture = sign;
-        Number.Value = sign.Length > 0 ? "" : number;
         Description.Value = caption;
         Points.Value = FlyingText.Node.Get<Text>()!.Value = $"+{BrightnessBar.xpToString(points)}";
         animatingCR?.Stop();
@@ -68,11 +107,16 @@ public sealed class AnimateCompletedXP : Component
         yield return Wait.Seconds(RestTime);
     }
 
+    private void Show(Node picture, Action<float> golden)
+    {
+        turnGolden = golden;
+        foreach (var other in new[] { Medal.Node.Parent!, hubDay.Node, specialIssue.Node, MonthlyImage.Node }) other.Active = other == picture;
+    }
+
     private void SetIconDelta(float delta)
     {
-        Medal.Alpha = delta;
-        CategoryIcon.Color = Number.Color = Color.Lerp(Theme.OnColour, OnMedal, delta);
-        // Its seal is gone already when the window closes in the middle of it.
-        if (Medal.Node.Parent is { } seal) seal.Rect.Scale = new Vector2(1 + 0.25f * MathF.Sin(delta * MathF.PI));
+        turnGolden(delta);
+        // The pictures are gone already when the window closes in the middle of it.
+        if (Medal.Node.Parent?.Parent is { } pictures) pictures.Rect.Scale = new Vector2(1 + 0.25f * MathF.Sin(delta * MathF.PI));
     }
 }

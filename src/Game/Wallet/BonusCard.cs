@@ -15,6 +15,10 @@ public readonly record struct BonusCard(string Kind, int Value)
     public static BonusCard? Read(string card) =>
         card.Split('.') is [var kind, var number] && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var value) ? new(kind, value) : null;
 
+    /// <summary>Whole minutes, and at the end seconds.</summary>
+    public static string Duration(float minutes) =>
+        (int)(minutes + 0.5f) is >= 1 and var rounded ? StringTable.Count("count_minutes", rounded) : StringTable.Count("count_seconds", (int)(minutes * 60));
+
     /// <summary>Its sign, and what it brings in words.</summary>
     public (string Sign, string Words) Describe() => Kind switch
     {

@@ -22,11 +22,4 @@ public sealed class DifficultyChoice : Component
         Pill.Color = recommended ? Theme.Action : Theme.Paper;
         Price.Color = recommended ? Theme.OnColour : Theme.Ink;
     }
-
-    /// <summary>Says on the card itself how many coins are missing.</summary>
-    public void ShowMissing(int coins)
-    {
-        CoinSign.Active = false;
-        Price.Value = $"{coins} short";
-    }
 }

@@ -189,33 +189,36 @@ public sealed partial class PuzzleCompleted : Component
         var shown = 0;
         var special = ManageIssues.IsActiveIssueSpecial;
         var page = DailyPageScreen.ActivePageView?.ActivePage;
-        Add(PuzzleDataManager.GetPuzzleIcon(reward.Type), "", StringTable.Get("reward_for.puzzle"), Statistics.xpReward_Puzzle);
+        var (type, id) = (reward.Type, reward.ID);
+        if (page?.ContainsPuzzle(type, id) == true) Add(gain => gain.ShowPuzzle(page, type, id), "reward_for.puzzle", Statistics.xpReward_Puzzle);
+        else Add(gain => gain.ShowSign(PuzzleDataManager.GetPuzzleIcon(type)), "reward_for.puzzle", Statistics.xpReward_Puzzle);
         if (reward.CompletesPage && page is not null)
         {
-            if (special) Add("", $"{page.PageNumber}", StringTable.Get("reward_for.page"), Statistics.xpReward_SpecialPage);
+            if (special) Add(gain => gain.ShowPage(page), "reward_for.page", Statistics.xpReward_SpecialPage);
             else
             {
                 var day = Statistics.ConvertCompressedDate(page.Date);
-                Add("", day.ToString("dd", CultureInfo.InvariantCulture), StringTable.Get("reward_for.day"), Statistics.xpReward_Day);
-                if (GameSaveManager.Stats.HasWeekBeenCompleted(day, out var week)) Add("calendar", "", StringTable.Get("reward_for.week", week), Statistics.xpReward_Week);
+                Add(gain => gain.ShowPage(page), "reward_for.day", Statistics.xpReward_Day);
+                if (GameSaveManager.Stats.HasWeekBeenCompleted(day, out var week)) Add(static gain => gain.ShowSign("calendar"), "reward_for.week", Statistics.xpReward_Week, week);
             }
         }
-        if (reward.CompletesIssue)
+        if (reward.CompletesIssue && DailyPageScreen.ActiveIssue is { } issue)
         {
-            if (special) Add("trophy", "", StringTable.Get("reward_for.special"), Statistics.xpReward_SpecialIssue);
+            if (special) Add(gain => gain.ShowIssue(issue), "reward_for.special", Statistics.xpReward_SpecialIssue);
             else
             {
-                Add("trophy", "", StringTable.Get("reward_for.month"), Statistics.xpReward_Month);
-                if (GameSaveManager.Stats.Has12MonthsBeenCompleted()) Add("star", "", StringTable.Get("reward_for.year"), Statistics.xpReward_MonthsX12);
+                Add(gain => gain.ShowMonth(issue.Date), "reward_for.month", Statistics.xpReward_Month);
+                if (GameSaveManager.Stats.Has12MonthsBeenCompleted()) Add(static gain => gain.ShowSign("star"), "reward_for.year", Statistics.xpReward_MonthsX12);
             }
         }
         PointsTitle.Value = StringTable.Get("reward_points", BrightnessBar.Named(earnedPoints));
         panel_Progress.SetHeights(ProgressClosed, ProgressOpened + (shown - 1) / 3 * GainsLine);
         LevelBar.ShowPreviousXP(earnedPoints, false);
 
-        void Add(string sign, string number, string caption, int points)
+        void Add(Action<AnimateCompletedXP> show, string caption, int points, params ReadOnlySpan<object> about)
         {
-            Gains[shown++].Setup(sign, number, caption, points);
+            show(Gains[shown]);
+            Gains[shown++].Setup(StringTable.Get(caption, about.ToArray()), points);
             earnedPoints += points;
         }
     }

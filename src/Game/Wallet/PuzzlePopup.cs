@@ -36,6 +36,12 @@ public abstract class PuzzlePopup : PopupHandler
     public Node Button_VisitStore { get; set; } = null!;
     public Node payOptions { get; set; } = null!;
     public Node difficultyOptions { get; set; } = null!;
+
+    /// <summary>Lies over the difficulties when one costs more than the player has.</summary>
+    public Tween outOfCoins { get; set; } = null!;
+    public Text outOfCoinsRequiredText { get; set; } = null!;
+    public Text outOfCoinsAmountText { get; set; } = null!;
+
     public DifficultyChoice Easy { get; set; } = null!;
     public DifficultyChoice Medium { get; set; } = null!;
     public DifficultyChoice Hard { get; set; } = null!;
@@ -58,6 +64,8 @@ public abstract class PuzzlePopup : PopupHandler
     public override void Setup(Popup popup)
     {
         chosen = false;
+        outOfCoins.Set(false);
+        outOfCoins.Node.Active = false;
         ReadPrices(popup.puzzleType);
         TokenCostAmount.Value = PlayPrice.Value = Numbers.Text(popup.cost);
         PlayPriceSign.Active = popup.cost > 0;
@@ -85,9 +93,21 @@ public abstract class PuzzlePopup : PopupHandler
         }
     }
 
-    public void NoButtonPressed() => Close("No");
+    public void NoButtonPressed()
+    {
+        if (outOfCoins.IsOpen) DontVisitStorePressed();
+        else Close("No");
+    }
 
     public void VisitStorePressed() => Close("ShowStore_Tokens");
+
+    public void VisitStoreCoinsPressed() => Close("ShowStore_Coins");
+
+    public void DontVisitStorePressed()
+    {
+        Sfx.Play("ButtonBack");
+        outOfCoins.Close();
+    }
 
     public void InstructionsButtonPressed()
     {
@@ -110,7 +130,10 @@ public abstract class PuzzlePopup : PopupHandler
         if (chosen) return;
         if (!GameSaveManager.spend_Coins(cost))
         {
-            (difficulty == PuzzleDifficulty.Easy ? Easy : Medium).ShowMissing(cost - GameSaveManager.Coins);
+            outOfCoinsRequiredText.Value = StringTable.Count("pop_more_coins", cost - GameSaveManager.Coins);
+            outOfCoinsAmountText.Value = StringTable.Count("pop_cost_coins", cost);
+            outOfCoins.Node.Active = true;
+            outOfCoins.Open();
             Sfx.Play("NotEnoughVC");
             return;
         }

@@ -17,9 +17,6 @@ public sealed class Rewards
     public bool isActive_FreeHelpers => free.Active;
     public bool isActive_HalfPriceHelpers => half.Active;
     public bool isActive_DoubleRewards => doubled.Active;
-    public float timeRemaining_FreeHelpers => free.MinutesLeft;
-    public float timeRemaining_HalfPriceHelpers => half.MinutesLeft;
-    public float timeRemaining_DoubleRewards => doubled.MinutesLeft;
 
     /// <summary>Changes every two seconds, for labels that show two things in turn.</summary>
     public bool everyOther => (ticks & 2) != 0;
@@ -30,6 +27,9 @@ public sealed class Rewards
 
     /// <summary>A card that waits to be used, or null.</summary>
     public string? GetAwardedGiftCards(int index) => awardedGiftCards.ElementAtOrDefault(index);
+
+    /// <summary>Whether such a card waits to be used.</summary>
+    public bool Holds(string cardDescription) => awardedGiftCards.Contains(cardDescription);
 
     /// <summary>A card whose boost runs or has just ended, or null.</summary>
     public string? GetActiveGiftCards(int index) => activeGiftCards.ElementAtOrDefault(index);
@@ -56,6 +56,9 @@ public sealed class Rewards
 
     /// <summary>Minutes left of the helper boost that runs.</summary>
     public float GetTimeRemainingHelperReward() => free.Active ? free.MinutesLeft : half.Active ? half.MinutesLeft : 0;
+
+    /// <summary>Minutes left of the boost that a kind of card starts; 0 while it doesn't run.</summary>
+    public float MinutesLeft(string? kind) => Find(kind) is { Active: true } boost ? boost.MinutesLeft : 0;
 
     /// <summary>Each second: ends boosts whose time is over, and lets prices count their last minute down.</summary>
     public void Process()
@@ -150,9 +153,11 @@ public sealed class Rewards
 
     private static void TellOfPrices() => ScreenTransitions.instance?.canvas?.Broadcast("GlobalSettingsChanged", GameSaveManager.SettingsChanged.HelperCosts);
 
+    private Boost? Find(string? kind) => kind switch { BonusCard.FreeHelpers => free, BonusCard.HalfPriceHelpers => half, BonusCard.DoubleRewards => doubled, _ => null };
+
     private bool Start(string kind, int minutes)
     {
-        var boost = kind switch { BonusCard.FreeHelpers => free, BonusCard.HalfPriceHelpers => half, BonusCard.DoubleRewards => doubled, _ => null };
+        var boost = Find(kind);
         boost?.Begin(minutes);
         if (boost is not null && boost != doubled) TellOfPrices();
         return boost is not null;

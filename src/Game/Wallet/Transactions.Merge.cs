@@ -104,6 +104,9 @@ public static partial class Transactions
             case trans_type.Completed_Page:
                 GameSaveManager.Stats.remoteCompletedPage(line.pageCode);
                 break;
+            case trans_type.Added_BonusCard or trans_type.Reward_BonusCard or trans_type.Debug_Sync when BonusCard.Read(line.payload) is not null:
+                GameSaveManager.rewards.StoreGiftcardReward(line.payload);
+                break;
             case trans_type.Used_BonusCard:
                 GameSaveManager.rewards.ActiveGiftcardReward_Remote(line.payload, line.timeDuration);
                 break;

@@ -8,8 +8,13 @@ public static partial class Transactions
     public enum trans_type
     {
         Unknown = -1,
+        Debug_Sync = 0,
         NewDay = 10,
+        Added_BonusCard = 11,
+        Reward_BonusCard = 12,
+        Added_Favorite = 13,
         Used_BonusCard = 14,
+        Removed_Favorite = 15,
         Completed_Puzzle = 16,
         Completed_Puzzle_Xtra = 17,
         Unlocked_Puzzle = 18,
@@ -20,11 +25,12 @@ public static partial class Transactions
         Completed_Page = 23,
         Completed_Issue = 24,
         Reward_Achievement = 25,
+        Reward_LoyaltyCard = 26,
         Daily_Reward = 28,
         Purchase = 29,
     }
 
-    /// <summary>Fields holds the letters in their order; so many of them, with the tag, tell the line from all others. Zero means the whole line.</summary>
+    /// <summary>Fields holds the letters in their order, a star for any letter; so many of them, with the tag, tell the line from all others. Zero means the whole line.</summary>
     private sealed record Form(trans_type Type, string Fields, int Identity, bool Spends = false, bool MayBeLonger = false);
 
     private static readonly Dictionary<string, Form> Forms = new()
@@ -43,6 +49,13 @@ public static partial class Transactions
         ["rA"] = new(trans_type.Reward_Achievement, "pltc", 2),
         ["rD"] = new(trans_type.Daily_Reward, "mtcs", 1),
         ["pI"] = new(trans_type.Purchase, "ditc", 2, MayBeLonger: true),
+        // Nobody writes these any more. They still come from computers that were long asleep.
+        ["dS"] = new(trans_type.Debug_Sync, "*", 0, MayBeLonger: true),
+        ["rG"] = new(trans_type.Added_BonusCard, "dm", 0),
+        ["rB"] = new(trans_type.Reward_BonusCard, "nd", 1),
+        ["aF"] = new(trans_type.Added_Favorite, "im", 0),
+        ["xF"] = new(trans_type.Removed_Favorite, "im", 0),
+        ["rL"] = new(trans_type.Reward_LoyaltyCard, "m***", 1, MayBeLonger: true),
     };
 
     /// <summary>One line of the ledger, read. What is spent counts below zero.</summary>
@@ -60,7 +73,10 @@ public static partial class Transactions
             }
             try
             {
-                for (var i = 0; i < form.Fields.Length; i++) Read(form, form.Fields[i], fields[i + 1]);
+                for (var i = 0; i < form.Fields.Length; i++)
+                    if (form.Fields[i] != '*') Read(form, form.Fields[i], fields[i + 1]);
+                if (form.Fields.IndexOf('*') is >= 0 and var free)
+                    foreach (var field in fields[(free + 1)..]) ReadFree(form, field);
                 if (form.Type == trans_type.Used_BonusCard && BonusCard.Read(payload) is { } card) (coins, tokens) = (card.Coins, card.Tokens);
             }
             catch (Exception exception) when (exception is FormatException or OverflowException or ArgumentException)
@@ -115,7 +131,7 @@ public static partial class Transactions
                 case ' ': dayNumber = Number(" " + field); break;
                 case 'p' when form.Type == trans_type.Completed_Page: pageCode = Number(field); break;
                 case 'p': puzzleType = (PuzzleType)Number(field); break;
-                case 'i' when form.Type == trans_type.Completed_Issue: issueID = Number(field); break;
+                case 'i' when form.Type is trans_type.Completed_Issue or trans_type.Added_Favorite or trans_type.Removed_Favorite: issueID = Number(field); break;
                 case 'i' when form.Type == trans_type.Purchase: timeDuration = field[1..]; break;
                 case 'i': puzzleID = Number(field); break;
                 case 'd' when form.Type == trans_type.Completed_Puzzle: puzzleDate = Number(field); break;
@@ -124,6 +140,13 @@ public static partial class Transactions
                 case 'h': payload = field[1..]; break;
                 case 'm': timeDuration = field[1..]; break;
             }
+        }
+
+        /// <summary>A field that says itself what it is; of others nothing is known.</summary>
+        private void ReadFree(Form form, string field)
+        {
+            if (field.StartsWith('b')) payload = field[1..];
+            else if (field.Length > 0 && field[0] is 'c' or 't' or 'm') Read(form, field[0], field);
         }
 
         private static int Amount(Form form, string field) => form.Spends ? -Number(field) : Number(field);

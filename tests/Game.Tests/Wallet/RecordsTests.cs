@@ -135,6 +135,9 @@ public sealed class RecordsTests : IDisposable
     [InlineData("rD;m60.2024;t5;c100;s0", trans_type.Daily_Reward, 100, 5, "rD;m60.2024;")]
     [InlineData("pI;dfree.tokens;i08DC398289C9C000;t5;c0;more", trans_type.Purchase, 0, 5, "pI;dfree.tokens;i08DC398289C9C000;")]
     [InlineData("sG;dCOIN.250;m638", trans_type.Used_BonusCard, 250, 0, "sG;dCOIN.250;m638")]
+    [InlineData("rB;n3;dCOIN.250", trans_type.Reward_BonusCard, 0, 0, "rB;n3;")]
+    [InlineData("rL;m1500;n4;t3;c20", trans_type.Reward_LoyaltyCard, 20, 3, "rL;m1500;")]
+    [InlineData("rL;m1500;c20", trans_type.Unknown, 0, 0, "rL;m1500;c20")]
     [InlineData("rP;p9;i57;d9022024;t0;c50", trans_type.Unknown, 0, 0, "rP;p9;i57;d9022024;t0;c50")]
     [InlineData("rX;p9;i57;t2;cmany", trans_type.Unknown, 0, 0, "rX;p9;i57;t2;cmany")]
     [InlineData("sU;;i57;t15;s0", trans_type.Unknown, 0, 0, "sU;;i57;t15;s0")]
@@ -177,7 +180,7 @@ public sealed class RecordsTests : IDisposable
         if (closed) driver.Begin(new DateTime(2026, 10, 14));
         else driver.World.Clock.Date = new DateTime(2026, 10, 14);
         driver.StepSeconds(1);
-        Assert.InRange(Cards.timeRemaining_DoubleRewards, 4.9f, 5);
+        Assert.InRange(Cards.MinutesLeft(BonusCard.DoubleRewards), 4.9f, 5);
         driver.World.Clock.Date += TimeSpan.FromMinutes(5);
         driver.StepSeconds(1);
         Assert.False(Cards.isActive_DoubleRewards);
@@ -192,7 +195,7 @@ public sealed class RecordsTests : IDisposable
         Assert.False(Cards.ActiveGiftcardReward("DR.long"));
         Assert.Equal((20, 0), Prices());
         driver.World.Clock.Date += TimeSpan.FromMinutes(14.5);
-        Assert.InRange(Cards.timeRemaining_FreeHelpers, 0.49f, 0.51f);
+        Assert.InRange(Cards.MinutesLeft(BonusCard.FreeHelpers), 0.49f, 0.51f);
         driver.Close();
         driver.Begin();
         Assert.Equal((20, 0), Prices());

@@ -22,9 +22,10 @@ public static class RewardGallery
         AddReward("Reward.Page", static page =>
         {
             GameSaveManager.rewards.ActiveGiftcardReward("DR.30");
-            GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var award, out _, false);
-            return award;
+            return Finish(page);
         });
+        AddReward("Reward.Month", static page => Finish(page) + ";5:200.20");
+        AddReward("Reward.Issue", static page => Finish(page) + ";2:100.10", special: true);
         AddReward("Reward.Again", null);
         AddSuggestion("Reward.Suggestion", 9, null);
         AddSuggestion("Reward.Prize", 15, "DR.30");
@@ -75,7 +76,12 @@ public static class RewardGallery
         var panel = SuggestionCompletedScene.Build(scene);
         var task = new Tasks.Task { puzzleType = PuzzleType.Sudoku, message = "Start today's Daily Page!\nComplete today's Sudoku (1 / 11)" };
         var next = new Tasks.Task { puzzleType = PuzzleType.PictureCross, message = "Try something new!\nComplete this Picture Cross - we've made helpers free to get you started." };
-        scene.Add<ShowAtStart>(start => start.Show = () => panel.Show(new FinishedTask(task, done, prize), prize is null ? next : null));
+        scene.Add<ShowAtStart>(start => start.Show = () =>
+        {
+            foreach (var card in new[] { "TOKEN.30", "FH.15", prize })
+                if (card is not null) GameSaveManager.rewards.StoreGiftcardReward(card);
+            panel.Show(new FinishedTask(task, done, prize), prize is null ? next : null);
+        });
         return scene;
     });
 
@@ -94,10 +100,18 @@ public static class RewardGallery
         return scene;
     });
 
+    private static string Finish(PageDefinition page)
+    {
+        foreach (var puzzle in page.Puzzles) PuzzleDataManager.instance!.ForceCompleted(puzzle.Type, puzzle.ID, false);
+        GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var award, out _, false);
+        return award;
+    }
+
     /// <param name="finishPage">Finishes today's page too, if asked, and gives what that brings; null for a puzzle that was paid before.</param>
-    private static void AddReward(string name, Func<PageDefinition, string>? finishPage) => SceneList.Add(name, () =>
+    private static void AddReward(string name, Func<PageDefinition, string>? finishPage, bool special = false) => SceneList.Add(name, () =>
     {
         var scene = Node.Filling(name);
+        var issues = scene.Add<ManageIssues>();
         var screens = scene.Add<ScreenTransitions>();
         var daily = DailyPageScene.Build(Node.Filling("Page screen", scene));
         screens.screen_dailyPage = daily;
@@ -113,14 +127,16 @@ public static class RewardGallery
             PuzzleDataManager.instance!.LoadData();
             yield return null;
             var today = GameSaveManager.TimeNow().Date;
-            var issue = PuzzleDataManager.instance.Issues.Find(issue => issue.ContainsDate(today))!;
-            var page = issue.Pages[issue.FindPage(today)];
+            var issue = PuzzleDataManager.instance.Issues.Find(issue => special ? !issue.HasDate : issue.ContainsDate(today))!;
+            var page = issue.Pages[special ? 0 : issue.FindPage(today)];
+            issues.SetActiveIssue(issue);
             daily.SetPage(issue, page.PageNumber - 1, page);
             GameSaveManager.Stats.ComputeXP();
             for (var solved = 0; solved < SolvedBefore; solved++) GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, solved, out _);
-            GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, SampleID, out var awards);
+            var id = page.Puzzles.Find(static puzzle => puzzle.Type == PuzzleType.Sudoku)?.ID ?? SampleID;
+            GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out var awards);
             if (finishPage?.Invoke(page) is { Length: > 0 } more) awards += $";{more}";
-            reward.Configure(finishPage is not null, awards, finishPage is null, PuzzleType.Sudoku, 0, SampleID, Solved(scene), "Sudoku: #5017");
+            reward.Configure(finishPage is not null, awards, finishPage is null, PuzzleType.Sudoku, 0, id, Solved(scene), "Sudoku: #5017");
             reward.FullyVisible();
         }
     });

@@ -1,0 +1,39 @@
+namespace Gridwise.Engagement;
+
+/// <summary>The face of a bonus card: what it brings, and once its boost runs, a bar with the time that is left.</summary>
+public sealed class GiftCard : Component
+{
+    private const float Beat = 0.5f;
+
+    private static readonly Color Full = Color.Bytes(85, 165, 28), Empty = Color.Bytes(188, 46, 40);
+
+    private string cardType = "";
+
+    // Set by the scene.
+    public Icon Sign { get; set; } = null!;
+    public Text Description { get; set; } = null!;
+    public Node timeRemaining_Bar { get; set; } = null!;
+    public Panel BarFill { get; set; } = null!;
+    public Text timeRemaining_Text { get; set; } = null!;
+
+    public void Configure(string cardDescription)
+    {
+        cardType = cardDescription;
+        (Sign.Picture, Description.Value) = BonusCard.Read(cardDescription)?.Describe() ?? ("present", StringTable.Get("bonus_unknown"));
+        UpdateRemainingBar();
+    }
+
+    public void UpdateRemainingBar()
+    {
+        var card = BonusCard.Read(cardType) ?? default;
+        var minutes = GameSaveManager.rewards.MinutesLeft(card.Kind);
+        timeRemaining_Bar.Active = timeRemaining_Text.Node.Active = minutes > 0;
+        if (minutes <= 0) return;
+        var share = Math.Min(1, minutes / card.Value);
+        BarFill.Rect.Width = timeRemaining_Bar.Rect.Width * share;
+        BarFill.Color = Color.Lerp(Empty, Full, share);
+        timeRemaining_Text.Value = StringTable.Get("bonus_remaining.bar", BonusCard.Duration(minutes));
+    }
+
+    protected override void OnEnabled() => StartTimer(UpdateRemainingBar, Beat, Beat);
+}

@@ -1,0 +1,34 @@
+using System.Globalization;
+using SkiaSharp;
+
+namespace Gridwise.Wallet;
+
+/// <summary>A month's leaf of a wall calendar, its band in the year's own colour. It turns to gold when the whole month is solved.</summary>
+public sealed class MonthLeaf : Graphic
+{
+    private const float Band = 0.34f;
+
+    private static readonly Color OnGold = Color.Bytes(122, 78, 16), GoldPaper = Color.Bytes(255, 232, 164);
+    private static readonly Color[] Years = [Theme.Action, Theme.Right, Theme.FavouriteTask, Theme.NewTask, Theme.BegunTask];
+
+    private DateTime month;
+    private float gold;
+
+    public DateTime Month { get => month; set => Set(ref month, value); }
+
+    /// <summary>0 for plain paper, 1 for gold.</summary>
+    public float Gold { get => gold; set => Set(ref gold, value); }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        var canvas = painter.Canvas;
+        var (leaf, band) = (SKRect.Create(size), size.Height * Band);
+        canvas.Save();
+        canvas.ClipRoundRect(new SKRoundRect(leaf, Theme.RadiusSmall), SKClipOperation.Intersect, true);
+        canvas.DrawRect(leaf, painter.Fill(Color.Lerp(Theme.Paper, GoldPaper, gold)));
+        canvas.DrawRect(0, 0, size.Width, band, painter.Fill(Color.Lerp(Years[month.Year % Years.Length], Theme.Done, gold)));
+        canvas.Restore();
+        painter.Write(month.ToString("yyyy", CultureInfo.InvariantCulture), SKRect.Create(0, 0, size.Width, band), band * 0.72f, Color.Lerp(Theme.OnColour, OnGold, gold), Face.Figtree700);
+        painter.Write(month.ToString("MMM", CultureInfo.InvariantCulture), SKRect.Create(0, band, size.Width, size.Height - band), size.Height * 0.38f, Color.Lerp(Theme.Ink, OnGold, gold), Face.Fraunces700);
+    }
+}
