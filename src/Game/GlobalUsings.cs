@@ -6,6 +6,7 @@ global using Gridwise.Events;
 global using Gridwise.Games.Framework;
 global using Gridwise.Hub;
 global using Gridwise.NoticeCentre;
+global using Gridwise.Overview;
 global using Gridwise.Pages;
 global using Gridwise.PlayerServices;
 global using Gridwise.Quiz;

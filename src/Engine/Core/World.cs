@@ -77,6 +77,8 @@ public sealed class World : IDisposable
 
     public WebBrowser Browser { get; } = new();
 
+    public FolderChooser Folders { get; } = new();
+
     public Sound Sound { get; }
 
     /// <summary>The pictures and icons of the asset folder, by name.</summary>

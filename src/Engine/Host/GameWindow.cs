@@ -47,6 +47,7 @@ public sealed unsafe class GameWindow : IDisposable
         world.Clipboard.Read = static () => SDL_GetClipboardText() ?? "";
         world.Clipboard.Write = static text => SDL_SetClipboardText(text);
         world.Browser.Show = static page => SDL_OpenURL(page);
+        world.Folders.Show = (first, chosen) => FolderDialog.Show(world, window, first, chosen);
         world.Drawing += picture.Update;
         world.Sound.Open();
         signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
@@ -77,6 +78,7 @@ public sealed unsafe class GameWindow : IDisposable
         world.Clipboard.Read = null;
         world.Clipboard.Write = null;
         world.Browser.Show = null;
+        world.Folders.Show = null;
         picture.Dispose();
         SDL_DestroyWindow(window);
         SDL_Quit();

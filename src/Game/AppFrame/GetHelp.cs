@@ -9,8 +9,11 @@ public static class GetHelp
     public static void ShowFor(string screenName)
     {
         if (screenName == "game.screen" && ScreenTransitions.instance is { } screens) ShowInPuzzle(screens.screenActivePuzzleType, screens.screenActivePuzzleSubType);
-        else HelpPages.instance?.Show(General);
+        else ShowGuide();
     }
+
+    /// <summary>The magazine as a whole: pages, purse and suggestions.</summary>
+    public static void ShowGuide() => HelpPages.instance?.Show(General);
 
     /// <summary>How to play a kind of puzzle.</summary>
     public static void ShowInPuzzle(PuzzleType type, int subType) =>

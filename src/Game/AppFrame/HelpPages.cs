@@ -17,19 +17,21 @@ public sealed class HelpPages : PopupHandler
     /// <summary>Opens a page by its name; one that is not written shows the general one.</summary>
     public void Show(string name)
     {
-        var folder = Path.Combine(World.Options.AssetFolder, "help");
-        var file = Path.Combine(folder, name + ".md");
-        if (!File.Exists(file))
-        {
-            World.Log.WarnOnce($"There is no help page named {name}.");
-            file = Path.Combine(folder, "Gridwise.md");
-        }
+        var page = Read(name);
+        if (page is null) World.Log.WarnOnce($"There is no help page named {name}.");
         var content = Pages.Content!;
         content.DestroyChildren();
-        if (File.Exists(file)) Print(content, HelpText.Read(File.ReadAllText(file).Replace("{version}", $"{App.version} ({VCSRevision.Value})", StringComparison.Ordinal)));
+        Print(content, page ?? Read("Gridwise") ?? []);
         Pages.StopMovement();
         // It lies above the popup it was asked for from, which shows again afterwards.
         PopupController.Instance2?.ShowCustomPopup(Node, this);
+    }
+
+    /// <summary>The pieces of a page, or null for one that is not written.</summary>
+    public static List<HelpText.Block>? Read(string name)
+    {
+        var file = Path.Combine(World.Options.AssetFolder, "help", name + ".md");
+        return File.Exists(file) ? HelpText.Read(File.ReadAllText(file).Replace("{version}", $"{App.version} ({VCSRevision.Value})", StringComparison.Ordinal)) : null;
     }
 
     public void ClosePressed() => Close("Continue");

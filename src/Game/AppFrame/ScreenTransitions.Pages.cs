@@ -70,6 +70,15 @@ public sealed partial class ScreenTransitions
         SlideOut(anim_Slide_DailyPage, 1);
     }
 
+    /// <summary>Goes to a page, from home or from another page.</summary>
+    public void ShowPage(Issue issue, int pageIndex)
+    {
+        if (issue.GetPage(pageIndex) is not { } page) return;
+        screen_HUB?.SetDefaultMode(HUBMode.Summary, null, null);
+        if (GameState.currentState == GameState.STATE.ShowingHUB) HideHUBSelectPage(issue, pageIndex, page);
+        else if (!DailyPageScreen.IsThisPageActive(page)) HidePageSelectNewPage(issue, pageIndex, page);
+    }
+
     /// <summary>Prepares a page without showing it.</summary>
     public void SelectPage(Issue issue, int pageIndex, PageDefinition page)
     {

@@ -12,6 +12,10 @@ public sealed class SettingsPanel : PopupHandler
     public Text EffectsShare { get; set; } = null!;
     public RadioButtons Inks { get; set; } = null!;
 
+    /// <summary>Where the player's computers share the game, and how it stands.</summary>
+    public Text cloud_PlayerName { get; set; } = null!;
+    public Button cloud_SignOut { get; set; } = null!;
+
     /// <summary>Digits written in the chosen ink, to judge it by.</summary>
     public IReadOnlyList<Text> Sample { get; set; } = [];
 
@@ -27,6 +31,7 @@ public sealed class SettingsPanel : PopupHandler
         Effects.SetQuietly(GameSaveManager.SFXVolume);
         Inks.Choose(GameSaveManager.InkColor_Index);
         ShowValues();
+        ShowSharing();
     }
 
     public override void Delete(Popup popup)
@@ -60,6 +65,19 @@ public sealed class SettingsPanel : PopupHandler
         ScreenTransitions.instance?.canvas.Broadcast("GlobalSettingsChanged", GameSaveManager.SettingsChanged.InkColor);
     }
 
+    /// <summary>Asks for the folder that all the player's computers can open.</summary>
+    public void ChooseFolderPressed()
+    {
+        Sfx.Play("SelectPuzzle");
+        World.Folders.Ask(CloudSaveManager.SharedFolder, ShareThrough);
+    }
+
+    public void StopSharingPressed()
+    {
+        Sfx.Play("SelectPuzzle");
+        ShareThrough("");
+    }
+
     public void ClosePressed() => Close("Continue");
 
     public void HelpPressed()
@@ -72,6 +90,27 @@ public sealed class SettingsPanel : PopupHandler
     {
         Close("");
         GetHelp.ShowAbout();
+    }
+
+    private void ShareThrough(string? folder)
+    {
+        if (folder is null)
+        {
+            cloud_PlayerName.Value = StringTable.Get("settings_share.start");
+            return;
+        }
+        // What was played until now goes to where it was shared.
+        GameSaveManager.instance?.ForceSave();
+        if (CloudSaveManager.ShareThrough(folder)) ShowSharing();
+        else cloud_PlayerName.Value = StringTable.Get("settings_share.refused", Text.Escape(folder));
+    }
+
+    private void ShowSharing()
+    {
+        var folder = CloudSaveManager.SharedFolder;
+        cloud_SignOut.Node.Active = folder.Length > 0;
+        cloud_PlayerName.Value = folder.Length == 0 ? StringTable.Get("settings_share.off")
+            : StringTable.Get(CloudSaveManager.IsInUse() ? "settings_share.on" : "settings_share.lost", Text.Escape(folder));
     }
 
     private void ShowValues()

@@ -19,6 +19,18 @@ public sealed class PageDefinition(int id, int date, int number)
     /// <summary>Where the tile with offers lies: the cells of both grids, and how long it is; 0 for none.</summary>
     public int MoreGamesPosition { get; init; }
 
+    /// <summary>The same on the grid in use: the first cell, as column x 10 + row, and how many it covers. Flags say whether it covers two, and on which grid it stands upright.</summary>
+    public (int Cell, int Across, int Down) MoreGamesArea
+    {
+        get
+        {
+            const int twoCells = 0xF0000, uprightOn4x4 = 0x40000, uprightOn3x5 = 0x20000;
+            var usual = DailyPageScreen.GridIs4by4;
+            var (across, down) = (MoreGamesPosition & twoCells) == 0 ? (1, 1) : (MoreGamesPosition & (usual ? uprightOn4x4 : uprightOn3x5)) != 0 ? (1, 2) : (2, 1);
+            return ((usual ? MoreGamesPosition >> 8 : MoreGamesPosition) & 0xFF, across, down);
+        }
+    }
+
     public bool DailyDiscountGiven { get; set; }
 
     private static PuzzleDataManager Content => PuzzleDataManager.instance!;

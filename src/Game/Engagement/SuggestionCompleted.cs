@@ -109,7 +109,7 @@ public sealed class SuggestionCompleted : Component
         var height = top + (cards ? CardsHeight : 0) + FootHeight;
         Sheet.Rect.Place((World.Width - Sheet.Rect.Width) / 2, (World.Height - height) / 2, Sheet.Rect.Width, height);
         bonusCards.Node.Active = cards;
-        bonusCards.Rect.Place(bonusCards.Rect.LocalPosition.X, top, bonusCards.Rect.Width, bonusCards.Rect.Height);
+        bonusCards.Rect.Place(Theme.PopupPadding - bonusCards.Edge, top, bonusCards.Rect.Width, bonusCards.Rect.Height);
     }
 
     private IEnumerator Reveal()

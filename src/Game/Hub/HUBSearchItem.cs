@@ -70,16 +70,7 @@ public sealed class HUBSearchItem : Component
         for (var i = 0; i < count; i++)
         {
             var (x, y) = (i % row * step + radius, top + i / row * step + step / 2);
-            var color = i < completed ? Theme.Done : i < completed + inProgress ? Theme.Going : Theme.OnColour;
-            painter.Canvas.DrawCircle(x, y, radius, painter.Fill(color));
-            var line = painter.Stroke(Theme.Ink, 4);
-            line.StrokeCap = SKStrokeCap.Round;
-            if (i < completed)
-            {
-                painter.Canvas.DrawLine(x - 7, y + 0.5f, x - 2, y + 5.5f, line);
-                painter.Canvas.DrawLine(x - 2, y + 5.5f, x + 7, y - 4.5f, line);
-            }
-            else if (i < completed + inProgress) painter.Canvas.DrawLine(x - 6, y, x + 6, y, line);
+            PuzzleMark.Paint(painter, x, y, radius, i < completed, i < completed + inProgress, Theme.OnColour);
         }
     }
 

@@ -14,7 +14,7 @@ public sealed partial class Notices
         const string known = "VERSION_KINDS";
         if (GameSaveManager.HasShownMessage(known)) return;
         GameSaveManager.instance?.ShownMessage(known);
-        if (GameSaveManager.Stats.PuzzlesCompleted > 0) AddIntroNotice(kinds, puzzlePiece, StringTable.Get("notices_kinds"), StringTable.Get("notices_kinds.text"), height);
+        if (GameSaveManager.Stats.PuzzlesCompleted > 0) AddIntroNotice(kinds, puzzlePiece, StringTable.Get("notices_kinds"), StringTable.Get("notices_kinds.text"), height, StringTable.Get("notices_look"), "[open.news:1]");
     }
 
     /// <summary>Tells of what is new in a version, once.</summary>

@@ -162,14 +162,10 @@ public sealed partial class DailyPage : Component
         return tile;
     }
 
-    /// <summary>Lays the tile with offers where the page has it. Its flags say how long it is, and on which grid it stands upright.</summary>
+    /// <summary>Lays the tile with offers where the page has it.</summary>
     private void ShowOffers(bool[,]? taken, bool[,]? joined)
     {
-        const int twoCells = 0xF0000, uprightOn4x4 = 0x40000, uprightOn3x5 = 0x20000;
-        var code = ActivePage!.MoreGamesPosition;
-        var usual = DailyPageScreen.GridIs4by4;
-        var cell = (usual ? code >> 8 : code) & 0xFF;
-        var (across, down) = (code & twoCells) == 0 ? (1, 1) : (code & (usual ? uprightOn4x4 : uprightOn3x5)) != 0 ? (1, 2) : (2, 1);
+        var (cell, across, down) = ActivePage!.MoreGamesArea;
         if (taken is not null) Occupy(cell, across, down, taken, joined!);
         moreGamesPanel.Show(cell / 10, cell % 10, across, down);
     }

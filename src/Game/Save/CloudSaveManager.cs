@@ -38,7 +38,16 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 
     public static string currentPlayerIdentifier => "default.";
 
-    /// <summary>The folder this computer shares its save through, or empty. A change holds from the next start on.</summary>
+    /// <summary>Shares the save through this folder from now on, or with "" through none. False for a folder that can't be written to.</summary>
+    public static bool ShareThrough(string folder)
+    {
+        if (folder.Length > 0 && !CanWriteTo(folder)) return false;
+        SharedFolder = folder;
+        Initialize(true);
+        return true;
+    }
+
+    /// <summary>The folder this computer shares its save through, or empty. What is set here holds from the next start on.</summary>
     public static string SharedFolder
     {
         get => Mirror.GetString(FolderKey);
@@ -70,6 +79,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     {
         if (Status != STATUS.Unititialized && !force) return;
         Status = STATUS.SignedOut_Uninitialized;
+        (Now.Store, Now.Files) = (new NoKeyValueStore(), null);
         if (SharedFolder is not { Length: > 0 } folder) return;
         try
         {
@@ -191,6 +201,23 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         Mirror.Delete(makeKey(keyName));
         Now.Store.Remove(keyName);
         LocalDirty = true;
+    }
+
+    private static bool CanWriteTo(string folder)
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+            var trial = Path.Combine(folder, Path.GetRandomFileName());
+            File.WriteAllText(trial, "");
+            File.Delete(trial);
+            return Path.IsPathFullyQualified(folder);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
+        {
+            World.Log.Warn($"The folder {folder} can't be shared: {exception.Message}");
+            return false;
+        }
     }
 
     private static void Report(bool reached)

@@ -8,7 +8,7 @@ public static class HeaderScene
     private const float ButtonTop = (Theme.HeaderHeight - RoundButton.Side) / 2;
     private const float MenuLeft = World.Width - Theme.Margin - RoundButton.Side;
     private const float TitleLeft = Theme.Margin + RoundButton.Side + 24;
-    private const float OptionHeight = 104, MenuWidth = 520;
+    private const float OptionHeight = 104, MenuWidth = 520, PlacesHeight = 144;
 
     public static Header Build(Node parent, Header.BarMode mode)
     {
@@ -86,14 +86,18 @@ public static class HeaderScene
         header.MenuPanelInputBlocker = blocker;
 
         var options = new List<(string Sign, string Words, Action Pressed)>();
+        var places = inGame ? 0 : PlacesHeight;
         if (inGame) options.Add(("restart", StringTable.Get("menu_restart"), header.RestartPressed));
         else options.Add(("bell", StringTable.Get("menu_notices"), header.NoticesPressed));
         options.Add(("help", StringTable.Get("menu_help"), header.HelpPressed));
+        if (inGame) options.Add(("info", StringTable.Get("menu_guide"), header.GuidePressed));
         options.Add(("settings", StringTable.Get("menu_options"), header.SettingsPressed));
 
-        var sheet = Lay.Card(node, "Menu", World.Width - Theme.Margin - MenuWidth, Theme.HeaderHeight - 8, MenuWidth, options.Count * OptionHeight + 32, Theme.RadiusLarge).Node;
+        var height = places + options.Count * OptionHeight + 32;
+        var sheet = Lay.Card(node, "Menu", World.Width - Theme.Margin - MenuWidth, Theme.HeaderHeight - 8, MenuWidth, height, Theme.RadiusLarge).Node;
         sheet.Rect.Pivot = new Vector2(1, 1);
-        sheet.Rect.Place(World.Width - Theme.Margin - MenuWidth, Theme.HeaderHeight - 8, MenuWidth, options.Count * OptionHeight + 32);
+        sheet.Rect.Place(World.Width - Theme.Margin - MenuWidth, Theme.HeaderHeight - 8, MenuWidth, height);
+        if (!inGame) header.navigation = OverviewScene.Places(sheet, MenuWidth, PlacesHeight, header.HideMorePanel);
         sheet.Add<CanvasGroup>();
         header.menuPanel = sheet.Add<Tween>(tween =>
         {
@@ -106,7 +110,7 @@ public static class HeaderScene
         for (var i = 0; i < options.Count; i++)
         {
             var (sign, words, pressed) = options[i];
-            var option = Lay.Area(sheet, words, 16, 16 + i * OptionHeight, MenuWidth - 32, OptionHeight, Theme.Paper, Theme.RadiusMedium);
+            var option = Lay.Area(sheet, words, 16, 16 + places + i * OptionHeight, MenuWidth - 32, OptionHeight, Theme.Paper, Theme.RadiusMedium);
             Lay.Glyph(option.Node, sign, 28, 24, 56, Theme.Action);
             Lay.Words(option.Node, words, 112, 0, MenuWidth - 160, OptionHeight, Theme.Body, Theme.Ink);
             var button = option.Node.Add<Button>(button => button.Target = option);

@@ -3,7 +3,9 @@ namespace Gridwise.Scenes;
 /// <summary>The sheet for help pages, and how their pieces are printed.</summary>
 public static class HelpScene
 {
-    private const float Width = 1280, Tallest = 1620, Edge = 40, Padding = 72, Inner = Width - 2 * Padding;
+    public const float Width = 1280;
+
+    private const float Tallest = 1620, Edge = 40, Padding = 72, Inner = Width - 2 * Padding;
 
     public static HelpPages Build(Node layer)
     {
@@ -29,7 +31,8 @@ public static class HelpScene
         return panel;
     }
 
-    private static void Print(Node page, IReadOnlyList<HelpText.Block> blocks)
+    /// <summary>Prints the pieces of a page from top to bottom.</summary>
+    public static void Print(Node page, IReadOnlyList<HelpText.Block> blocks)
     {
         var top = 40f;
         foreach (var block in blocks)

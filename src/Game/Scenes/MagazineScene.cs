@@ -29,6 +29,7 @@ public static class MagazineScene
         flow.issueUpdating = NoticesScene.BuildIssueUpdating(scene);
         var popups = PopupsScene.BuildFirst(scene).Node;
         flow.settingsPanel = SettingsScene.Build(popups);
+        flow.overview = OverviewScene.Build(popups);
         flow.playerProgressPanel.Details = ProgressScene.BuildDetails(popups);
         HomeScene.BuildPopups(flow.screen_HUB, popups);
         SaveChoiceScene.BuildNews(popups);

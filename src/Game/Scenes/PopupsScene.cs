@@ -14,7 +14,8 @@ public static class PopupsScene
         foreach (var which in new[] { PopupController.WhichPopup.RestartYesNo, PopupController.WhichPopup.OutOfCoins, PopupController.WhichPopup.OutOfTokens })
             controller.Register(which, Question(controller.Node, which.ToString()));
         controller.Register(PopupController.WhichPopup.PuzzleErrors, Errors(controller.Node));
-        controller.Register(PopupController.WhichPopup.NewVersion, Message<MessagePopup>(controller.Node, "Message", StringTable.Get("button_ok")));
+        controller.Register(PopupController.WhichPopup.Message, Message<MessagePopup>(controller.Node, "Message", StringTable.Get("button_ok")));
+        controller.Register(PopupController.WhichPopup.NewVersion, NewsScene.Build(controller.Node));
         var help = Message<MessagePopup>(controller.Node, "Help available", StringTable.Get("button_continue"));
         help.SetMessage(StringTable.Get("pop_helpavail_title"), StringTable.Get("pop_helpavail_message"));
         controller.Register(PopupController.WhichPopup.PictureCrossHelpAvailable, help);
@@ -30,7 +31,7 @@ public static class PopupsScene
         var controller = Layer(parent, "Popups of the day", 2);
         controller.Register(PopupController.WhichPopup.Welcome, Message<Welcome>(controller.Node, "Welcome", StringTable.Get("welcome_start")));
         controller.Register(PopupController.WhichPopup.DailyReward, DailyReward(controller.Node));
-        controller.Register(PopupController.WhichPopup.NewVersion, Message<MessagePopup>(controller.Node, "Message", StringTable.Get("button_ok")));
+        controller.Register(PopupController.WhichPopup.Message, Message<MessagePopup>(controller.Node, "Message", StringTable.Get("button_ok")));
         return controller;
     }
 

@@ -134,7 +134,7 @@ public static class RewardScene
             gain.MonthlyImage = Node.At("Month", pictures, 8, 4, MedalSide - 16, MedalSide - 8).Add<MonthLeaf>(leaf => leaf.TakesHits = false);
             gain.Points = Lay.Words(card, "", 156, 16, 260, 68, 64, Theme.GoldOnColour, Face.Figtree700);
             gain.Description = Lay.Words(card, "", 156, 84, 274, 40, Theme.Label, Theme.OnColour);
-            gain.Description.ShrinkTo = 26;
+            gain.Description.ShrinkTo = 24;
             gain.FlyingText = flying.Node.Add<AutoFlyAmount>(flight => flight.Enabled = false);
             gain.Goal = goal;
         });

@@ -5,7 +5,7 @@ namespace Gridwise.Scenes;
 /// <summary>The sheet with the player's options.</summary>
 public static class SettingsScene
 {
-    private const float Width = 1120, Height = 1226, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding;
+    private const float Width = 1120, Height = 1526, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding;
 
     private static readonly (string Name, string Digit)[] Inks =
     [
@@ -29,6 +29,7 @@ public static class SettingsScene
         Heading(panel.Node, StringTable.Get("settings_ink"), 514);
         Colours(panel);
         Sample(panel);
+        Sharing(panel);
         Foot(panel);
         panel.Node.Active = false;
         return panel;
@@ -106,6 +107,18 @@ public static class SettingsScene
             Lay.Area(row.Node, "Line", (i + 1) * cell - (thick ? 2.5f : 1), 5, thick ? 5 : 2, height - 10, thick ? Theme.Ink : Theme.InkFaint);
         }
         panel.Sample = written;
+    }
+
+    /// <summary>The folder through which other computers carry on with the game.</summary>
+    private static void Sharing(SettingsPanel panel)
+    {
+        const float top = 1010, height = 92, choose = 420, stop = 200;
+        Heading(panel.Node, StringTable.Get("settings_share"), top);
+        var state = Lay.Words(panel.Node, "", Padding, top + 60, Inner, 100, Theme.Label, Theme.InkSoft, Face.Figtree500);
+        (state.Wrap, state.ShrinkTo, state.LineHeight, panel.cloud_PlayerName) = (true, Theme.Caption, 1.25f, state);
+        PushButton.Build(panel.Node, StringTable.Get("settings_share.choose"), Padding, top + 176, choose, Theme.PaperShade, height: height).Clicked += panel.ChooseFolderPressed;
+        panel.cloud_SignOut = PushButton.Build(panel.Node, StringTable.Get("settings_share.stop"), Padding + choose + 20, top + 176, stop, Theme.PaperShade, height: height);
+        panel.cloud_SignOut.Clicked += panel.StopSharingPressed;
     }
 
     private static void Foot(SettingsPanel panel)

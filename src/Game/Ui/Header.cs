@@ -36,6 +36,9 @@ public sealed class Header : Component
     public Tween? menuPanel { get; set; }
     public Node? MenuPanelInputBlocker { get; set; }
 
+    /// <summary>The places at the head of the menu; a game has none.</summary>
+    public NavigationPanel? navigation { get; set; }
+
     public bool MenuIsOpen => menuPanel is { IsOpen: true };
 
     /// <summary>Changes the bar to another screen's colour, at once or gliding; a game binds its puzzle anew afterwards.</summary>
@@ -133,6 +136,7 @@ public sealed class Header : Component
             return;
         }
         updateUndoButtons();
+        navigation?.Opening();
         gameScreen?.MorePanelAppearing();
         if (MenuPanelInputBlocker is not null) MenuPanelInputBlocker.Active = true;
         menuPanel.Node.Active = true;
@@ -158,6 +162,13 @@ public sealed class Header : Component
         OfferHelp(false);
         Sfx.Play("SettingsButton");
         GetHelp.ShowFor(GameState.instance?.activeScreenName ?? "");
+    }
+
+    public void GuidePressed()
+    {
+        HideMorePanel();
+        Sfx.Play("SettingsButton");
+        GetHelp.ShowGuide();
     }
 
     public void GotoHUBPressed()

@@ -1,4 +1,5 @@
 using Gridwise.Hub;
+using Gridwise.Overview;
 
 namespace Gridwise.Game.Tests.Hub;
 
@@ -11,6 +12,12 @@ public class ChartTests
     [InlineData(new[] { 10, 0 }, new[] { 0.965f, 0.035f })]
     public void The_pie_is_shared_out_fairly(int[] soFar, float[] shares) =>
         Assert.Equal(shares, HUBStatPieChart.ShareOut([.. soFar.Select(count => (count, count + 1))]), static (a, b) => Math.Abs(a - b) < 1e-5f);
+
+    [Theory]
+    [InlineData(new[] { 50, 40, 2 }, new[] { 0.509348f, 0.400652f, 0.09f })]
+    [InlineData(new[] { 0, 0, 5 }, new[] { 0f, 0, 1 })]
+    public void A_bar_has_room_for_every_number(int[] counts, float[] shares) =>
+        Assert.Equal(shares, HUBStatBarChart.ShareOut(counts), static (a, b) => Math.Abs(a - b) < 1e-5f);
 
     [Theory]
     [InlineData(0, 0, 6, 0, 0, 270)]

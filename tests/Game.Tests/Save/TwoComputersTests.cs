@@ -55,6 +55,19 @@ public sealed class TwoComputersTests : IDisposable
     }
 
     [Fact]
+    public void A_folder_is_shared_from_the_moment_it_is_chosen()
+    {
+        using var old = SavedGame.Start();
+        Solve(1, 50);
+        Assert.True(CloudSaveManager.ShareThrough(shared));
+        var file = Path.Combine(shared, "no folder");
+        File.WriteAllText(file, "");
+        Assert.False(CloudSaveManager.ShareThrough(file));
+        old.Close();
+        Assert.Equal("650 100 1 True False", Play(lap, () => { }));
+    }
+
+    [Fact]
     public void What_was_solved_alone_is_solved_on_all_and_stays_so()
     {
         using var old = SavedGame.Start();

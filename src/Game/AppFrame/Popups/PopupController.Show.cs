@@ -17,6 +17,7 @@ public sealed partial class PopupController
         OutOfTokens = 6,
         DailyReward = 10,
         PayForPuzzle = 11,
+        Message = 12,
         PictureCrossHelpAvailable = 18,
         NewVersion = 27,
         PuzzleErrors = 28,
@@ -94,11 +95,18 @@ public sealed partial class PopupController
         Sfx.Play("PuzzleFinishedPopup3");
     }
 
+    /// <summary>Leafs through what is new in this version.</summary>
+    public void ShowNewVersion(Node? owner)
+    {
+        Display(new Popup(WhichPopup.NewVersion, owner));
+        Sfx.Play("PuzzleFinishedPopup3");
+    }
+
     /// <summary>Tells the player something that needs no answer.</summary>
     public void ShowMessage(string title, string text)
     {
-        Panel<MessagePopup>(WhichPopup.NewVersion)?.SetMessage(title, text);
-        Display(new Popup(WhichPopup.NewVersion, null));
+        Panel<MessagePopup>(WhichPopup.Message)?.SetMessage(title, text);
+        Display(new Popup(WhichPopup.Message, null));
         Sfx.Play("PopupOn");
     }
 

@@ -17,6 +17,14 @@ public static class HomeGallery
         Add("Home.Day", HUBMode.Summary, home => home.monthlyCalendar.Clicked_PlayToday());
         Add("Home.Pages", HUBMode.Specials, home => home.specialIssues.Clicked_Issue(home.specialIssues.ContinuePlaying[0]));
         Add("Home.Locked", HUBMode.Specials, home => home.specialIssues.Clicked_Issue(ManageIssues.instance!.SpecialIssues.First(issue => issue.Locked)));
+        Add("Home.Overview", HUBMode.Summary, static home => OverviewScene.Build(PopupController.Instance!.Node).Show());
+        Add("Home.Overview.Specials", HUBMode.Summary, static home =>
+        {
+            var overview = OverviewScene.Build(PopupController.Instance!.Node);
+            overview.Show();
+            overview.Show(ManageIssues.instance!.SpecialIssues.First(static issue => !issue.Locked));
+        });
+        Add("Home.Menu", HUBMode.Calendar, static home => home.ScreenHeader!.MorePressed());
         Add("Home.Pile", HUBMode.Specials, home => home.specialIssues.Node.GetAllBelow<HUBCompletedSpecialsStack>(false).First(pile => pile.Node.ActiveInTree).Clicked());
     }
 

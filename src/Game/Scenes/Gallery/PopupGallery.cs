@@ -10,6 +10,7 @@ public static class PopupGallery
         Add("Popup.Restart", (popups, owner) => popups.ShowConfirmRestart(owner));
         Add("Popup.OutOfCoins", (popups, owner) => popups.ShowOutOfCoins(owner, 640));
         Add("Popup.Errors", (popups, owner) => popups.ShowPuzzleErrors(PuzzleType.Sudoku, owner));
+        Add("Popup.News", (popups, owner) => popups.ShowNewVersion(owner));
         Add("Popup.Help", (popups, owner) => popups.ShowPictureCrossHelpAvailable(owner));
         Add("Settings", (popups, owner) =>
         {
@@ -51,7 +52,7 @@ public static class PopupGallery
             scene.Add<ShowAtStart>(start => start.Show = () =>
             {
                 notices.AddPushNotification("A present for you", "Thank you for playing every day this month.", new Dictionary<string, string> { ["gift.currency"] = "coin.50" });
-                notices.AddIntroNotice(1, 1, StringTable.Get("notices_kinds"), StringTable.Get("notices_kinds.text"), 470);
+                notices.AddIntroNotice(1, 1, StringTable.Get("notices_kinds"), StringTable.Get("notices_kinds.text"), 470, StringTable.Get("notices_look"), "[open.news:1]");
                 notices.AddInGameTip(1, 0, "Running low on tokens?", "Some come back while you rest.", 440, "Show me", "open.store.tokens");
                 EventNotice.Add(notices, "Secret of the Sea", StringTable.Get("event_notice.PHRASE"));
                 notices.Show();

@@ -1,0 +1,71 @@
+using System.Collections;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>What is new in the magazine, page by page.</summary>
+public sealed class Popup_NewVersion : PopupHandler
+{
+    private const float SlideTime = 0.3f;
+
+    // Set by the scene.
+    public IReadOnlyList<Node> Pages { get; set; } = [];
+    public PageDots Dots { get; set; } = null!;
+    public Button Button_Previous { get; set; } = null!;
+    public Button Button_Next { get; set; } = null!;
+    public Text ButtonText_Next { get; set; } = null!;
+
+    public override void Setup(Popup popup)
+    {
+        Dots.SetPage(1);
+        for (var page = 0; page < Pages.Count; page++)
+        {
+            Pages[page].Active = page == 0;
+            Pages[page].Rect.Shift = default;
+        }
+        UpdateButtons();
+    }
+
+    public void Clicked_Next()
+    {
+        if (Dots.IsNext) Turn(1);
+        else Clicked_Close();
+    }
+
+    public void Clicked_Previous()
+    {
+        if (Dots.IsPrevious) Turn(-1);
+    }
+
+    public void Clicked_Close() => Close("Continue");
+
+    private void UpdateButtons()
+    {
+        Button_Previous.Interactable = Dots.IsPrevious;
+        Button_Next.Interactable = true;
+        ButtonText_Next.Value = StringTable.Get(Dots.IsNext ? "button_next" : "button_continue");
+    }
+
+    /// <summary>One page slides out, the other one in behind it. Until then no button turns another.</summary>
+    private void Turn(int side)
+    {
+        Sfx.Play("SelectPuzzle");
+        var old = Pages[Dots.CurrentPage - 1];
+        Dots.SetPage(Dots.CurrentPage + side);
+        var now = Pages[Dots.CurrentPage - 1];
+        Button_Previous.Interactable = Button_Next.Interactable = false;
+        Run(Slide());
+
+        IEnumerator Slide()
+        {
+            now.Active = true;
+            yield return Animations.Steps(SlideTime, share =>
+            {
+                var way = side * Rect.Width;
+                old.Rect.Shift = new(-way * Curve.Ease(share), 0);
+                now.Rect.Shift = new(way * (1 - Curve.Ease(share)), 0);
+            });
+            old.Active = false;
+            UpdateButtons();
+        }
+    }
+}

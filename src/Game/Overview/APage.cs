@@ -1,0 +1,103 @@
+using SkiaSharp;
+
+namespace Gridwise.Overview;
+
+/// <summary>A page of an issue as a small picture: its day or number, and its tiles with how far each puzzle is.</summary>
+public sealed class APage : Graphic
+{
+    /// <summary>The measures it is drawn by, and scaled to its width.</summary>
+    public const float Width = 182, Height = 230;
+
+    private const float Bar = 38, Inset = 6, Gap = 3, SignSide = 30, MarkRadius = 9;
+
+    private static readonly Color Weekday = Color.Bytes(59, 134, 198), Weekend = Color.Bytes(96, 125, 193), Special = Color.Bytes(110, 62, 140);
+    private static readonly Color Tile = Color.Bytes(225, 229, 238), Offer = Color.Bytes(193, 204, 229), Future = Color.Bytes(178, 186, 204);
+
+    private string date = "";
+    private DateTime? day;
+    private bool active, open, completed;
+
+    /// <summary>Pressed to go to the page; set by the scene.</summary>
+    public Button Button { get; set; } = null!;
+
+    public PageDefinition? pageDef { get; private set; }
+
+    /// <summary>The page's place in its issue.</summary>
+    public int Index { get; private set; }
+
+    /// <summary>Its frame is that of the page in use.</summary>
+    public bool ShowActive { get => active; set => Set(ref active, value); }
+
+    private static DateTime Today => GameSaveManager.TimeNow().Date;
+
+    /// <param name="when">The day of a dated page. One that has not come is closed.</param>
+    public void AssignPageDefinition(Issue issue, int index, string label, DateTime? when)
+    {
+        (Index, date, day, pageDef) = (index, label, when, issue.GetPage(index));
+        open = pageDef is not null && !(day > Today);
+        Button.Interactable = open;
+        ShowActive = pageDef is not null && DailyPageScreen.IsThisPageActive(pageDef);
+        UpdateProgress();
+        Node.Active = true;
+    }
+
+    /// <summary>Asks anew what is solved.</summary>
+    public void UpdateProgress()
+    {
+        foreach (var puzzle in pageDef?.Puzzles ?? [])
+            if (!puzzle.IsPlaceholder) puzzle.cache_Completed = PuzzleDataManager.instance!.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out puzzle.cache_InProgress);
+        completed = open && pageDef!.Puzzles.TrueForAll(static puzzle => puzzle.IsPlaceholder || puzzle.cache_Completed);
+        Repaint();
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        var canvas = painter.Canvas;
+        var paper = new SKRect(0, 0, Width, Height);
+        var bar = !open ? Future : active ? Theme.Chosen : day is not { } date ? Special : date.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday ? Weekend : Weekday;
+        canvas.Save();
+        canvas.Scale(size.Width / Width);
+        canvas.Save();
+        canvas.ClipRoundRect(new SKRoundRect(paper, Theme.RadiusSmall), SKClipOperation.Intersect, true);
+        canvas.DrawRect(paper, painter.Fill(Theme.Paper));
+        canvas.DrawRect(0, 0, Width, Bar, painter.Fill(bar));
+        canvas.Restore();
+        painter.Write(this.date, SKRect.Create(0, 0, Width, Bar), 26, active ? Theme.Ink : Theme.OnColour, Face.Figtree700);
+        if (open) PaintTiles(painter);
+        else if (day == Today.AddDays(1)) painter.Write(StringTable.Get("overview_tomorrow"), SKRect.Create(0, Bar, Width, Height - Bar), 28, Theme.InkSoft, Face.Figtree600);
+        if (completed)
+        {
+            Rosette.Paint(painter, Width / 2, (Bar + Height) / 2, 52);
+            PuzzleMark.Paint(painter, Width / 2, (Bar + Height) / 2, 34, true, false, Theme.Done);
+        }
+        var width = active ? 6 : day == Today ? 5 : 2;
+        canvas.DrawRoundRect(new SKRoundRect(SKRect.Inflate(paper, -width / 2f, -width / 2f), Theme.RadiusSmall), painter.Stroke(open && (active || day == Today) ? bar : Tile, width));
+        canvas.Restore();
+    }
+
+    private void PaintTiles(Painter painter)
+    {
+        foreach (var puzzle in pageDef!.Puzzles)
+        {
+            var (position, layout) = (puzzle.getPosition(), puzzle.getLayoutSize());
+            if (position == 0) continue;
+            var tile = Area(position, layout);
+            painter.Canvas.DrawRoundRect(tile, 4, 4, painter.Fill(ManageIssues.instance?.IsHilighted(puzzle) == true ? Theme.Chosen : Tile));
+            if (puzzle.IsPlaceholder) continue;
+            var sign = SKRect.Create(tile.MidX - SignSide / 2, tile.MidY - SignSide / 2, SignSide, SignSide);
+            World.Pictures[PuzzleDataManager.GetPuzzleIcon(puzzle.Type)].Drawing?.Paint(painter, sign, completed ? Theme.InkFaint : Theme.Ink);
+            if (!completed && (puzzle.cache_Completed || puzzle.cache_InProgress)) PuzzleMark.Paint(painter, tile.Right - MarkRadius, tile.Bottom - MarkRadius, MarkRadius, !puzzle.cache_InProgress, true, Tile);
+        }
+        if (pageDef.MoreGamesPosition == 0) return;
+        var (cell, across, down) = pageDef.MoreGamesArea;
+        painter.Canvas.DrawRoundRect(Area(cell, across * 10 + down), 4, 4, painter.Fill(Offer));
+    }
+
+    /// <summary>The place of a tile by its first cell and its size, both as column x 10 + row.</summary>
+    private static SKRect Area(int position, int layout)
+    {
+        var grid = DailyPageScreen.Grid;
+        var (across, down) = ((Width - 2 * Inset + Gap) / grid.Columns, (Height - Bar - 2 * Inset + Gap) / grid.Rows);
+        return SKRect.Create(Inset + (position / 10 - 1) * across, Bar + Inset + (position % 10 - 1) * down, layout / 10 * across - Gap, layout % 10 * down - Gap);
+    }
+}

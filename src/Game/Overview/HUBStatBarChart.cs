@@ -1,0 +1,60 @@
+using SkiaSharp;
+
+namespace Gridwise.Overview;
+
+/// <summary>A bar for each group of puzzles: solved, under way, and still to come.</summary>
+public sealed class HUBStatBarChart : Graphic
+{
+    public const float RowStep = 68;
+
+    private const float Least = 0.09f, Bar = 52, NamesWidth = 240, Radius = 12;
+
+    private static readonly Color Waiting = Color.Bytes(225, 229, 238);
+
+    private readonly List<(string Title, int[] Counts)> segments = [];
+
+    public void Reset() => segments.Clear();
+
+    public void ConfigureSegment(string title, int completed, int inProgress, int unplayed)
+    {
+        segments.Add((title, [completed, inProgress, unplayed]));
+        Repaint();
+    }
+
+    /// <summary>The parts of a bar. A small one is still wide enough for its number, which the large ones pay for.</summary>
+    public static float[] ShareOut(IReadOnlyList<int> counts)
+    {
+        var all = (float)counts.Sum();
+        var shares = counts.Select(count => count == 0 ? 0 : Math.Max(Least, count / all)).ToArray();
+        var excess = shares.Sum() - 1;
+        var large = shares.Count(static share => share > Least);
+        return excess <= 0 ? shares : [.. shares.Select(share => share > Least ? share - excess / large : share)];
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        for (var row = 0; row < segments.Count; row++)
+        {
+            var (title, counts) = segments[row];
+            var top = row * RowStep;
+            painter.Write(title, SKRect.Create(0, top, NamesWidth, Bar), Theme.Label, Theme.Ink, Face.Figtree600, TextAlign.Left);
+            var whole = SKRect.Create(NamesWidth, top, size.Width - NamesWidth, Bar);
+            if (counts.Sum() == 0)
+            {
+                painter.Write(StringTable.Get("calendar_search.none"), whole, Theme.Label, Theme.InkSoft, Face.Figtree500, TextAlign.Left);
+                continue;
+            }
+            painter.Canvas.Save();
+            painter.Canvas.ClipRoundRect(new SKRoundRect(whole, Radius), SKClipOperation.Intersect, true);
+            var (shares, left) = (ShareOut(counts), whole.Left);
+            for (var i = 0; i < counts.Length; i++)
+            {
+                var part = SKRect.Create(left, top, whole.Width * shares[i], Bar);
+                painter.Canvas.DrawRect(part, painter.Fill(i == 0 ? Theme.Done : i == 1 ? Theme.Going : Waiting));
+                if (counts[i] > 0) painter.Write(Numbers.Text(counts[i]), part, Theme.Label, Theme.Ink, Face.Figtree700);
+                left = part.Right;
+            }
+            painter.Canvas.Restore();
+        }
+    }
+}

@@ -1,0 +1,103 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Gridwise.Overview;
+
+/// <summary>All pages at a glance: those of a month, or the special issues with theirs. A page that is pressed opens.</summary>
+public sealed class IssueOverview : PopupHandler
+{
+    private readonly Dictionary<PuzzleType, SpecialIssueContainer> boxes = [];
+    private (Issue Issue, int Page)? chosen;
+
+    // Set by the scene.
+    public Text Title { get; set; } = null!;
+    public Button Previous { get; set; } = null!;
+    public Button Next { get; set; } = null!;
+    public ScrollView Scroller { get; set; } = null!;
+    public Node MonthPart { get; set; } = null!;
+    public AnIssue Month { get; set; } = null!;
+    public HUBStatBarChart Chart { get; set; } = null!;
+    public Node SpecialsPart { get; set; } = null!;
+    public Func<Node, SpecialIssueContainer> MakeBox { get; set; } = null!;
+
+    public override string BackAnswer => "Cancel";
+
+    /// <summary>Opens on the issue that is being read; without one, on today's month.</summary>
+    public void Show()
+    {
+        if ((DailyPageScreen.ActiveIssue ?? ManageIssues.instance?.GetMonthlyIssue(GameSaveManager.TimeNow())) is not { } issue) return;
+        Show(issue);
+        PopupController.Instance?.ShowCustomPopup(Node, this);
+    }
+
+    public void Show(Issue issue)
+    {
+        (MonthPart.Active, SpecialsPart.Active) = (issue.HasDate, !issue.HasDate);
+        Scroller.Content = issue.HasDate ? MonthPart : SpecialsPart;
+        Scroller.Position = default;
+        if (issue.HasDate) ShowMonth(issue);
+        else ShowSpecials(issue);
+    }
+
+    public void Clicked_Month(int step)
+    {
+        Sfx.Play("SelectPuzzle");
+        if (Neighbour(step) is { } issue) ShowMonth(issue);
+    }
+
+    public void Clicked_Page(Issue issue, APage page)
+    {
+        chosen = (issue, page.Index);
+        Close("Play");
+    }
+
+    public void Clicked_Close() => Close("Cancel");
+
+    public void HandleCustomPopupButton_Play(PopupHandler popup)
+    {
+        if (chosen is var (issue, page)) ScreenTransitions.instance?.ShowPage(issue, page);
+    }
+
+    private void ShowMonth(Issue issue)
+    {
+        Month.AssignIssue(issue);
+        Title.Value = issue.Date.ToString("MMMM yyyy", CultureInfo.InvariantCulture);
+        (Previous.Node.Active, Next.Node.Active) = (Neighbour(-1) is not null, Neighbour(1) is not null);
+        Chart.Reset();
+        foreach (var category in new[] { PuzzleCategory.Word, PuzzleCategory.Logic, PuzzleCategory.Picture }) ShowCategory(issue, category);
+        Chart.Rect.Place(0, Month.Rect.Height + 30, Chart.Rect.Width, 3 * HUBStatBarChart.RowStep);
+        MonthPart.Rect.Height = Month.Rect.Height + 30 + 3 * HUBStatBarChart.RowStep + 40;
+    }
+
+    private void ShowCategory(Issue issue, PuzzleCategory category)
+    {
+        var (completed, inProgress, unplayed) = (0, 0, 0);
+        foreach (var type in issue.puzzleStats.Keys)
+        {
+            if (PuzzleDataManager.GetPuzzleCategory(type) != category) continue;
+            issue.GetPuzzleStatsToDay(issue.TotalDays, type, HUBStatPieChart.AllSizes, out var waiting, out var solved, out var begun);
+            (completed, inProgress, unplayed) = (completed + solved, inProgress + begun, unplayed + waiting);
+        }
+        Chart.ConfigureSegment(StringTable.Get($"overview_{category}"), completed, inProgress, unplayed);
+    }
+
+    private void ShowSpecials(Issue shown)
+    {
+        Title.Value = StringTable.Get("specials_title");
+        Previous.Node.Active = Next.Node.Active = false;
+        foreach (var kind in ManageIssues.instance!.SpecialIssues.GroupBy(static issue => issue.puzzleType_Icon))
+        {
+            if (boxes.ContainsKey(kind.Key)) continue;
+            boxes[kind.Key] = MakeBox(SpecialsPart);
+            boxes[kind.Key].Fill(kind.Key, [.. kind]);
+        }
+        if (boxes.GetValueOrDefault(shown.puzzleType_Icon) is not { } box) return;
+        if (box.ActiveIssue != shown) box.AssignIssue(shown, true);
+        // The boxes find their places with the next frame's layout.
+        CallLater(() => Scroller.Reveal(box.Node, 0, 0), 0.05f);
+    }
+
+    /// <summary>The month before or after, if it has begun.</summary>
+    private Issue? Neighbour(int step) =>
+        Month.activeIssue is { } issue && issue.Date.AddMonths(step) is var month && month <= GameSaveManager.TimeNow() ? ManageIssues.instance?.GetMonthlyIssue(month) : null;
+}

@@ -1,0 +1,59 @@
+namespace Gridwise.Overview;
+
+/// <summary>The four places of the magazine, at the head of the menu. The button of the one that shows rests.</summary>
+public sealed class NavigationPanel : Component
+{
+    private static readonly Color Resting = new(0.7f, 0.72f, 0.78f);
+
+    // Set by the scene.
+    public Button Issues { get; set; } = null!;
+    public Button SpecialIssues { get; set; } = null!;
+    public Button DailyPage { get; set; } = null!;
+    public Button Overview { get; set; } = null!;
+
+    private static ScreenTransitions? Screens => ScreenTransitions.instance;
+
+    /// <summary>The menu opens.</summary>
+    public void Opening()
+    {
+        var home = GameState.currentState == GameState.STATE.ShowingHUB ? Screens?.screen_HUB : null;
+        var today = GameState.currentState == GameState.STATE.ShowingDailyPage && ManageIssues.instance is { } issues && issues.FindToday(out var issue, out var page) && DailyPageScreen.IsThisPageActive(issue!.Pages[page]);
+        Enable(Issues, home?.panel_Monthly.PanelOpened != true, Color.Bytes(188, 46, 40));
+        Enable(SpecialIssues, home?.panel_Specials.PanelOpened != true, Color.Bytes(146, 4, 212));
+        Enable(DailyPage, !today, Color.Bytes(96, 125, 193));
+        Enable(Overview, true, Color.Bytes(25, 149, 112));
+    }
+
+    public void Clicked_Issues() => GoHome(HUBMode.Calendar);
+
+    public void Clicked_SpecialIssues() => GoHome(HUBMode.Specials);
+
+    public void Clicked_DailyPage()
+    {
+        Sfx.Play("SettingsButton");
+        if (ManageIssues.instance is { } issues && issues.FindToday(out var issue, out var page)) Screens?.ShowPage(issue!, page);
+    }
+
+    public void Clicked_Overview()
+    {
+        Sfx.Play("SettingsButton");
+        Screens?.overview?.Show();
+    }
+
+    private static void GoHome(HUBMode panel)
+    {
+        if (Tutorial.IsHUBBlocked())
+        {
+            Tutorial.ShowHUBBlocked();
+            return;
+        }
+        if (GameState.currentState == GameState.STATE.ShowingHUB) Screens?.screen_HUB?.OpenPanel(panel);
+        else Screens?.ShowHUB(panel, false);
+    }
+
+    private static void Enable(Button button, bool enabled, Color lit)
+    {
+        button.Interactable = enabled;
+        button.Node.GetBelow<Icon>()!.Color = enabled ? lit : Resting;
+    }
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+
+namespace Gridwise.Overview;
+
+/// <summary>The special issues of one kind of puzzle. Closed it shows their covers; with one chosen it opens, and shows that issue's pages.</summary>
+public sealed class SpecialIssueContainer : Component
+{
+    public const float ClosedHeight = 422, OpenedHeight = 700;
+
+    private const float ResizeTime = 0.25f, CoverStep = 236, PageStep = APage.Width + 12;
+
+    private readonly Dictionary<Issue, Panel> frames = [];
+    private readonly List<APage> pages = [];
+    private Routine? resizing;
+
+    // Set by the scene.
+    public Text Title { get; set; } = null!;
+    public ScrollView container_Issue { get; set; } = null!;
+    public ScrollView container_Pages { get; set; } = null!;
+    public Func<Node, APage> MakePage { get; set; } = null!;
+
+    /// <summary>Makes the cover of an issue, and gives the frame around it.</summary>
+    public Func<Node, Issue, Panel> MakeCover { get; set; } = null!;
+
+    /// <summary>The issue whose pages show, or null.</summary>
+    public Issue? ActiveIssue { get; private set; }
+
+    public bool Opened => ActiveIssue is not null;
+
+    public void Fill(PuzzleType kind, IReadOnlyList<Issue> issues)
+    {
+        Title.Value = StringTable.Get("overview_kind", PuzzleDataManager.GetPuzzleName(kind));
+        foreach (var issue in issues)
+        {
+            var frame = MakeCover(container_Issue.Content!, issue);
+            frame.Rect.X += frames.Count * CoverStep;
+            frames[issue] = frame;
+        }
+        container_Issue.Content!.Rect.Width = Math.Max(container_Issue.Rect.Width, frames.Count * CoverStep + 40);
+    }
+
+    /// <summary>Shows the pages of an issue; the same one again closes the box.</summary>
+    public void AssignIssue(Issue issue, bool instant)
+    {
+        ActiveIssue = ActiveIssue == issue ? null : issue;
+        foreach (var (other, frame) in frames) frame.Color = other == ActiveIssue ? Theme.Chosen : Color.Clear;
+        if (Opened) ShowPages(issue);
+        resizing?.Stop();
+        var size = new Vector2(Rect.Width, Opened ? OpenedHeight : ClosedHeight);
+        if (instant) Rect.Size = size;
+        else resizing = Run(Animations.Resize(Node, size, 0, ResizeTime));
+    }
+
+    private void ShowPages(Issue issue)
+    {
+        while (pages.Count < issue.TotalPages)
+        {
+            var made = MakePage(container_Pages.Content!);
+            made.Rect.Place(20 + pages.Count * PageStep, 4, APage.Width, APage.Height);
+            pages.Add(made);
+        }
+        for (var index = 0; index < pages.Count; index++)
+        {
+            pages[index].Node.Active = index < issue.TotalPages;
+            if (pages[index].Node.Active) pages[index].AssignPageDefinition(issue, index, StringTable.Get("overview_page", index + 1), null);
+        }
+        container_Pages.Content!.Rect.Width = Math.Max(container_Pages.Rect.Width, issue.TotalPages * PageStep + 28);
+        // The first page with something left to solve comes into view.
+        var next = issue.Pages.FindIndex(static page => page.GetUnfinishedPuzzlesCount() > 0);
+        container_Pages.Reveal(pages[Math.Max(0, next)].Node, seconds: 0);
+    }
+}

@@ -1,0 +1,32 @@
+namespace Gridwise.Scenes;
+
+/// <summary>The popup with the news of this version. They are written like a help page, and each title begins a page.</summary>
+public static class NewsScene
+{
+    private const float Height = 1180, Foot = 290, Dot = 24;
+
+    public static Popup_NewVersion Build(Node layer)
+    {
+        var panel = PopupFrame.Build<Popup_NewVersion>(layer, "News", Height, HelpScene.Width);
+        var window = Node.At("Pages", panel.Node, 0, 0, HelpScene.Width, Height - Foot);
+        window.Add<Mask>().Radius = Theme.RadiusLarge;
+        var texts = new List<List<HelpText.Block>>();
+        foreach (var block in HelpPages.Read("News") ?? [])
+        {
+            if (block.Kind == HelpText.Kind.Title || texts.Count == 0) texts.Add([]);
+            texts[^1].Add(block);
+        }
+        panel.Pages = [.. texts.Select(text =>
+        {
+            var page = Node.At("Page", window, 0, 0, HelpScene.Width, Height - Foot);
+            HelpScene.Print(page, text);
+            return page;
+        })];
+        var dots = Node.At("Dots", panel.Node, 0, Height - Foot + 40, HelpScene.Width, Dot);
+        dots.Add<HorizontalGroup>(group => (group.Align, group.Spacing) = (Align.MiddleCentre, 20));
+        panel.Dots = dots.Add<PageDots>(all => all.Dots = [.. texts.Select(_ => Lay.Area(dots, "Dot", 0, 0, Dot, Dot, Theme.InkFaint, Dot / 2))]);
+        var buttons = PopupFrame.Buttons(panel, (StringTable.Get("button_previous"), Theme.PaperShade, panel.Clicked_Previous), (StringTable.Get("button_next"), Theme.Action, panel.Clicked_Next));
+        (panel.Button_Previous, panel.Button_Next, panel.ButtonText_Next) = (buttons[0], buttons[1], buttons[1].Node.GetBelow<Text>()!);
+        return panel;
+    }
+}

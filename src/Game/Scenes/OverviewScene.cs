@@ -1,0 +1,116 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The sheet with all pages, and the row of places at the head of the menu.</summary>
+public static class OverviewScene
+{
+    private const float Width = 1440, Height = 1760, Padding = 44, Inner = Width - 2 * Padding, Top = 150;
+
+    public static IssueOverview Build(Node layer)
+    {
+        var panel = PopupFrame.Build<IssueOverview>(layer, "Overview", Height, Width);
+        panel.Title = Lay.Words(panel.Node, "", 260, 36, Width - 520, 84, Theme.Title, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        panel.Previous = Round("left", 200 - RoundButton.Side / 2, () => panel.Clicked_Month(-1));
+        panel.Next = Round("right", Width - 200 - RoundButton.Side / 2, () => panel.Clicked_Month(1));
+        Round("close", Width - 32 - RoundButton.Side, panel.Clicked_Close);
+
+        var window = Node.At("Pages", panel.Node, Padding, Top, Inner, Height - Top - 32);
+        window.Add<Mask>();
+        window.Add<HitArea>();
+        panel.MonthPart = Part("Month");
+        panel.SpecialsPart = Part("Special issues");
+        panel.SpecialsPart.Add<VerticalGroup>().Spacing = Theme.Gap;
+        panel.SpecialsPart.Add<FitContent>().Height = Fit.Preferred;
+        panel.Scroller = window.Add<ScrollView>(view => view.Content = panel.MonthPart);
+        panel.Month = Node.At("Days", panel.MonthPart, 0, 0, Inner, 100).Add<AnIssue>();
+        panel.Month.APages = [.. Enumerable.Range(0, 31).Select(_ => Page(panel.Month.Node, page => panel.Clicked_Page(panel.Month.activeIssue!, page)))];
+        panel.Chart = Node.At("So far", panel.MonthPart, 0, 0, Inner - 20, 100).Add<HUBStatBarChart>(chart => chart.TakesHits = false);
+        panel.MakeBox = parent => Box(panel, parent);
+        panel.Node.Active = false;
+        return panel;
+
+        Button Round(string sign, float left, Action pressed)
+        {
+            var button = RoundButton.Build(panel.Node, sign, left, 24, true);
+            ((Panel)button.Target!).Color = Theme.PaperShade;
+            button.Clicked += pressed;
+            return button;
+        }
+
+        Node Part(string name)
+        {
+            var part = new Node(name, window);
+            part.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(Inner, 100));
+            return part;
+        }
+    }
+
+    /// <summary>The four places, for the head of a menu.</summary>
+    public static NavigationPanel Places(Node menu, float width, float height, Action pressed)
+    {
+        var row = Node.At("Places", menu, 0, 0, width, height);
+        var panel = row.Add<NavigationPanel>();
+        panel.Issues = Place(0, "calendar", "overview_issues", panel.Clicked_Issues);
+        panel.SpecialIssues = Place(1, "star", "overview_specials", panel.Clicked_SpecialIssues);
+        panel.DailyPage = Place(2, "pencil", "overview_today", panel.Clicked_DailyPage);
+        panel.Overview = Place(3, "eye", "overview_all", panel.Clicked_Overview);
+        return panel;
+
+        Button Place(int place, string sign, string words, Action go)
+        {
+            var name = StringTable.Get(words);
+            var each = (width - 32) / 4;
+            var ground = Lay.Area(row, name, 16 + place * each, 16, each, height - 24, Theme.Paper, Theme.RadiusMedium);
+            Lay.Glyph(ground.Node, sign, (each - 56) / 2, 12, 56);
+            Lay.Words(ground.Node, name, 0, 74, each, 34, 26, Theme.InkSoft, align: TextAlign.Centre);
+            var button = ground.Node.Add<Button>(button => button.Target = ground);
+            button.Clicked += pressed;
+            button.Clicked += go;
+            return button;
+        }
+    }
+
+    private static APage Page(Node parent, Action<APage> pressed)
+    {
+        var node = Node.At("Page", parent, 0, 0, APage.Width, APage.Height);
+        var page = node.Add<APage>();
+        page.Button = node.Add<Button>(button => (button.Target, button.Tints) = (page, Tints.Default with { Disabled = Color.White }));
+        page.Button.Clicked += () => pressed(page);
+        return page;
+    }
+
+    private static SpecialIssueContainer Box(IssueOverview panel, Node parent)
+    {
+        const float coverWidth = 212, coverHeight = coverWidth * HUBSpecialIssue.Height / HUBSpecialIssue.Width, frame = 8;
+        var box = Lay.Area(parent, "Kind", 0, 0, Inner, SpecialIssueContainer.ClosedHeight, Theme.Page, Theme.RadiusMedium).Node;
+        box.Add<Mask>().Radius = Theme.RadiusMedium;
+        return box.Add<SpecialIssueContainer>(container =>
+        {
+            container.Title = Lay.Words(box, "", 28, 14, Inner - 56, 60, 44, Theme.Ink, Face.Fraunces700);
+            container.container_Issue = Row("Covers", 78, coverHeight + 40);
+            container.container_Pages = Row("Pages", SpecialIssueContainer.ClosedHeight + 14, APage.Height + 12);
+            container.MakePage = strip => Page(strip, page => panel.Clicked_Page(container.ActiveIssue!, page));
+            container.MakeCover = (row, issue) =>
+            {
+                var ground = Lay.Area(row, issue.GetDisplayTitle(), 20, 4, coverWidth + 2 * frame, coverHeight + 2 * frame, Color.Clear, Theme.RadiusMedium);
+                var cover = Node.At("Cover", ground.Node, frame, frame, coverWidth, coverHeight).Add<HUBSpecialIssue>(cover => cover.TakesHits = false);
+                cover.Configure(issue);
+                ground.Node.Add<Button>(button => (button.Target, button.Interactable) = (cover, !issue.Locked)).Clicked += () =>
+                {
+                    Sfx.Play("SelectPuzzle");
+                    container.AssignIssue(issue, false);
+                };
+                return ground;
+            };
+        });
+
+        ScrollView Row(string name, float top, float height)
+        {
+            var view = Node.At(name, box, 0, top, Inner, height);
+            var content = new Node("Row", view);
+            content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(Inner, height));
+            return view.Add<ScrollView>(scroll => (scroll.Content, scroll.Horizontal, scroll.Vertical) = (content, true, false));
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using Gridwise.AppFrame;
+using Gridwise.Overview;
+using Gridwise.Pages;
+
+namespace Gridwise.Game.Tests.Pages;
+
+public class OverviewTests
+{
+    [Fact]
+    public void The_menu_leads_to_every_page_and_back()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Choose("Overview");
+        var pages = driver.FindAll<APage>().Where(static page => page.Node.ActiveInTree).ToList();
+        Assert.Equal(14, pages.Count(static page => page.Button.Interactable));
+        driver.Press(pages[2]);
+        driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page");
+        Assert.Equal(3, DailyPageScreen.ActivePage!.PageNumber);
+        driver.StepSeconds(1);
+
+        Choose("Today");
+        driver.StepUntil(() => DailyPageScreen.ActivePage!.PageNumber == 14 && Magazine.Screen.totallyVisible, 10, "today's page");
+        driver.StepSeconds(1);
+        Choose("Specials");
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 10, "the home screen");
+        Assert.True(ScreenTransitions.instance!.screen_HUB!.panel_Specials.PanelOpened);
+        driver.AssertNoErrors();
+
+        void Choose(string place)
+        {
+            driver.Press("menu");
+            driver.StepSeconds(1);
+            driver.Press(place);
+            driver.StepSeconds(1);
+        }
+    }
+}
