@@ -72,7 +72,7 @@ public sealed partial class Tutorial
             case ActiveTutorial.HUB_ShowChallengesB:
                 tutorial.hubShown = tutorial.dailyPageShown = true;
                 Remember(HUBShown, DailyPageShown);
-                tutorial.Explain("end", 760, 520, ActiveTutorial.HUB_ShowCompleted);
+                tutorial.Explain("end", 300, 520, ActiveTutorial.HUB_ShowCompleted);
                 hub.HUBButtonClicked();
                 break;
             case ActiveTutorial.HUB_ShowCompleted:

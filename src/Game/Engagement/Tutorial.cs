@@ -7,7 +7,7 @@ public sealed partial class Tutorial : Component
 {
     private const string DailyPageShown = "TUTORIAL21_DAILYPAGE", HUBShown = "TUTORIAL21_HUB";
     private const int Experienced = 11, PuzzlesToUnlock = 5;
-    private const float TypeTime = 1.5f;
+    private const float TypeTime = 1.5f, HelpersDelay = 1.5f;
 
     private static readonly LiveComponent<Tutorial> Live = new();
 
@@ -17,6 +17,9 @@ public sealed partial class Tutorial : Component
     // Set by the scene.
     public ToolTipPopup dp_ToolTip { get; set; } = null!;
     public Tween db_CompletePuzzlesPopup { get; set; } = null!;
+
+    /// <summary>Points at the helpers of a game, and lets presses through.</summary>
+    public ToolTipPopup helpers_ToolTip { get; set; } = null!;
 
     public static Tutorial? Instance => Live.Value;
 
@@ -99,7 +102,7 @@ public sealed partial class Tutorial : Component
         if (Instance is not { Active: ActiveTutorial.DailyPage } tutorial) return;
         tutorial.dp_ToolTip.Hide();
         if (tutorial.PuzzlesTouched > PuzzlesToUnlock) tutorial.DisableDPTutorial();
-        else Say("choice", true, TypeTime, PuzzleDataManager.GetPuzzleName(type));
+        else Say("choice", true, TypeTime, WithArticle(PuzzleDataManager.GetPuzzleName(type)));
     }
 
     /// <summary>A free puzzle goes straight on to its difficulty.</summary>
@@ -112,6 +115,8 @@ public sealed partial class Tutorial : Component
         if (!IsDailyPageTutorialActive()) return;
         Instance!.dp_ToolTip.Hide();
         Say("playing", false);
+        // A game has no foot to say it in. Whoever has solved one has seen the helpers.
+        if (Completed == 0) Instance.CallLater(Instance.PointAtHelpers, HelpersDelay);
     }
 
     /// <summary>The home screen opens only after five puzzles.</summary>
@@ -163,6 +168,20 @@ public sealed partial class Tutorial : Component
 
     /// <summary>The middle of the home button, from the left.</summary>
     private static float HomeButton => Page?.ScreenHeader?.hubButton?.Node.Centre.X ?? 0;
+
+    private static string WithArticle(string name) =>
+        ("AEIOU".Contains(name[0], StringComparison.Ordinal) && !name.StartsWith("One", StringComparison.Ordinal) ? "An " : "A ") + name;
+
+    private void PointAtHelpers()
+    {
+        if (GameState.currentState != GameState.STATE.ShowingPuzzle) return;
+        helpers_ToolTip.Show(new(168, 1690), new(1200, 150), ToolTipPopup.ArrowLocation.Bottom, 0, StringTable.Get("tutorial_playing"), 6);
+    }
+
+    protected override void OnFrame()
+    {
+        if (helpers_ToolTip.IsVisible && World.Input.IdleSeconds < 0.1) helpers_ToolTip.Hide();
+    }
 
     private int PuzzlesTouched => dp_PuzzlesinProgress + dp_PuzzlesCompleted;
 

@@ -64,6 +64,8 @@ public sealed class HUBScreen : PuzzleScreen
     {
         Starting();
         Tutorial.Entering_HUB();
+        // The tour begins where all panels can be seen.
+        if (Tutorial.IsHUBTutorialActive()) (defaultMode, defaultPage) = (HUBMode.Default, null);
         Footer.instance?.Show(false);
         ShowDate();
         Progress?.UpdateStats();

@@ -16,6 +16,9 @@ public sealed partial class DailyPageScreen
     public Text IssueName { get; set; } = null!;
     public RawImage IssueCover { get; set; } = null!;
 
+    /// <summary>The arrows in the foot.</summary>
+    public Button[] TurnButtons { get; set; } = [];
+
     private bool pageSwipeAllowed = true;
 
     public bool IsPageSwiping() => pageSwipe.IsDragging();
@@ -27,14 +30,20 @@ public sealed partial class DailyPageScreen
     /// <summary>Keeps the player on this page until <see cref="EnablePageSwiping"/>, whatever blocks and unblocks meanwhile.</summary>
     public void DisablePageSwiping()
     {
-        pageSwipeAllowed = false;
+        AllowPageSwiping(false);
         BlockPageSwiping();
     }
 
     public void EnablePageSwiping()
     {
-        pageSwipeAllowed = true;
+        AllowPageSwiping(true);
         if (totallyVisible) UnblockPageSwiping();
+    }
+
+    private void AllowPageSwiping(bool allowed)
+    {
+        pageSwipeAllowed = allowed;
+        foreach (var button in TurnButtons) button.Interactable = allowed;
     }
 
     public void DisableAllInput()

@@ -69,7 +69,7 @@ public sealed partial class Puzzle_Panel
     public void HandlePopupButton_No(PopupController.WhichPopup type)
     {
         dailyPage.FadeInPanels(this);
-        if (type == PopupController.WhichPopup.PayForPuzzle) Tutorial.UnlockCancelled();
+        Tutorial.UnlockCancelled();
     }
 
     /// <summary>The popup itself has opened the puzzle.</summary>

@@ -38,6 +38,7 @@ public static class DailyPageScene
             screen.TurningCover = cover;
             screen.Foot = foot;
             screen.cantTurn = notice;
+            screen.TurnButtons = [back, forward];
             (screen.IssueName, screen.IssueCover) = FooterScene.Build(foot.Node, Side + ArrowSide, 1939 - FootTop);
         });
         QuizScene.Build(layer, screen);

@@ -3,7 +3,7 @@ namespace Gridwise.Scenes;
 /// <summary>The middle of a page's foot, between its arrows.</summary>
 public static class FooterScene
 {
-    private const float Height = 100, PillHeight = 124;
+    private const float Height = 100, PillHeight = 104;
 
     /// <summary>Gives the places for the name and its cover, which the page screen fills.</summary>
     public static (Text Name, RawImage Cover) Build(Node foot, float left, float top)
@@ -40,8 +40,8 @@ public static class FooterScene
         var ground = Lay.Area(tutorial.Node, "Pill", 24, (Height - PillHeight) / 2, width - 48, PillHeight, Theme.Chosen, 44);
         ground.TakesHits = false;
         var pill = ground.Node;
-        var message = Lay.Words(pill, "", 36, 0, width - 120, PillHeight, Theme.Label, Theme.Ink, align: TextAlign.Centre);
-        (message.Wrap, message.ShrinkTo) = (true, Theme.Caption);
+        var message = Lay.Words(pill, "", 36, 6, width - 120, PillHeight - 12, Theme.Label, Theme.Ink, align: TextAlign.Centre);
+        (message.Wrap, message.ShrinkTo, message.LineHeight) = (true, 26, 1.15f);
 
         middle.Add<Footer>(footer =>
         {
@@ -51,7 +51,7 @@ public static class FooterScene
             (footer.activeEventTileLocator, footer.activeEventTileMessage) = (place, words);
             footer.tutorialMessage = message;
             footer.tutorialTeletypeMessage = message.Node.Add<cwAutoTeletype>();
-            footer.tutorialPulseMessage = pill.Add<cwAutoWobble>(wobble => (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Enabled) = (0, 0, 1.04f, false));
+            footer.tutorialPulseMessage = pill.Add<cwAutoWobble>(wobble => (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Enabled) = (0, 0, 1.02f, false));
         });
         return (name, picture);
     }

@@ -112,6 +112,7 @@ public sealed class Footer : Component
         StopTimer(pulseTutorialMessage);
         tutorialPulseMessage.Stop();
         tutorialMessage.Value = message;
+        tutorialPulseMessage.Node.Active = message.Length > 0;
         tutorialTeletypeMessage.Commence(teleTypeDuration);
         if (pulse) StartTimer(pulseTutorialMessage, tutorialTeletypeMessage.Duration + 0.5f, 10);
     }
