@@ -8,7 +8,7 @@ public sealed class HUBStatPieChart : Graphic
     /// <summary>The size class that stands for all.</summary>
     public const int AllSizes = 3;
 
-    private const float LeastShare = 0.035f, NameShare = 0.05f, LetterSize = 28, SignSide = 34, Rim = 9, WideRim = 26, WideShare = 0.12f, Line = 4;
+    private const float LeastShare = 0.035f, LetterSize = 28, SmallestLetters = 22, SmallestSign = 34, LargestSign = 56, Rim = 9, WideRim = 26, WideShare = 0.12f, Line = 4;
     private const float PopStep = 0.03f, PopTime = 0.32f;
 
     /// <summary>Less would not be seen; a slice that bears its count has less room.</summary>
@@ -66,6 +66,7 @@ public sealed class HUBStatPieChart : Graphic
     {
         var canvas = painter.Canvas;
         var radius = Math.Min(size.Width, size.Height) / 2 - Line;
+        var letters = LettersThatFit(radius);
         canvas.Save();
         canvas.Translate(size.Width / 2, size.Height / 2);
         var start = 0f;
@@ -80,7 +81,7 @@ public sealed class HUBStatPieChart : Graphic
                 var edge = painter.Stroke(Ground, Line);
                 edge.StrokeJoin = SKStrokeJoin.Round;
                 Wedge(grown, edge);
-                if (grown >= radius) PaintName(painter, slice, (start + slice.Share / 2) * 360, radius - (slice.Share < WideShare ? Rim : WideRim));
+                if (grown >= radius) PaintName(painter, slice, (start + slice.Share / 2) * 360, radius - RimOf(slice), letters);
             }
             start += slice.Share;
 
@@ -92,31 +93,45 @@ public sealed class HUBStatPieChart : Graphic
         canvas.Restore();
     }
 
-    /// <summary>Names run along their slices and can be read on both sides, with their count below; a narrow slice has its sign.</summary>
-    private static void PaintName(Painter painter, Slice slice, float angle, float reach)
+    private static float RimOf(Slice slice) => slice.Share < WideShare ? Rim : WideRim;
+
+    /// <summary>The largest letters in which every name keeps to its own slice; 0 when there are none.</summary>
+    private float LettersThatFit(float radius)
+    {
+        var letters = LetterSize;
+        while (letters >= SmallestLetters && !slices.TrueForAll(slice => slice.Share == 0 || Fits(slice))) letters -= 2;
+        return letters < SmallestLetters ? 0 : letters;
+
+        bool Fits(Slice slice)
+        {
+            // Near the middle a slice is narrower than its letters are high.
+            var narrow = slice.Share >= 0.5f ? 0 : letters * 0.6f / MathF.Tan(slice.Share * MathF.PI);
+            return narrow + PaintedWords.WidthOf(slice.Label, letters, Face.Figtree600) <= radius - RimOf(slice);
+        }
+    }
+
+    /// <summary>Names run along their slices and can be read on both sides. Without room for all of them, each slice has its sign.</summary>
+    private static void PaintName(Painter painter, Slice slice, float angle, float reach, float letters)
     {
         var canvas = painter.Canvas;
         canvas.Save();
-        if (slice.Share < NameShare)
+        if (letters == 0)
         {
+            var side = Math.Clamp(reach * slice.Share * 3, SmallestSign, LargestSign);
             canvas.RotateDegrees(angle);
-            canvas.Translate(0, -reach + SignSide / 2);
+            canvas.Translate(0, -reach + side / 2);
             canvas.RotateDegrees(-angle);
-            World.Pictures[slice.Sign].Drawing?.Paint(painter, new SKRect(-SignSide / 2, -SignSide / 2, SignSide / 2, SignSide / 2), Theme.Ink);
+            World.Pictures[slice.Sign].Drawing?.Paint(painter, new SKRect(-side / 2, -side / 2, side / 2, side / 2), Theme.Ink);
             canvas.RotateDegrees(angle);
-            canvas.Translate(0, SignSide);
+            canvas.Translate(0, side);
             canvas.RotateDegrees(-angle);
-            painter.Write(slice.Count, new SKRect(-SignSide, -SignSide, SignSide, SignSide), LetterSize - 4, Theme.Ink, Face.Figtree700);
+            painter.Write(slice.Count, new SKRect(-side, -side, side, side), LetterSize - 4, Theme.Ink, Face.Figtree700);
         }
         else
         {
             var right = angle < 180;
             canvas.RotateDegrees(right ? angle - 90 : angle + 90);
-            var (line, align) = (right ? new SKRect(0, 0, reach, 0) : new SKRect(-reach, 0, 0, 0), right ? TextAlign.Right : TextAlign.Left);
-            if (slice.Count.Length > 0) line.Offset(0, -LetterSize / 2);
-            painter.Write(slice.Name, line, LetterSize, Theme.Ink, Face.Figtree600, align);
-            line.Offset(0, LetterSize);
-            painter.Write(slice.Count, line, LetterSize, Theme.Ink, Face.Figtree700, align);
+            painter.Write(slice.Label, right ? new SKRect(0, 0, reach, 0) : new SKRect(-reach, 0, 0, 0), letters, Theme.Ink, Face.Figtree600, right ? TextAlign.Right : TextAlign.Left);
         }
         canvas.Restore();
     }
@@ -132,5 +147,8 @@ public sealed class HUBStatPieChart : Graphic
     private static float Seen(int percent, int least) => percent <= 0 ? 0 : percent > 98 ? 1 : Math.Max(percent, least) / 100f;
 
     /// <param name="Solved">How much of its area is golden.</param>
-    private sealed record Slice(string Name, string Sign, float Share, float Solved, string Count = "");
+    private sealed record Slice(string Name, string Sign, float Share, float Solved, string Count = "")
+    {
+        public string Label => Count.Length == 0 ? Name : $"{Name} ({Count})";
+    }
 }

@@ -5,7 +5,7 @@ namespace Gridwise.Scenes;
 /// <summary>The special issues on the home screen: the row to go on with, and in the open panel all shelves.</summary>
 public static class SpecialsScene
 {
-    private const float RowLeft = 316, RowTop = 30, Margin = 40, ShelfTitle = 64, ShelfGap = 44, Edge = 28, OpenShift = 96;
+    private const float RowLeft = 316, RowTop = 30, Margin = 40, ShelfTitle = 64, ShelfGap = 44, Edge = 28, OpenShift = 110;
 
     public static HUBSpecials Build(HUBPanel panel)
     {
