@@ -1,0 +1,43 @@
+using Gridwise.Content;
+using Gridwise.Rules;
+using Gridwise.Save;
+
+namespace Gridwise.Year;
+
+/// <summary>What a reader met, earned and missed.</summary>
+internal sealed class Diary
+{
+    /// <summary>A kind of puzzle that comes twice a week is never away for longer.</summary>
+    private const int LongestAbsence = 7;
+
+    private readonly Dictionary<PuzzleType, DateTime> lastSeen = [];
+    private readonly List<(DateTime Day, int Coins, int Tokens, int Points, int Solved, int Refused, int Events, long Memory)> months = [];
+
+    public int Solved { get; set; }
+
+    /// <summary>How often there were too few tokens for the next puzzle.</summary>
+    public int Refused { get; set; }
+
+    public List<string> Faults { get; } = [];
+
+    public void SawPage(DateTime day, PageDefinition page)
+    {
+        foreach (var type in page.Puzzles.Select(static puzzle => puzzle.Type).Distinct())
+        {
+            if (lastSeen.TryGetValue(type, out var before) && (day.Date - before).Days > LongestAbsence) Faults.Add($"{type} stayed away from {before:d} to {day:d}");
+            lastSeen[type] = day.Date;
+        }
+    }
+
+    public void EndMonth(DateTime day)
+    {
+        months.Add((day, GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.XP, Solved, Refused, GameSaveManager.GetEventSaves().Count(static save => save.Value), GC.GetTotalMemory(true) >> 20));
+    }
+
+    public void Print(string name)
+    {
+        Console.WriteLine($"\n{name}\nuntil         coins  tokens   points  solved  refused  events  MB");
+        foreach (var month in months) Console.WriteLine($"{month.Day:yyyy-MM-dd} {month.Coins,8} {month.Tokens,7} {month.Points,7} {month.Solved,7} {month.Refused,8} {month.Events,7} {month.Memory,3}");
+        foreach (var fault in Faults) Console.WriteLine($"FAULT: {fault}");
+    }
+}

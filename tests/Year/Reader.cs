@@ -1,0 +1,198 @@
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
+using Gridwise.Events;
+using Gridwise.Games.Framework;
+using Gridwise.Hub;
+using Gridwise.Pages;
+using Gridwise.Rules;
+using Gridwise.Save;
+using Gridwise.Scenes;
+using Gridwise.Wallet;
+
+namespace Gridwise.Year;
+
+/// <summary>Reads the magazine for many days in the whole game. Boards solve themselves; all else is pressed as a player does.</summary>
+internal sealed class Reader : IDisposable
+{
+    /// <summary>Long frames: nobody watches.</summary>
+    private const double FrameTime = 0.1;
+
+    /// <summary>What is pressed to get on, in this order.</summary>
+    private static readonly string[] ways = ["Collect", "Continue", "Let's find them", "Let's play", "Let's go", "Stop Tutorial", "All right", "Not now"];
+
+    private readonly Habit habit;
+    private readonly Driver driver;
+
+    public Reader(Habit habit, DateTime first)
+    {
+        this.habit = habit;
+        driver = new Driver(new DriverOptions
+        {
+            Date = first,
+            Start = static world =>
+            {
+                AllScenes.Register();
+                world.LoadScene("Game");
+            },
+        });
+    }
+
+    public Diary Diary { get; } = new();
+
+    private static GameState.STATE Screen => GameState.currentState;
+
+    private static PuzzleDataManager Content => PuzzleDataManager.instance!;
+
+    public void Dispose() => driver.Dispose();
+
+    /// <summary>Closes the magazine every evening of a Sunday, and reads on until the days are over.</summary>
+    public void Read(DateTime first, int days)
+    {
+        for (var day = first; day < first.AddDays(days); day = day.AddDays(1))
+        {
+            ReadDay(day);
+            if (day.Day == 1 || day.AddDays(1) == first.AddDays(days)) Diary.EndMonth(day);
+            if (day.DayOfWeek != DayOfWeek.Sunday) continue;
+            driver.Close();
+            driver.Begin(day.AddHours(12));
+        }
+    }
+
+    private void ReadDay(DateTime day)
+    {
+        if (driver.World.Clock.Date < day)
+        {
+            driver.World.Clock.Date = day;
+            // It is noticed soon, and brings a reward.
+            Go(7);
+        }
+        GoHome();
+        if (habit.SundaysOnly && day.DayOfWeek != DayOfWeek.Sunday) return;
+        WaitFor(() => ManageIssues.instance!.FindToday(out _, out _), "today's page");
+        ManageIssues.instance!.FindToday(out var issue, out var index);
+        var page = issue!.Pages[index];
+        Diary.SawPage(day, page);
+        if (habit.Events) PlayEvents();
+        SolvePage(issue, index, habit.PuzzlesADay);
+        driver.AssertNoErrors();
+    }
+
+    private void PlayEvents()
+    {
+        for (var pieces = 0; pieces < 3; pieces++)
+        {
+            if (PuzzleEvents.Instance!.ActiveEvents.OfType<PieceEvent>().SelectMany(static held => held.Pieces).FirstOrDefault(static piece => !piece.Collected && piece.PuzzleLocation is not null) is not { } piece) return;
+            var place = piece.PuzzleLocation!;
+            OpenPage(place.issue!, place.page);
+            if (!Solve(place.type, place.ID)) return;
+            GoHome();
+        }
+    }
+
+    private void SolvePage(Issue issue, int index, int most)
+    {
+        OpenPage(issue, index);
+        foreach (var puzzle in issue.Pages[index].Puzzles.Where(static puzzle => puzzle.Type >= PuzzleType.Codeword).ToList())
+        {
+            if (most <= 0) return;
+            if (Content.IsPuzzleAwarded2(puzzle.Type, puzzle.ID)) continue;
+            if (Screen != GameState.STATE.ShowingDailyPage) OpenPage(issue, index);
+            if (!Solve(puzzle.Type, puzzle.ID)) return;
+            most--;
+        }
+    }
+
+    private void OpenPage(Issue issue, int index)
+    {
+        if (Screen != GameState.STATE.ShowingHUB) GoHome();
+        ScreenTransitions.instance!.HideHUBSelectPage(issue, index, issue.Pages[index]);
+        WaitFor(static () => Screen == GameState.STATE.ShowingDailyPage && DailyPageScreen.instance is { totallyVisible: true, IsHOTPActive: false }, "the page");
+        Go(0.5);
+    }
+
+    /// <summary>False when there are no tokens left for it.</summary>
+    private bool Solve(PuzzleType type, int id)
+    {
+        Settle();
+        var tile = driver.FindAll<Puzzle_Panel>().FirstOrDefault(tile => tile.PuzzleType == type && tile.PuzzleID == id) ?? throw new InvalidOperationException($"{type} {id} is on no tile.");
+        WaitFor(() =>
+        {
+            Settle();
+            return !driver.World.Input.IsClosed && driver.World.Pointers.IsReachable(tile.Node);
+        }, $"the tile of {type} to press");
+        driver.Press(tile);
+        Go(1);
+        if (driver.TryFind("Get tokens") is not null)
+        {
+            Diary.Refused++;
+            driver.Press("Not now");
+            Go(1);
+            return false;
+        }
+        foreach (var answer in new[] { "Play for", "Hard" })
+        {
+            if (driver.TryFind(answer) is null) continue;
+            driver.Press(answer);
+            Go(1);
+        }
+        WaitFor(static () => Screen == GameState.STATE.ShowingPuzzle && !World.Current.Input.IsClosed, $"the game of {type}");
+        Content.GetPuzzle(type, id)!.ForceCompleted();
+        ScreenTransitions.instance!.screen_ActiveGame!.RedoUndoDone();
+        WaitFor(static () => Screen == GameState.STATE.ShowingPuzzleComplete, $"the reward for {type}");
+        Diary.Solved++;
+        WaitFor(() =>
+        {
+            Settle();
+            return Screen is GameState.STATE.ShowingDailyPage or GameState.STATE.ShowingHUB;
+        }, $"the way back from {type}");
+        Go(0.5);
+        return true;
+    }
+
+    private void GoHome()
+    {
+        WaitFor(() =>
+        {
+            Settle();
+            if (Screen == GameState.STATE.ShowingHUB) return true;
+            if (Screen == GameState.STATE.ShowingDailyPage && !driver.World.Input.IsClosed && driver.TryFind("home") is { } home && driver.World.Pointers.IsReachable(home)) driver.Press(home);
+            return false;
+        }, "the home screen");
+        Go(1.5);
+        Settle();
+    }
+
+    /// <summary>Answers whatever the magazine asks or gives.</summary>
+    private void Settle()
+    {
+        for (var presses = 0; presses < 30; presses++)
+        {
+            if (driver.World.Input.IsClosed || ways.Select(driver.TryFind).FirstOrDefault(found => found is not null && CanPress(found)) is not { } way) return;
+            driver.Press(way);
+            Go(0.6);
+        }
+    }
+
+    private bool CanPress(Node node) => (node.Get<Button>() ?? node.GetAbove<Button>()) is { Interactable: true } button && driver.World.Pointers.IsReachable(button.Node);
+
+    private void Go(double seconds)
+    {
+        for (var gone = 0.0; gone < seconds; gone += FrameTime) driver.World.Frame(FrameTime);
+    }
+
+    private void WaitFor(Func<bool> condition, string what)
+    {
+        var waited = System.Diagnostics.Stopwatch.StartNew();
+        for (var frames = 0; !condition(); frames++)
+        {
+            if (frames > 600)
+            {
+                if (waited.Elapsed.TotalSeconds > 20) throw new TimeoutException($"{habit.Name}, {driver.World.Clock.Date:d MMMM yyyy}: waited in vain for {what}, at {Screen}: {string.Join(" | ", driver.Words.Take(30))}");
+                Thread.Sleep(5);
+            }
+            driver.World.Frame(FrameTime);
+        }
+    }
+}
