@@ -24,6 +24,9 @@ public sealed class HUBScrollableCalendar : Component
     public Button playToday { get; set; } = null!;
     public HUBDay playTodayDay { get; set; } = null!;
     public Text playTodayText { get; set; } = null!;
+
+    /// <summary>Stands where the button to today's page would be, and says why there is none.</summary>
+    public Text NothingToday { get; set; } = null!;
     public Text Hint { get; set; } = null!;
     public Text HintDetail { get; set; } = null!;
     public HUBPopupConfirmPage? confirmPagePopup { get; set; }
@@ -219,7 +222,12 @@ public sealed class HUBScrollableCalendar : Component
     }
 
     /// <summary>Nothing is left to play today: the button goes.</summary>
-    private void checkPlayTodayVisibility() => playToday.Node.Active = TodaysIssue is not null && !playTodayDay.Completed;
+    private void checkPlayTodayVisibility()
+    {
+        playToday.Node.Active = TodaysIssue is not null && !playTodayDay.Completed;
+        NothingToday.Node.Active = !playToday.Node.Active;
+        NothingToday.Value = StringTable.Get(TodaysIssue is null ? "calendar_today.printing" : "calendar_today.done");
+    }
 
     private void ShowHint()
     {

@@ -98,6 +98,8 @@ public static class CalendarScene
 
     private static void Today(HUBScrollableCalendar calendar, Node sheet)
     {
+        calendar.NothingToday = Lay.Words(sheet, "", TodayLeft + 24, TodayTop, TodayWidth - 48, TodayHeight, Theme.Label, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre);
+        calendar.NothingToday.Wrap = true;
         var node = Node.At("Play Today", sheet, TodayLeft, TodayTop, TodayWidth, TodayHeight);
         var morning = node.Add<Shape>(shape =>
         {
