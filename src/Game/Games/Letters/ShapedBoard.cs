@@ -46,12 +46,11 @@ public abstract class ShapedBoard<TCell> : CellBoard<TCell> where TCell : IGridC
             painter.Canvas.DrawRoundRect(SKRect.Inflate(Area, Frame, Frame), Corner, Corner, painter.Fill(Theme.Ink));
             return;
         }
+        // The paper's shadow doesn't fall into its holes, some of which are several cells wide.
         for (var cell = 0; cell < Count; cell++)
-        {
+            if (!Miniature && IsHole(Cells[cell]) && IsEnclosed(cell)) painter.Canvas.DrawRect(SKRect.Inflate(AreaOf(cell), 1, 1), painter.Fill(Theme.Page));
+        for (var cell = 0; cell < Count; cell++)
             if (!IsHole(Cells[cell])) painter.Canvas.DrawRoundRect(SKRect.Inflate(AreaOf(cell), Frame, Frame), Frame, Frame, painter.Fill(Theme.Ink));
-            // The paper's shadow doesn't fall into its holes.
-            else if (!Miniature && IsEnclosed(cell)) painter.Canvas.DrawRect(SKRect.Inflate(AreaOf(cell), -Frame, -Frame), painter.Fill(Theme.Page));
-        }
     }
 
     /// <summary>Keeps what is painted next within the round corners of a whole grid.</summary>
