@@ -7,8 +7,11 @@ public static class HeaderScene
 {
     private const float ButtonTop = (Theme.HeaderHeight - RoundButton.Side) / 2;
     private const float MenuLeft = World.Width - Theme.Margin - RoundButton.Side;
-    private const float TitleLeft = Theme.Margin + RoundButton.Side + 24;
+    private const float TitleLeft = Theme.Margin + RoundButton.Side + 24, TitleTop = 44, TitleHeight = 80;
     private const float OptionHeight = 104, MenuWidth = 520, PlacesHeight = 144;
+
+    /// <summary>What undo and redo take beside the menu, and the coins of a game beside them.</summary>
+    private const float UndoRoom = 272, CoinsGap = 32, CoinsRoom = 268;
 
     public static Header Build(Node parent, Header.BarMode mode)
     {
@@ -32,13 +35,20 @@ public static class HeaderScene
             first.Clicked += header.GotoHUBPressed;
         }
         Titles(node, header, mode);
-        PurseRow.Build(node, World.Width - MenuLeft + (inGame ? 304 : 24), (Theme.HeaderHeight - PurseRow.Height) / 2, inGame);
+        var purse = PurseRow.Build(node, World.Width - MenuLeft + 24, (Theme.HeaderHeight - PurseRow.Height) / 2, inGame);
         if (inGame)
         {
+            header.MakeRoomForUndo = isShown =>
+            {
+                var right = MenuLeft - (isShown ? UndoRoom : 0);
+                purse.Rect.X = right - CoinsGap - World.Width;
+                header.dateText.Rect.Place(TitleLeft, TitleTop, right - CoinsRoom - TitleLeft, TitleHeight);
+            };
+            header.MakeRoomForUndo(true);
             header.helpButton = Help(node);
             header.helpButton.Clicked += header.HelpPressed;
-            header.undoButton = RoundButton.Build(node, "undo", MenuLeft - 272, ButtonTop, true);
-            header.redoButton = RoundButton.Build(node, "redo", MenuLeft - 136, ButtonTop, true);
+            header.undoButton = RoundButton.Build(node, "undo", MenuLeft - UndoRoom, ButtonTop, true);
+            header.redoButton = RoundButton.Build(node, "redo", MenuLeft - UndoRoom / 2, ButtonTop, true);
             header.undoButton.Clicked += header.UndoPressed;
             header.redoButton.Clicked += header.RedoPressed;
             header.undoButton.Node.Add<Shortcut>(key => (key.Key, key.WithControl) = (Key.Z, true));
@@ -68,8 +78,8 @@ public static class HeaderScene
         var inGame = mode == Header.BarMode.Game;
         var twoLines = inGame || mode == Header.BarMode.HUB;
         var ink = inGame ? Theme.Ink : Theme.OnColour;
-        var width = MenuLeft - TitleLeft - (inGame ? 500 : 440);
-        header.dateText = Lay.Words(node, mode == Header.BarMode.HUB ? "Gridwise" : "", TitleLeft, twoLines ? 44 : 61, width, 80, 64, ink, Face.Fraunces700);
+        var width = MenuLeft - TitleLeft - 440;
+        header.dateText = Lay.Words(node, mode == Header.BarMode.HUB ? "Gridwise" : "", TitleLeft, twoLines ? TitleTop : 61, width, TitleHeight, 64, ink, Face.Fraunces700);
         header.dateText.ShrinkTo = 40;
         if (!twoLines) return;
         header.secondLine = Lay.Words(node, "", TitleLeft + (inGame ? 48 : 0), inGame ? 124 : 118, inGame ? 150 : width, 44, inGame ? 34 : 30, inGame ? Theme.InkSoft : Theme.OnColourSoft);

@@ -39,6 +39,9 @@ public sealed class Header : Component
     /// <summary>The places at the head of the menu; a game has none.</summary>
     public NavigationPanel? navigation { get; set; }
 
+    /// <summary>Lays title and coins out beside undo and redo, or into their place.</summary>
+    public Action<bool>? MakeRoomForUndo { get; set; }
+
     public bool MenuIsOpen => menuPanel is { IsOpen: true };
 
     /// <summary>Changes the bar to another screen's colour, at once or gliding; a game binds its puzzle anew afterwards.</summary>
@@ -66,6 +69,7 @@ public sealed class Header : Component
         puzzleData = model;
         foreach (var button in new[] { undoButton, redoButton })
             if (button is not null) button.Node.Active = showsUndo;
+        MakeRoomForUndo?.Invoke(showsUndo);
         updateUndoButtons();
     }
 
