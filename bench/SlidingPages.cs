@@ -14,6 +14,8 @@ internal sealed class SlidingPages : FrameBenchmark
     {
         leaving = world.Show(Page.Build("Leaving"));
         coming = world.Show(Page.Build("Coming"));
+        leaving.Add<CanvasGroup>();
+        coming.Add<CanvasGroup>();
     }
 
     protected override void Step(int frame)
@@ -21,5 +23,7 @@ internal sealed class SlidingPages : FrameBenchmark
         var way = frame % 100 / 100f * World.Width;
         leaving.Rect.AnchoredPosition = new Vector2(-way, 0);
         coming.Rect.AnchoredPosition = new Vector2(World.Width - way, 0);
+        coming.Get<CanvasGroup>()!.Alpha = Math.Clamp(way / World.Width / 0.65f, 0.1f, 1);
+        leaving.Get<CanvasGroup>()!.Alpha = Math.Clamp((1 - way / World.Width) / 0.35f, 0.1f, 1);
     }
 }

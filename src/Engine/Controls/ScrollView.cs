@@ -45,6 +45,9 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public bool Dragging => dragging;
 
+    /// <summary>Neither dragged nor on its way.</summary>
+    public bool AtRest => !dragging && goal is null && wheelLeft == default && Velocity == default;
+
     /// <summary>The content's anchored position; setting it stops nothing.</summary>
     public Vector2 Position
     {

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 
 namespace Gridwise.Hub;
 
@@ -9,12 +8,11 @@ public sealed class HUBScrollableCalendar : Component
     private const string MonthPattern = "MMMM yyyy", DayPattern = "ddd\nMMM d\nyyyy";
 
     private readonly SortedList<DateTime, Issue> months = [];
-    private readonly Dictionary<HUBCalendarMonth, int> lent = [];
-    private int count, current = -1;
+    private int current = -1;
     private PuzzleSearch search = PuzzleSearch.Nothing;
 
     // Set by the scene.
-    public ScrollView Scroller { get; set; } = null!;
+    public HorizontalScrollSnapEx2 Pager { get; set; } = null!;
     public IReadOnlyList<HUBCalendarMonth> Views { get; set; } = [];
     public Text Title { get; set; } = null!;
     public Button PrevMonth { get; set; } = null!;
@@ -44,28 +42,27 @@ public sealed class HUBScrollableCalendar : Component
     public int SelectedPage { get; private set; } = -1;
 
     /// <summary>The issue of the month in view.</summary>
-    public Issue? ActiveIssue => current >= 0 && current < count ? months.Values[current] : null;
+    public Issue? ActiveIssue => current >= 0 ? months.Values[current] : null;
 
-    public HUBCalendarMonth? ActiveCalMonth => Views.FirstOrDefault(view => lent.TryGetValue(view, out var month) && month == current);
+    public HUBCalendarMonth? ActiveCalMonth => current < 0 ? null : Views.FirstOrDefault(view => view.Node.Parent == Pager.CurrentPageObject);
 
     /// <summary>The month in view. Its place in the list changes when earlier months arrive.</summary>
-    private DateTime? ShownMonth => current >= 0 && current < count ? months.Keys[current] : null;
+    private DateTime? ShownMonth => current >= 0 ? months.Keys[current] : null;
 
-    private float Step => Scroller.Rect.Width;
+    /// <summary>The month views that are in use.</summary>
+    private IEnumerable<HUBCalendarMonth> Lent => Views.Where(static view => view.Node.Parent is not null);
 
     protected override void OnCreated()
     {
-        Scroller.Moved += _ => ShowMonths();
-        Scroller.Snap = Rest;
-        foreach (var view in Views) view.Node.Active = false;
+        Pager.OnPageVisible += FillMonth;
+        Pager.OnPageNotVisible += (_, page) => EmptyMonth(page);
+        Pager.OnSelectionPageChanged += NameMonth;
     }
 
     public void ClearSelectionMonthlyContainers()
     {
         months.Clear();
-        lent.Clear();
-        foreach (var view in Views) view.Node.Active = false;
-        (count, current) = (0, -1);
+        LayOut(null);
     }
 
     /// <summary>Takes in a monthly issue. It shows as soon as its month has begun; another print of a month takes its place.</summary>
@@ -146,7 +143,7 @@ public sealed class HUBScrollableCalendar : Component
     public void HighlightPage(Issue? issue, int page)
     {
         (SelectedIssue, SelectedPage) = (issue, page);
-        foreach (var view in lent.Keys) view.HighlightPage(issue, page);
+        foreach (var view in Lent) view.HighlightPage(issue, page);
     }
 
     public void RemoveHighlight() => HighlightPage(null, -1);
@@ -159,7 +156,7 @@ public sealed class HUBScrollableCalendar : Component
         if (!search.IsOn) subSearch?.Hide();
         else if (ActiveIssue is { } issue && ActiveCalMonth is { } month) subSearch?.Show(issue, month.TotalAvailableDays, search.Types, search.Sizes);
         playTodayDay.SearchPuzzles(search);
-        foreach (var view in lent.Keys) view.HilightPuzzles(search);
+        foreach (var view in Lent) view.HilightPuzzles(search);
         ShowStats();
     }
 
@@ -176,15 +173,15 @@ public sealed class HUBScrollableCalendar : Component
         else monthlyStats.ShowIssueStats(month.ActiveIssue!, month.TotalAvailableDays);
     }
 
-    public void Clicked_PreviousMonth() => Goto(current - 1, true);
+    public void Clicked_PreviousMonth() => Pager.PreviousScreen();
 
-    public void Clicked_NextMonth() => Goto(current + 1, true);
+    public void Clicked_NextMonth() => Pager.NextScreen();
 
     public void Clicked_PlayToday()
     {
         if (TodaysIssue is null) return;
         Ask("HUB.PlayToday", playTodayDay, TodaysIssue, TodaysPage);
-        Goto(months.IndexOfValue(TodaysIssue), true);
+        Pager.GoToScreen(months.IndexOfValue(TodaysIssue));
     }
 
     public void Clicked_PlayDay(HUBDay day)
@@ -240,56 +237,40 @@ public sealed class HUBScrollableCalendar : Component
         if (search.Difficulties is [0, 1, 2] or []) Difficulties.Choose(0);
     }
 
-    private HUBDay? FindDay(Issue issue, int page) => lent.Keys.FirstOrDefault(view => view.ActiveIssue == issue)?.GetDay(page);
+    private HUBDay? FindDay(Issue issue, int page) => Lent.FirstOrDefault(view => view.ActiveIssue == issue)?.GetDay(page);
 
-    /// <summary>Makes room for the months that have begun, and shows the month of a date at once; the last one if it has no issue.</summary>
+    /// <summary>Lays out a page for each month that has begun, and shows the month of a date at once; the last one if it has no issue.</summary>
     private void LayOut(DateTime? shown)
     {
         var now = GameSaveManager.TimeNow();
-        count = months.Keys.Count(month => month <= now);
-        if (Scroller.Content is not { } content) return;
-        foreach (var view in lent.Keys) view.Node.Active = false;
-        lent.Clear();
-        content.Rect.SizeOffset = new Vector2(Step * Math.Max(1, count), content.Rect.SizeOffset.Y);
+        var pages = Pager.View.Content!;
+        foreach (var view in Views) view.Node.SetParent(null);
+        pages.DestroyChildren();
+        foreach (var month in months.Keys.TakeWhile(month => month <= now)) _ = new Node(month.ToString(MonthPattern, CultureInfo.InvariantCulture), pages) { Active = false };
         current = -1;
+        if (Pager.PageCount == 0) return;
         var index = shown is { } date ? months.IndexOfKey(ManageIssues.FirstOfMonth(date)) : -1;
-        Goto(index >= 0 && index < count ? index : count - 1, false);
+        Pager.Goto(index >= 0 && index < Pager.PageCount ? index : Pager.PageCount - 1);
+        NameMonth(Pager.CurrentPage);
     }
 
-    private void Goto(int index, bool animated)
+    /// <summary>Lends a month view to a month that comes into view.</summary>
+    private void FillMonth(int month, Node page)
     {
-        if (index < 0 || index >= count) return;
-        Scroller.ScrollTo(new Vector2(-index * Step, Scroller.Position.Y), animated ? Theme.ScreenTime : 0);
-        ShowMonths();
+        var issue = months.Values[month];
+        // A view that already shows the issue has its days laid out.
+        if (Views.Where(static view => view.Node.Parent is null).MaxBy(view => view.ActiveIssue == issue) is not { } view) return;
+        view.Node.SetParent(page);
+        view.Rect.Fill();
+        view.Setup(issue);
+        view.HighlightPage(SelectedIssue, SelectedPage);
+        view.HilightPuzzles(search);
     }
 
-    /// <summary>Lends the month views to the months in view, and names the one that fills most of it.</summary>
-    private void ShowMonths()
+    private void EmptyMonth(Node page)
     {
-        if (count == 0) return;
-        var place = -Scroller.Position.X / Step;
-        var (first, last) = (Math.Max(0, (int)MathF.Floor(place + 0.001f)), Math.Min(count - 1, (int)MathF.Ceiling(place - 0.001f)));
         foreach (var view in Views)
-        {
-            if (!lent.TryGetValue(view, out var month) || month >= first && month <= last) continue;
-            lent.Remove(view);
-            view.Node.Active = false;
-        }
-        for (var month = first; month <= last; month++)
-        {
-            if (lent.ContainsValue(month)) continue;
-            var issue = months.Values[month];
-            // A view that already shows the issue has its days laid out.
-            var view = Views.Where(view => !lent.ContainsKey(view)).MaxBy(view => view.ActiveIssue == issue);
-            if (view is null) break;
-            lent[view] = month;
-            view.Rect.Place(month * Step, 0, Step, Scroller.Rect.Height);
-            view.Node.Active = true;
-            view.Setup(issue);
-            view.HighlightPage(SelectedIssue, SelectedPage);
-            view.HilightPuzzles(search);
-        }
-        NameMonth(Math.Clamp((int)MathF.Round(place), 0, count - 1));
+            if (view.Node.Parent == page) view.Node.SetParent(null);
     }
 
     private void NameMonth(int month)
@@ -304,17 +285,10 @@ public sealed class HUBScrollableCalendar : Component
 
         void ShowArrow(Button arrow, Text words, int other)
         {
-            arrow.Node.Active = other >= 0 && other < count;
+            arrow.Node.Active = other >= 0 && other < Pager.PageCount;
             if (!arrow.Node.Active) return;
             var date = months.Keys[other];
             words.Value = date.ToString(date.Year == months.Keys[month].Year ? "MMMM" : MonthPattern, CultureInfo.InvariantCulture);
         }
-    }
-
-    /// <summary>The month that a flung content comes to rest at: never further than the next one.</summary>
-    private Vector2 Rest(Vector2 glide)
-    {
-        var month = Math.Clamp((int)MathF.Round(-glide.X / Step), Math.Max(0, current - 1), Math.Min(count - 1, current + 1));
-        return new Vector2(-month * Step, glide.Y);
     }
 }

@@ -8,7 +8,10 @@ public sealed class HUBSpecialIssue : Graphic
 {
     public const float Width = 256, Height = 360;
 
-    private const float MarkX = 204, MarkY = 308, MarkRadius = 44, RingRadius = 36, RingThickness = 7, Blur = 28, Fall = 10;
+    /// <summary>The space that the mark takes around its middle.</summary>
+    public const float MarkRadius = 44;
+
+    private const float MarkX = 204, MarkY = 308, RingRadius = 36, RingThickness = 7, Blur = 28, Fall = 10;
 
     private static readonly Color OnMedal = Color.Bytes(122, 78, 16), Locked = Color.Bytes(18, 28, 56).Fade(0.5f);
 
@@ -65,7 +68,7 @@ public sealed class HUBSpecialIssue : Graphic
         else PaintKind(painter, shape);
         if (!plain && issue.Locked) canvas.DrawRect(shape, painter.Fill(Locked));
         canvas.Restore();
-        if (!plain) PaintMark(painter);
+        if (!plain) PaintMark(painter, issue, MarkX, MarkY, showZeroProgress, completion);
         canvas.Restore();
     }
 
@@ -76,33 +79,36 @@ public sealed class HUBSpecialIssue : Graphic
         Sign(painter, PuzzleDataManager.GetPuzzleIcon(issue!.puzzleType_Icon) is { Length: > 0 } kind ? kind : "star", shape.MidX, shape.MidY, 120);
     }
 
-    private void PaintMark(Painter painter)
+    /// <summary>How far the player is with an issue: a disc with a ring that closes, a lock, or a medal with its number.</summary>
+    /// <param name="evenAtZero">Draws the disc also while no puzzle was begun.</param>
+    /// <param name="medal">How much of the medal has come.</param>
+    public static void PaintMark(Painter painter, Issue issue, float x, float y, bool evenAtZero, float medal = 1)
     {
         var canvas = painter.Canvas;
-        var place = new SKRect(MarkX - MarkRadius, MarkY - MarkRadius, MarkX + MarkRadius, MarkY + MarkRadius);
-        if (issue!.PercentComplete >= 100)
+        var place = new SKRect(x - MarkRadius, y - MarkRadius, x + MarkRadius, y + MarkRadius);
+        if (issue.PercentComplete >= 100)
         {
-            Rosette.Paint(painter, MarkX - 8, MarkY - 8, MarkRadius + 10, completion);
+            Rosette.Paint(painter, x - 8, y - 8, MarkRadius + 10, medal);
             place.Offset(-8, -8);
-            painter.Write(HUBSpecialIssueContainer.NumberOf(issue).ToString("D2", CultureInfo.InvariantCulture), place, 44, OnMedal.Fade(completion), Face.Figtree700);
+            painter.Write(HUBSpecialIssueContainer.NumberOf(issue).ToString("D2", CultureInfo.InvariantCulture), place, 44, OnMedal.Fade(medal), Face.Figtree700);
             return;
         }
-        if (!issue.Locked && issue.PercentComplete < 0 && !showZeroProgress) return;
-        canvas.DrawCircle(MarkX, MarkY, MarkRadius, painter.Fill(Theme.Ink));
+        if (!issue.Locked && issue.PercentComplete < 0 && !evenAtZero) return;
+        canvas.DrawCircle(x, y, MarkRadius, painter.Fill(Theme.Ink));
         if (issue.Locked)
         {
-            Sign(painter, "lock", MarkX, MarkY, 48);
+            Sign(painter, "lock", x, y, 48);
             return;
         }
         var percent = Math.Max(0, issue.PercentComplete);
-        var ring = new SKRect(MarkX - RingRadius, MarkY - RingRadius, MarkX + RingRadius, MarkY + RingRadius);
+        var ring = new SKRect(x - RingRadius, y - RingRadius, x + RingRadius, y + RingRadius);
         canvas.DrawOval(ring, painter.Stroke(Theme.OnColour.Fade(0.22f), RingThickness));
         canvas.DrawArc(ring, -90, 3.6f * percent, false, painter.Stroke(Theme.Done, RingThickness));
         painter.Write(string.Create(CultureInfo.InvariantCulture, $"{percent}%"), place, 25, Theme.OnColour, Face.Figtree700);
     }
 
-    private void Sign(Painter painter, string name, float x, float y, float side)
+    private static void Sign(Painter painter, string name, float x, float y, float side)
     {
-        World.Pictures[name].Drawing?.Paint(painter, new SKRect(x - side / 2, y - side / 2, x + side / 2, y + side / 2), Theme.OnColour);
+        World.Current.Pictures[name].Drawing?.Paint(painter, new SKRect(x - side / 2, y - side / 2, x + side / 2, y + side / 2), Theme.OnColour);
     }
 }

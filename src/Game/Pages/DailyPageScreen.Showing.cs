@@ -48,6 +48,7 @@ public sealed partial class DailyPageScreen
         IssueName.Value = Text.Escape(issue.HasDate ? StringTable.Get("page_issue", issue.Title) : issue.GetDisplayTitle());
         IssueCover.Texture = issue.coverTexture;
         IssueCover.Node.Active = !issue.HasDate && issue.coverTexture is not null;
+        IssueProgress.Node.Active = !issue.HasDate && !issue.Intro;
     }
 
     public void EnsurePanelsEnabled()
@@ -63,6 +64,7 @@ public sealed partial class DailyPageScreen
         if (ScreenTransitions.instance is not { } screens) return;
         if (issue is not null && page is not null) Analytics.Record_CurrentScreen("PAGE", $"{issue.Title}, Page {page.PageNumber}");
         totallyVisible = true;
+        IssueProgress.Repaint();
         EnableAllInput();
         ColorForIssue();
         var bannerShows = false;

@@ -15,6 +15,7 @@ public sealed partial class DailyPageScreen
     public Panel Foot { get; set; } = null!;
     public Text IssueName { get; set; } = null!;
     public RawImage IssueCover { get; set; } = null!;
+    public Shape IssueProgress { get; set; } = null!;
 
     /// <summary>The arrows in the foot.</summary>
     public Button[] TurnButtons { get; set; } = [];

@@ -49,6 +49,10 @@ public sealed partial class DailyPageScreen : PuzzleScreen
     {
         Live.Value = this;
         pageSwipe.PageWidth = Rect.Width;
+        IssueProgress.Paint = (painter, size) =>
+        {
+            if (issue is not null) HUBSpecialIssue.PaintMark(painter, issue, size.Width / 2, size.Height / 2, true);
+        };
         pageSwipe.OnSwipeStarted += PageSwipeStarted;
         pageSwipe.OnSwipeEnded += PageSwipeFinished;
         pageSwipe.OnSwipeCancelled += PageSwipeCancelled;

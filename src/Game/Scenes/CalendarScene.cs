@@ -17,17 +17,11 @@ public static class CalendarScene
     {
         var sheet = panel.Node;
         var view = Node.At("Days", sheet, Left, DaysTop, Width, Height);
-        var content = new Node("Months", view);
-        content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(Width, Height));
-        var scroller = view.Add<ScrollView>(scroll =>
-        {
-            scroll.Content = content;
-            scroll.Horizontal = true;
-            scroll.Vertical = false;
-        });
+        view.Add<ScrollView>(scroll => scroll.Content = new Node("Months", view));
+        var pager = view.Add<HorizontalScrollSnapEx2>(pager => pager.KeptAwake = 0);
         var calendar = sheet.Add<HUBScrollableCalendar>(calendar =>
         {
-            calendar.Scroller = scroller;
+            calendar.Pager = pager;
             calendar.Title = Lay.Words(sheet, "", Left, BarTop, Width, 64, 50, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
             (calendar.PrevMonth, calendar.PrevMonthText) = Arrow(sheet, false);
             (calendar.NextMonth, calendar.NextMonthText) = Arrow(sheet, true);
@@ -51,7 +45,7 @@ public static class CalendarScene
 
         HUBCalendarMonth Month()
         {
-            var month = Node.At("Month", content, 0, 0, Width, Height);
+            var month = new Node("Month");
             return month.Add<HUBCalendarMonth>(view =>
             {
                 view.TakesHits = false;

@@ -39,7 +39,7 @@ public static class DailyPageScene
             screen.Foot = foot;
             screen.cantTurn = notice;
             screen.TurnButtons = [back, forward];
-            (screen.IssueName, screen.IssueCover) = FooterScene.Build(foot.Node, Side + ArrowSide, 1939 - FootTop);
+            (screen.IssueName, screen.IssueCover, screen.IssueProgress) = FooterScene.Build(foot.Node, Side + ArrowSide, 1939 - FootTop);
         });
         QuizScene.Build(layer, screen);
         back.Clicked += screen.TurnBack;
@@ -52,6 +52,7 @@ public static class DailyPageScene
     {
         var view = new Node(name, parent);
         view.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -top), new Vector2(width, height));
+        view.Add<CanvasGroup>();
         var ground = Lay.Area(view, "Ground", 0, 0, 10, 10, Theme.Page);
         Spread(ground);
         var completedGround = Lay.Area(view, "Ground of a completed page", 0, 0, 10, 10, Theme.Page);

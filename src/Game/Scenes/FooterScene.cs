@@ -5,8 +5,8 @@ public static class FooterScene
 {
     private const float Height = 100, PillHeight = 104;
 
-    /// <summary>Gives the places for the issue's name and its cover, which the page screen fills.</summary>
-    public static (Text Name, RawImage Cover) Build(Node foot, float left, float top)
+    /// <summary>Gives the places for the issue's name, its cover and its progress, which the page screen fills.</summary>
+    public static (Text Name, RawImage Cover, Shape Progress) Build(Node foot, float left, float top)
     {
         const float coverWidth = 66, coverHeight = 92;
         var width = World.Width - 2 * left;
@@ -18,6 +18,11 @@ public static class FooterScene
         cover.Add<Mask>().Radius = 8;
         var picture = cover.Add<RawImage>(image => image.TakesHits = false);
         var name = Lay.Words(issue.Node, "", 0, 0, 10, Height, Theme.Heading, Theme.Ink, Face.Fraunces700);
+
+        const float disc = 2 * HUBSpecialIssue.MarkRadius;
+        var progress = Node.At("Progress", issue.Node, 0, 0, disc, disc);
+        progress.Add<LayoutItem>(item => item.PreferredWidth = disc);
+        var mark = progress.Add<Shape>(shape => (shape.TakesHits, shape.Reach) = (false, 16));
 
         var puzzle = Row(middle, "Puzzle");
         var icon = Sign(puzzle.Node, 64, Theme.Ink);
@@ -53,7 +58,7 @@ public static class FooterScene
             footer.tutorialTeletypeMessage = message.Node.Add<cwAutoTeletype>();
             footer.tutorialPulseMessage = pill.Add<cwAutoWobble>(wobble => (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Enabled) = (0, 0, 1.02f, false));
         });
-        return (name, picture);
+        return (name, picture, mark);
     }
 
     private static Tween Part(Node middle, string name) =>

@@ -2,11 +2,16 @@ using System.Numerics;
 
 namespace Gridwise.Ui;
 
-/// <summary>Turns a scroll view into pages side by side: each child of its content is one. A drag or fling comes to rest on a page, the next one at most.</summary>
+/// <summary>Turns a scroll view into pages side by side: each child of its content is one. A drag or fling comes to rest on a page, the next one at most; a step of the wheel turns one.</summary>
 public sealed class HorizontalScrollSnapEx2 : Component
 {
+    /// <summary>How often a ring of pages can be gone round before it ends after all.</summary>
+    private const int Rounds = 1001;
+
     private bool moving;
-    private int settled;
+
+    /// <summary>The place where the pages rest or are on their way to. In a ring it counts on beyond the last page.</summary>
+    private int goal;
 
     /// <summary>The scroll view; the object's own by default.</summary>
     public ScrollView View { get => field ?? Get<ScrollView>()!; set; }
@@ -16,7 +21,10 @@ public sealed class HorizontalScrollSnapEx2 : Component
     /// <summary>Seconds that a turned page takes.</summary>
     public float TurnTime { get; set; } = Theme.ScreenTime;
 
-    /// <summary>How many pages on each side of the current one stay awake; null for all.</summary>
+    /// <summary>After the last page comes the first again.</summary>
+    public bool Wraps { get; set; }
+
+    /// <summary>How many pages beside those in view stay awake; null for all.</summary>
     public int? KeptAwake { get; set; }
 
     // What shows and turns the pages, if there is any; set by the scene.
@@ -27,9 +35,9 @@ public sealed class HorizontalScrollSnapEx2 : Component
     /// <summary>The page that fills most of the view, from 0.</summary>
     public int CurrentPage { get; private set; }
 
-    public int PageCount => View.Content!.Children.Count;
+    public int PageCount => Pages.Count;
 
-    public Node CurrentPageObject => View.Content!.Children[CurrentPage];
+    public Node CurrentPageObject => Pages[CurrentPage];
 
     /// <summary>The pages begin to move.</summary>
     public event Action? OnSelectionChangeStart;
@@ -45,23 +53,55 @@ public sealed class HorizontalScrollSnapEx2 : Component
 
     public event Action<int, Node>? OnPageNotVisible;
 
+    private IReadOnlyList<Node> Pages => View.Content!.Children;
+
     private float Step => Rect.Width;
 
-    public void NextScreen() => GoToScreen(CurrentPage + 1);
+    private bool IsRing => Wraps && PageCount > 1;
 
-    public void PreviousScreen() => GoToScreen(CurrentPage - 1);
+    /// <summary>Where the view stands, counted in pages.</summary>
+    private float Place => -View.Position.X / Step;
 
-    public void GoToScreen(int page) => Go(page, TurnTime);
+    /// <summary>Turns on from where the pages are going, so that every press counts.</summary>
+    public void NextScreen() => Go(goal + 1, TurnTime);
+
+    public void PreviousScreen() => Go(goal - 1, TurnTime);
+
+    public void GoToScreen(int page)
+    {
+        if (page >= 0 && page < PageCount) Go(PlaceOf(page, goal), TurnTime);
+    }
 
     /// <summary>Lays the pages out anew and shows one of them at once.</summary>
     public void Goto(int page)
     {
-        LayOut();
         var before = CurrentPage;
-        CurrentPage = Math.Clamp(page, 0, Math.Max(0, PageCount - 1));
-        Go(CurrentPage, 0);
+        StartingScreen = CurrentPage = Math.Clamp(page, 0, Math.Max(0, PageCount - 1));
+        var size = new Vector2(Step * Math.Max(1, PageCount) * (IsRing ? Rounds : 1), Rect.Height);
+        View.WheelStep = Step;
+        View.Content!.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, size);
+        Go(CurrentPage + (IsRing ? Rounds / 2 * PageCount : 0), 0);
         ShowPage();
         if (CurrentPage != before) OnSelectionPageChanged?.Invoke(CurrentPage);
+    }
+
+    /// <summary>Adds a page, at the end or before another. The page in view stays in view.</summary>
+    public void AddChild(Node page, int? before = null)
+    {
+        var shown = PageCount > 0 ? CurrentPageObject : page;
+        page.SetParent(View.Content);
+        if (before is { } index) page.Index = index;
+        Goto(shown.Index);
+    }
+
+    /// <summary>Takes a page out and gives it back; null if there is none. If it was in view, the one after it comes, or else the last.</summary>
+    public Node? RemoveChild(int index)
+    {
+        if (index < 0 || index >= PageCount) return null;
+        var page = Pages[index];
+        page.SetParent(null);
+        Goto(index < CurrentPage ? CurrentPage - 1 : CurrentPage);
+        return page;
     }
 
     protected override void OnCreated()
@@ -80,59 +120,73 @@ public sealed class HorizontalScrollSnapEx2 : Component
         if (PageCount > 0) Goto(CurrentPage);
     }
 
-    private void Go(int page, float seconds)
+    /// <summary>Whatever stopped the pages, a press or the wheel, they don't stay between two.</summary>
+    protected override void OnFrame()
     {
-        if (page < 0 || page >= PageCount) return;
-        View.ScrollTo(View.Position with { X = -page * Step }, seconds);
-        settled = page;
+        if (!moving || !View.AtRest || PageCount == 0) return;
+        var nearest = (int)MathF.Round(Place);
+        if (Math.Abs(Place - nearest) * Step > 0.5f)
+        {
+            Go(nearest, TurnTime);
+            return;
+        }
+        goal = nearest;
+        moving = false;
+        OnSelectionChangeEnd?.Invoke(CurrentPage);
     }
 
-    private void LayOut()
+    private void Go(int place, float seconds)
     {
-        var content = View.Content!;
-        content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(Step * Math.Max(1, PageCount), Rect.Height));
-        for (var i = 0; i < PageCount; i++) content.Children[i].Rect.Place(i * Step, 0, Step, Rect.Height);
+        if (place < 0 || place >= PageCount * (IsRing ? Rounds : 1)) return;
+        goal = place;
+        View.ScrollTo(View.Position with { X = -place * Step }, seconds);
     }
 
     private void Follow()
     {
+        if (PageCount == 0) return;
         if (!moving)
         {
             moving = true;
             OnSelectionChangeStart?.Invoke();
         }
-        var place = -View.Position.X / Step;
-        var page = Math.Clamp((int)MathF.Round(place), 0, Math.Max(0, PageCount - 1));
-        if (page != CurrentPage)
-        {
-            CurrentPage = page;
-            ShowPage();
-            OnSelectionPageChanged?.Invoke(page);
-        }
-        if (View.Dragging || Math.Abs(place - settled) * Step > 0.5f) return;
-        moving = false;
-        OnSelectionChangeEnd?.Invoke(CurrentPage);
+        var before = CurrentPage;
+        var place = (int)MathF.Round(Place);
+        CurrentPage = IsRing ? (place % PageCount + PageCount) % PageCount : Math.Clamp(place, 0, PageCount - 1);
+        ShowPage();
+        if (CurrentPage != before) OnSelectionPageChanged?.Invoke(CurrentPage);
     }
+
+    /// <summary>A page's place; in a ring the one nearest to another.</summary>
+    private int PlaceOf(int page, float near) => IsRing ? page + PageCount * (int)MathF.Round((near - page) / PageCount) : page;
 
     private void ShowPage()
     {
         Pagination?.SetPage(CurrentPage + 1);
-        if (PrevButton is not null) PrevButton.Interactable = CurrentPage > 0;
-        if (NextButton is not null) NextButton.Interactable = CurrentPage < PageCount - 1;
+        if (PrevButton is not null) PrevButton.Interactable = IsRing || CurrentPage > 0;
+        if (NextButton is not null) NextButton.Interactable = IsRing || CurrentPage < PageCount - 1;
+        for (var page = 0; page < PageCount; page++) Pages[page].Rect.Place(PlaceOf(page, Place) * Step, 0, Step, Rect.Height);
         if (KeptAwake is not { } near) return;
-        for (var i = 0; i < PageCount; i++)
+        // Those that go first may be lent to those that come.
+        Wake(false);
+        Wake(true);
+
+        void Wake(bool awake)
         {
-            var page = View.Content!.Children[i];
-            var awake = Math.Abs(i - CurrentPage) <= near;
-            if (page.Active == awake) continue;
-            page.Active = awake;
-            (awake ? OnPageVisible : OnPageNotVisible)?.Invoke(i, page);
+            for (var index = 0; index < PageCount; index++)
+            {
+                var page = Pages[index];
+                if (page.Active == awake || Math.Abs(PlaceOf(index, Place) - Place) < near + 0.999f != awake) continue;
+                page.Active = awake;
+                (awake ? OnPageVisible : OnPageNotVisible)?.Invoke(index, page);
+            }
         }
     }
 
     private Vector2 Rest(Vector2 glide)
     {
-        settled = Math.Clamp((int)MathF.Round(-glide.X / Step), Math.Max(0, settled - 1), Math.Min(PageCount - 1, settled + 1));
-        return glide with { X = -settled * Step };
+        goal = Math.Clamp((int)MathF.Round(-glide.X / Step), goal - 1, goal + 1);
+        if (!IsRing) goal = Math.Clamp(goal, 0, PageCount - 1);
+        return glide with { X = -goal * Step };
     }
 }

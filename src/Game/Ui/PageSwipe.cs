@@ -22,6 +22,9 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
     /// <summary>A blocked page gives this little, and never further than its limit.</summary>
     private const float BlockedGive = 0.08f, BlockedLimit = 0.15f;
 
+    /// <summary>From here on the page that leaves grows faint; the one that comes is whole by then. Neither is ever fainter than the last figure.</summary>
+    private const float Fading = 0.65f, Faintest = 0.1f;
+
     private const float ReleaseTime = 0.15f, KeyTurnTime = Theme.PanelTime;
 
     private RectTransform? currentObject, newObject;
@@ -169,7 +172,16 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
         if (currentObject is null) return;
         var position = defaultObjectPosition + new Vector2(actual * PageWidth, 0);
         currentObject.AnchoredPosition = position;
-        if (newObject is not null) newObject.AnchoredPosition = position with { X = position.X + newObjectOffset };
+        if (newObject is null) return;
+        newObject.AnchoredPosition = position with { X = position.X + newObjectOffset };
+        var way = Math.Abs(actual);
+        Show(newObject, way / Fading);
+        Show(currentObject, (1 - way) / (1 - Fading));
+    }
+
+    private static void Show(RectTransform? page, float alpha)
+    {
+        if (page?.Node.Get<CanvasGroup>() is { } group) group.Alpha = Math.Clamp(alpha, Faintest, 1);
     }
 
     private void ReachedEnd()
@@ -192,6 +204,8 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
     {
         Dragging = AutoMoving = TurnBlocked = false;
         Direction = TurnDirection.Unknown;
+        Show(currentObject, 1);
+        Show(newObject, 1);
         (currentObject, newObject) = (null, null);
         desired = actual = speed = travelled = 0;
     }

@@ -45,6 +45,12 @@ public sealed class ScrollingList<T> : Component where T : Component, IUIPoolObj
         ShowLines();
     }
 
+    /// <summary>The content has a new line at this place.</summary>
+    public void Insert(int index) => Change(index, 1);
+
+    /// <summary>The content has lost the line at this place.</summary>
+    public void Remove(int index) => Change(index, -1);
+
     /// <summary>Scrolls just as far as needed to show a line whole.</summary>
     public void ScrollTo(int index, float seconds = 0.3f)
     {
@@ -57,6 +63,17 @@ public sealed class ScrollingList<T> : Component where T : Component, IUIPoolObj
     protected override void OnCreated() => scrollRect.Moved += _ => ShowLines();
 
     protected override void OnResized() => ShowLines();
+
+    /// <summary>What is in view stays in view, also when lines come or go above it.</summary>
+    private void Change(int index, int by)
+    {
+        var above = starts[index] < InView().From;
+        var before = starts[^1];
+        Refresh(GetNumItems() + by);
+        if (!above) return;
+        scrollRect.Position += Way(starts[^1] - before);
+        ShowLines();
+    }
 
     private float EndOf(int index) => starts[index + 1] - (index < GetNumItems() - 1 ? Spacing : 0);
 

@@ -32,11 +32,26 @@ public sealed class KitTests : IDisposable
         Assert.Equal(["start", "2", "end 2"], told);
         Assert.Equal(3, pager.Pagination!.CurrentPage);
 
-        while (pager.NextButton!.Interactable) driver.Press(pager.NextButton);
+        // Two quick presses turn two pages, and from the last one on it goes round.
+        driver.Press(pager.NextButton!);
+        driver.Press(pager.NextButton!);
         driver.StepSeconds(1);
+        Assert.Equal(4, pager.CurrentPage);
+        driver.Press(pager.NextButton!);
+        driver.Step(6);
+        // A press that stops a page on its way leaves it between no two.
+        driver.Press(middle);
+        driver.StepSeconds(1);
+        Assert.Equal(middle.X, pager.CurrentPageObject.Centre.X, 1f);
+
+        pager.Wraps = false;
+        pager.Goto(4);
         pager.NextScreen();
+        pager.RemoveChild(0);
+        Assert.Equal((3, 4, false), (pager.CurrentPage, pager.PageCount, pager.NextButton!.Interactable));
+        pager.AddChild(new Node("First"), 0);
         driver.StepSeconds(1);
-        Assert.Equal((4, -4 * pager.Rect.Width), (pager.CurrentPage, pager.View.Position.X));
+        Assert.Equal((4, "First", -4 * pager.Rect.Width), (pager.CurrentPage, pager.View.Content!.Children[0].Name, pager.View.Position.X));
     }
 
     [Fact]
@@ -44,6 +59,14 @@ public sealed class KitTests : IDisposable
     {
         var view = driver.Find("Line 1").GetAbove<ScrollView>()!;
         var objects = view.Node.GetAllBelow<Text>().Count;
+        const string more = "... and more of it";
+        var second = driver.Find("Line 2").Centre;
+        driver.Press("Line 2");
+        driver.Step(2);
+        Assert.True(driver.Find(more).Centre.Y < second.Y && driver.Find("Line 3").Centre.Y < driver.Find(more).Centre.Y);
+        driver.Press(more);
+        driver.Step(2);
+        Assert.Null(driver.TryFind(more));
         view.NormalisedY = 0;
         driver.Step(2);
         Assert.True(driver.TryFind("Line 1000") is not null && driver.TryFind("Line 1") is null);

@@ -30,8 +30,8 @@ public static class KitGallery
         void Foot(Action<Footer> show)
         {
             var foot = Lay.Area(scene, "Foot", 0, 60 + scene.Children.Count * 200, World.Width, 140, Theme.Paper).Node;
-            var (name, cover) = FooterScene.Build(foot, 133, 20);
-            (name.Value, cover.Node.Active) = ("October 2026 issue", false);
+            var (name, cover, progress) = FooterScene.Build(foot, 133, 20);
+            (name.Value, cover.Node.Active, progress.Node.Active) = ("October 2026 issue", false, false);
             foot.Add<ShowAtStart>(start => start.Show = () => show(foot.GetBelow<Footer>()!));
         }
     }

@@ -8,6 +8,8 @@ public static class KitScene
 {
     private const float Left = 48, Width = 704, Right = Left + Width + 32;
 
+    private const string More = "... and more of it";
+
     private static readonly Color[] Inks = [Theme.LightBlue, Theme.Collect, Theme.Chosen, Theme.Wrong, Theme.Action];
 
     public static Node Build()
@@ -50,21 +52,52 @@ public static class KitScene
         const float side = 88;
         var view = Node.At("View", frame, side + 8, 0, frame.Rect.Width - 2 * side - 16, frame.Rect.Height - 48);
         var content = new Node("Content", view);
-        for (var i = 0; i < Inks.Length; i++)
-        {
-            var page = new Node($"Page {i + 1}", content);
-            var sheet = Node.Filling("Sheet", page);
-            sheet.Rect.Fill(8, 0, 8, 0);
-            sheet.Add<Panel>(panel => (panel.Color, panel.Radius) = (Inks[i], Theme.RadiusMedium));
-            Node.Filling("Number", sheet).Add<Text>(text => (text.Value, text.Size, text.Align, text.VerticalAlign) = ($"{i + 1}", Theme.Figure, TextAlign.Centre, TextVerticalAlign.Middle));
-        }
         view.Add<ScrollView>(scroll => scroll.Content = content);
         var dots = Node.At("Dots", frame, 0, frame.Rect.Height - 32, frame.Rect.Width, 24);
         dots.Add<HorizontalGroup>(row => (row.Align, row.Spacing) = (Align.MiddleCentre, 16));
-        var pages = dots.Add<PageDots>(row => row.Dots = [.. Inks.Select(_ => Lay.Area(dots, "Dot", 0, 0, 20, 20, Theme.InkFaint, 10))]);
+        var row = dots.Add<PageDots>();
         var arrowTop = (view.Rect.Height - side) / 2;
         var (back, next) = (RoundButton.Build(frame, "left", 0, arrowTop, true, side), RoundButton.Build(frame, "right", frame.Rect.Width - side, arrowTop, true, side));
-        view.Add<HorizontalScrollSnapEx2>(pager => (pager.Pagination, pager.PrevButton, pager.NextButton, pager.StartingScreen) = (pages, back, next, 1));
+        var pager = view.Add<HorizontalScrollSnapEx2>(pager => (pager.Pagination, pager.PrevButton, pager.NextButton, pager.StartingScreen, pager.Wraps) = (row, back, next, 1, true));
+        foreach (var ink in Inks) MakePage(ink).SetParent(content);
+        CountDots();
+
+        Sign("Add a page", "+", 0, () =>
+        {
+            pager.AddChild(MakePage(Inks[pager.PageCount % Inks.Length]), pager.CurrentPage + 1);
+            pager.NextScreen();
+        });
+        Sign("Remove the page", "\u2212", frame.Rect.Width - 44, () =>
+        {
+            if (pager.PageCount > 1) pager.RemoveChild(pager.CurrentPage)!.Destroy();
+        });
+
+        void Sign(string name, string words, float left, Action press)
+        {
+            var ground = Lay.Area(frame, name, left, frame.Rect.Height - 44, 44, 44, Theme.PaperShade, 22);
+            Lay.Words(ground.Node, words, 0, 0, 44, 44, Theme.Label, Theme.Ink, align: TextAlign.Centre);
+            ground.Node.Add<Button>(button => button.Target = ground).Clicked += () =>
+            {
+                press();
+                CountDots();
+            };
+        }
+
+        void CountDots()
+        {
+            dots.DestroyChildren();
+            row.Dots = [.. content.Children.Select(_ => Lay.Area(dots, "Dot", 0, 0, 20, 20, Theme.InkFaint, 10))];
+            row.SetPage(pager.CurrentPage + 1);
+        }
+    }
+
+    private static Node MakePage(Color color)
+    {
+        var page = new Node("Page");
+        var sheet = Node.Filling("Sheet", page);
+        sheet.Rect.Fill(8, 0, 8, 0);
+        sheet.Add<Panel>(panel => (panel.Color, panel.Radius) = (color, Theme.RadiusMedium));
+        return page;
     }
 
     private static void BuildCarousel(Node frame)
@@ -84,18 +117,41 @@ public static class KitScene
 
     private static void BuildList(Node frame)
     {
-        const int lines = 1000;
+        // A pressed line has another below it that tells more, and loses it again.
+        var lines = Enumerable.Range(1, 1000).Select(static number => string.Create(CultureInfo.InvariantCulture, $"Line {number}")).ToList();
         var content = new Node("Content", frame);
         content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, frame.Rect.Size);
         var pool = frame.Add<UIPool<Line>>(pool => pool.originalObject = Line.Make);
         var view = frame.Add<ScrollView>(scroll => scroll.Content = content);
-        var list = frame.Add<ScrollingList<Line>>(list =>
+        ScrollingList<Line> list = null!;
+        list = frame.Add<ScrollingList<Line>>(list =>
         {
             (list.scrollRect, list.Pool, list.Spacing) = (view, pool, 8);
-            list.GetSize = static index => index % 5 == 0 ? 120 : 80;
-            list.Fill = static (line, index) => line.Words.Value = string.Create(CultureInfo.InvariantCulture, $"Line {index + 1}");
+            list.GetSize = index => lines[index].Length == 6 ? 120 : 80;
+            list.Fill = (line, index) =>
+            {
+                line.Words.Value = lines[index];
+                line.Pressed = () => Press(index);
+            };
         });
-        frame.Add<ShowAtStart>(start => start.Show = () => list.Refresh(lines));
+        frame.Add<ShowAtStart>(start => start.Show = () => list.Refresh(lines.Count));
+
+        void Press(int index)
+        {
+            if (lines[index] == More) Remove(index);
+            else if (index + 1 < lines.Count && lines[index + 1] == More) Remove(index + 1);
+            else
+            {
+                lines.Insert(index + 1, More);
+                list.Insert(index + 1);
+            }
+        }
+
+        void Remove(int index)
+        {
+            lines.RemoveAt(index);
+            list.Remove(index);
+        }
     }
 
     private static void BuildZoom(Node frame)
@@ -154,13 +210,17 @@ public static class KitScene
 
     private sealed class Line : Component, IUIPoolObject
     {
+        public Action Pressed { get; set; } = () => { };
+
         public Text Words { get; private set; } = null!;
 
         public static Line Make(Node parent)
         {
             var ground = Lay.Area(parent, "Line", 0, 0, 100, 80, Theme.PaperShade, Theme.RadiusSmall);
             var words = Node.Filling("Words", ground.Node).Add<Text>(text => (text.Size, text.Color, text.Align, text.VerticalAlign) = (Theme.Label, Theme.Ink, TextAlign.Centre, TextVerticalAlign.Middle));
-            return ground.Node.Add<Line>(line => line.Words = words);
+            var line = ground.Node.Add<Line>(line => line.Words = words);
+            ground.Node.Add<Button>(button => button.Target = ground).Clicked += () => line.Pressed();
+            return line;
         }
     }
 }
