@@ -10,7 +10,7 @@ public sealed class FolderPublisher(string folder) : IPublisher
         try
         {
             var place = new DirectoryInfo(Path.Combine(folder, list));
-            FileInfo[] files = place.Exists ? [.. place.EnumerateFiles("*.json").OrderBy(static file => file.Name, StringComparer.Ordinal)] : [];
+            FileInfo[] files = place.Exists ? [.. place.EnumerateFiles("*.json").Where(static file => file.Length > 0).OrderBy(static file => file.Name, StringComparer.Ordinal)] : [];
             var state = string.Join('|', files.Select(static file => $"{file.Name} {StateOf(file)}"));
             if (known.GetValueOrDefault(list, "") == state) return null;
             var documents = files.ToDictionary(static file => Path.GetFileNameWithoutExtension(file.Name), static file => File.ReadAllText(file.FullName));
