@@ -89,6 +89,32 @@ internal sealed class Player : IDisposable
         Driver.StepSeconds(0.8);
     }
 
+    /// <summary>Leaves for the latest page that has an unsolved puzzle of a kind.</summary>
+    public void GoTo(PuzzleType type)
+    {
+        var content = PuzzleDataManager.instance!;
+        var (issue, page) = content.Issues.Where(static issue => !issue.Locked).SelectMany(static issue => issue.Pages.Select(page => (issue, page)))
+            .First(place => place.page.Puzzles.Any(puzzle => puzzle.Type == type && !content.IsPuzzleAwarded2(type, puzzle.ID)));
+        if (Screen == GameState.STATE.ShowingDailyPage)
+        {
+            if (DailyPageScreen.ActivePage == page) return;
+            Press("home");
+            WaitFor(GameState.STATE.ShowingHUB);
+        }
+        // The home screen may have something to tell first.
+        Driver.StepSeconds(2);
+        while (Driver.TryFind("Let's find them") is not null) Press("Let's find them");
+        ScreenTransitions.instance!.HideHUBSelectPage(issue, issue.Pages.IndexOf(page), page);
+        WaitFor(GameState.STATE.ShowingDailyPage);
+    }
+
+    /// <summary>The rest of the open board solves itself.</summary>
+    public void Finish()
+    {
+        Model<PuzzleData>().ForceCompleted();
+        ScreenTransitions.instance!.screen_ActiveGame!.RedoUndoDone();
+    }
+
     /// <summary>Opens the first unsolved tile of a kind, on this page or the nearest one before it, pays if it costs something, and plays it at Easy if asked.</summary>
     public void Open(PuzzleType type) => Open(type, id => !PuzzleDataManager.instance!.IsPuzzleAwarded2(type, id));
 

@@ -1,0 +1,49 @@
+using System.Numerics;
+using Gridwise.AppFrame;
+using Gridwise.Rules;
+
+namespace Gridwise.Tour;
+
+/// <summary>Each kind of puzzle on its own page: opened, played a little, finished and rewarded.</summary>
+public sealed class EveryKind
+{
+    private static readonly DateTime morning = new(2027, 1, 15, 8, 0, 0);
+
+    [Fact]
+    public void Each_kind_is_played_from_its_tile_to_its_reward()
+    {
+        using var player = new Player(morning);
+        var driver = player.Driver;
+        player.WaitFor(GameState.STATE.ShowingDailyPage);
+        player.Press("home");
+        player.Press("Stop Tutorial");
+        player.WaitFor(GameState.STATE.ShowingHUB);
+        foreach (var kind in Kinds.All.Where(static kind => kind.InPrint))
+        {
+            player.GoTo(kind.Type);
+            player.Open(kind.Type);
+            Scribble(player);
+            player.Look(kind.Type.ToString());
+            player.Finish();
+            driver.StepSeconds(1);
+            player.Look($"{kind.Type} solved");
+            player.Collect($"{kind.Type} rewarded");
+        }
+    }
+
+    /// <summary>Presses and draws here and there on the board, and writes what could fit.</summary>
+    private static void Scribble(Player player)
+    {
+        const int steps = 4;
+        var (corner, size) = (new Vector2(220, 800), new Vector2(1096, 1000));
+        for (var i = 0; i < steps * steps; i++)
+        {
+            var at = corner + size * new Vector2(i % steps + 0.5f, i / steps + 0.5f) / steps;
+            player.Driver.Press(at);
+            player.Driver.Type("1");
+            player.Driver.Type(((char)('a' + i)).ToString());
+            player.Driver.Drag(at, at + new Vector2(150, 0));
+            player.Driver.StepSeconds(0.3);
+        }
+    }
+}
