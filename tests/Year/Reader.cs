@@ -131,13 +131,12 @@ internal sealed class Reader : IDisposable
             Go(1);
             return false;
         }
-        foreach (var answer in new[] { "Play for", "Hard" })
-        {
-            if (driver.TryFind(answer) is null) continue;
-            driver.Press(answer);
-            Go(1);
-        }
+        Press("Play for");
+        // One in four begins at Easy, two at Medium, as long as there are coins.
+        Press((Diary.Solved % 4) switch { 0 => "Easy", 1 or 2 => "Medium", _ => "Hard" });
+        Press("Hard");
         WaitFor(static () => Screen == GameState.STATE.ShowingPuzzle && !World.Current.Input.IsClosed, $"the game of {type}");
+        if (Diary.Solved % 2 == 0) AskForHelp();
         Content.GetPuzzle(type, id)!.ForceCompleted();
         ScreenTransitions.instance!.screen_ActiveGame!.RedoUndoDone();
         WaitFor(static () => Screen == GameState.STATE.ShowingPuzzleComplete, $"the reward for {type}");
@@ -149,6 +148,24 @@ internal sealed class Reader : IDisposable
         }, $"the way back from {type}");
         Go(0.5);
         return true;
+    }
+
+    private void AskForHelp()
+    {
+        Go(1);
+        if (driver.FindAll<HelpButton>().FirstOrDefault(helper => helper.Node.Get<Button>() is { Interactable: true } button && driver.World.Pointers.IsReachable(button.Node)) is not { } help) return;
+        driver.Press(help);
+        Go(1);
+        Press("Use it");
+        Settle();
+    }
+
+    /// <summary>Presses a button if it is there and open.</summary>
+    private void Press(string words)
+    {
+        if (driver.TryFind(words) is not { } found || !CanPress(found)) return;
+        driver.Press(found);
+        Go(1);
     }
 
     private void GoHome()

@@ -1,4 +1,5 @@
 using Gridwise.Press.Database;
+using Gridwise.Rules;
 
 namespace Gridwise.Press.Economy;
 
@@ -18,8 +19,10 @@ public static class PriceList
     public const int SolvedDaily = 3;
     public const int SolvedSpecial = 4;
 
-    /// <summary>Coins for a solved puzzle.</summary>
+    /// <summary>Coins for a solved puzzle: of a usual kind, of one that takes minutes, and of one that takes half the morning.</summary>
     public const int SolvedCoins = 35;
+    public const int SolvedQuickly = 25;
+    public const int SolvedAtLength = 50;
 
     /// <summary>Coins for an easier start.</summary>
     public const int EasyStart = 40;
@@ -55,8 +58,13 @@ public static class PriceList
         ("SolveCellCost", 20), ("CheckForErrorsCost", 10), ("ShowPencilMarksCost", 10), ("ShowPencilNumbersCost", 10),
         ("HelperCost", 20), ("HelperCostText", 20),
         ("RevealNextLetterCost", 20), ("RemoveWrongLettersCost", 20), ("RevealEndLetterCost", 10), ("RevealNextWordCost", 20), ("HideUnusedLettersCost", 20),
-        ("DIFF_EASY", EasyStart), ("DIFF_MEDIUM", MediumStart), ("CoinRewardPuzzleCompleted", SolvedCoins),
+        ("DIFF_EASY", EasyStart), ("DIFF_MEDIUM", MediumStart),
     ];
+
+    private static readonly PuzzleType[] quickKinds = [PuzzleType.NoughtsCrosses, PuzzleType.WordGuess, PuzzleType.QuoteSlide, PuzzleType.LinkWords, PuzzleType.CrossSum, PuzzleType.WordSlide, PuzzleType.OneClue];
+
+    /// <summary>The challenger and the diamond are paid like a crossword.</summary>
+    private static readonly PuzzleType[] longKinds = [PuzzleType.Crossword, PuzzleType.Codeword, PuzzleType.Kakuro, PuzzleType.KillerSudoku, PuzzleType.Sudoku, PuzzleType.PictureCross];
 
     private static readonly int[] kindsThatPayForWords = [3, 7, 10];
 
@@ -66,12 +74,15 @@ public static class PriceList
         foreach (var kind in Enumerable.Range(FirstKind, LastKind - FirstKind + 1))
         {
             foreach (var (key, coins) in helpers) writer.Add("Config_int", kind, key, coins);
+            writer.Add("Config_int", kind, "CoinRewardPuzzleCompleted", CoinsFor((PuzzleType)kind));
         }
         foreach (var kind in kindsThatPayForWords) writer.Add("Config_int", kind, "CoinRewardWordFound", 2);
         writer.Add("Config_int", General, "PlayPuzzleAgainCost", PuzzleAgain);
         for (var day = 0; day < DailyReward.Count; day++) writer.Add("Config_int", General, $"DailyTokenReward_{day + 1}", DailyReward[day]);
         foreach (var level in ladder) writer.Add("Config_text", General, $"levelup_{level}", LevelUp);
     }
+
+    private static int CoinsFor(PuzzleType kind) => longKinds.Contains(kind) ? SolvedAtLength : quickKinds.Contains(kind) ? SolvedQuickly : SolvedCoins;
 
     private static string Tokens(string who, int tokens) => $$$"""{"{{{who}}}":{"tokens":{{{tokens}}}}}""";
 }
