@@ -44,8 +44,8 @@ public sealed class WordSearchPlayTests : IDisposable
         table.Player.Press(Middle(3));
         Assert.Null(Game.Board.Chosen);
 
-        // The first arrow shows where the hand was, on the D.
-        foreach (var key in (ReadOnlySpan<Key>)[Key.Down, Key.Down, Key.Left, Key.Space, Key.Left]) table.Player.Press(key);
+        // The first arrow leads from a button back to where the hand was, on the D.
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Tab, Key.Down, Key.Down, Key.Left, Key.Space, Key.Left]) table.Player.Press(key);
         Assert.False(Game.announcedCompleted);
         table.Player.Press(Key.Left);
         Assert.True(Game.announcedCompleted);

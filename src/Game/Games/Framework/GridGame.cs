@@ -82,7 +82,12 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
     {
         if (!ByKeys && Grid.Cursor >= 0) Grid.Cursor = Nothing;
         if (Model is null || announcedCompleted || !HasNewKeys) return;
-        if (ArrowKeys.Pressed(World.Input, out var x, out var y)) MoveCursor(x, y);
+        if (ArrowKeys.Pressed(World.Input, out var x, out var y))
+        {
+            // The next key is meant for the board again, not for a button.
+            World.Focus.Current = null;
+            MoveCursor(x, y);
+        }
         TakeKeys(World.Input);
     }
 

@@ -11,6 +11,8 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
     /// <summary>Whether the player is at a word. If not, Escape leaves the game at once.</summary>
     protected abstract bool HasSelection { get; }
 
+    public void ChooseNext() => NextWord(false);
+
     /// <summary>Chooses the next word that isn't solved, or the one before.</summary>
     protected abstract void NextWord(bool backwards);
 

@@ -195,8 +195,6 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
 
     // By keys
 
-    public void ChooseNext() => NextWord(false);
-
     protected override void NextWord(bool backwards)
     {
         if (Model is not { } model) return;

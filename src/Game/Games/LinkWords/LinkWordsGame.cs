@@ -182,6 +182,8 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     protected override bool CanStandOn(int cell) =>
         Model is { } model && cell >= 0 && model.IsSquare(cell) && !model.IsLocked(cell) && !model.IsInCorrectWord(cell);
 
+    protected override bool CursorShows => base.CursorShows || HasSelection;
+
     protected override void CursorMoved(int cell)
     {
         writing = null;

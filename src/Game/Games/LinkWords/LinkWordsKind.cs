@@ -9,7 +9,7 @@ public sealed class LinkWordsKind : GameKind<PuzzleData_LinkWords>
 
     public override IEnumerable<Sample<PuzzleData_LinkWords>> Samples =>
     [
-        new("Link words", PuzzleType.LinkWords, () => Begun(3), static game => ((LinkWordsGame)game).Clicked_Cell(2 * 9 + 4)),
+        new("Link words", PuzzleType.LinkWords, () => Begun(3), static game => ((LinkWordsGame)game).ChooseNext()),
         new("Link words with errors", PuzzleType.LinkWords, Mixed, static game => game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors)),
     ];
 
