@@ -12,6 +12,8 @@ public sealed class EventReward : Component
     public Text Points { get; set; } = null!;
     /// <summary>The paper it is printed on, where it has one of its own.</summary>
     public Node? Sheet { get; set; }
+    /// <summary>Takes the place of a missing picture there.</summary>
+    public Node? Cup { get; set; }
 
     public void Show(PuzzleEvent finished, Texture? picture = null)
     {
@@ -23,6 +25,7 @@ public sealed class EventReward : Component
         for (var i = 0; i < Cards.Count; i++) Cards[i].Show(i < cards.Count ? cards[i] : "");
         Points.Value = StringTable.Get("event_points", PuzzleEvent.RavellyPoints);
         if (Sheet is not null) Sheet.Active = true;
+        if (Cup is not null) Cup.Active = !Paper.Active;
         Node.Active = true;
         Sfx.Play("TokenRewardLong");
     }

@@ -133,6 +133,7 @@ public abstract class PuzzleEvent
     /// <summary>It was finished elsewhere, where its reward was paid.</summary>
     public void SetCompleted()
     {
+        if (EventScreen.Open is { } screen && screen.ActiveEvent == this) screen.Clicked_Close();
         Remove();
         (ProgressData, InProgress, Completed, NeedsSaving) = (null, false, true, false);
     }

@@ -42,6 +42,15 @@ public sealed class WordStackTests
         driver.Drag(new Vector2(768, 711), new Vector2(768, 195));
         driver.Step();
         Assert.Equal(["S", "K", "Y"], held.Puzzles[0].PlayerGrid.Columns);
+
+        // Another computer that is further on is followed, one that lags behind isn't.
+        var (further, end) = (held.ProgressData!, held.EndDate);
+        held.Puzzles[0].Restart();
+        held.Changed();
+        var behind = held.ProgressData!;
+        Assert.True(held.MergeProgress(false, held.StartDate, end, further));
+        Assert.False(held.MergeProgress(false, held.StartDate, end, behind));
+        Assert.Equal(["S", "K", "Y"], held.Puzzles[0].PlayerGrid.Columns);
         driver.StepSeconds(3);
         driver.Kill();
         driver.Begin();
@@ -67,5 +76,39 @@ public sealed class WordStackTests
         driver.AssertNoErrors();
 
         static WordStackEvent Held() => (WordStackEvent)PuzzleEvents.Instance!.ActiveEvents[0];
+    }
+
+    /// <summary>DOG never comes together, whatever is found first.</summary>
+    [Fact]
+    public void AStackWithoutAWayOnBeginsAgain()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        var held = new WordStackEvent();
+        var puzzle = new WordStackPuzzle(new("Pets", 1, 1, 3, 2, [("CAT", [(0, 0), (1, 0), (2, 0)]), ("DOG", [(1, 1), (2, 1), (0, 1)])]), 0);
+        held.Puzzles.Add(puzzle);
+        puzzle.RevealBlocks();
+        held.Play(puzzle);
+        driver.StepSeconds(1);
+        Assert.Null(driver.TryFind("Start this stack again"));
+        driver.Type("CAT");
+        driver.StepSeconds(2);
+        driver.Press("Start this stack again");
+        driver.StepSeconds(1);
+        Assert.Equal(["CG", "AD", "TO"], puzzle.PlayerGrid.Columns);
+        driver.AssertNoErrors();
+    }
+
+    /// <summary>Stacks of 2, 3 and 2 days: in turn, but never too late for the event's end.</summary>
+    [Theory]
+    [InlineData(1, 12, 1, 3, 6)]
+    [InlineData(6, 12, 5, 7, 10)]
+    [InlineData(10, 12, 5, 7, 10)]
+    public void EachStackHasItsDays(int start, int end, params int[] days)
+    {
+        var held = new WordStackEvent();
+        held.Create(Id, new(2026, 10, start), new(2026, 10, end), "", "", "", 0, 0);
+        foreach (var length in new[] { 2, 3, 2 }) held.Puzzles.Add(new(new("", 1, length, 1, 1, []), held.Puzzles.Count));
+        Assert.Equal(days.Select(static day => new DateTime(2026, 10, day)), days.Select((_, index) => held.GetPuzzleStartDate(index)));
     }
 }

@@ -30,7 +30,7 @@ public static class EventScreenScene
             screen.titleT.ShrinkTo = 40;
             Lay.Words(header, hint, left, 116, World.Width - left - 60, 44, 32, Theme.OnColourSoft);
         });
-        reward.Sheet = sheet;
+        (reward.Sheet, reward.Cup) = (sheet, Lay.Glyph(reward.Node, "gold-cup", (1376 - 420) / 2, 130, 420).Node);
         close.Clicked += screen.Clicked_Close;
         exit.Clicked += screen.Clicked_CompletedExit;
         node.Active = false;

@@ -7,13 +7,18 @@ namespace Gridwise.Events.WordStack;
 /// <summary>Paints the words to find, the letters drawn so far and the stack, and lets words be drawn in the stack.</summary>
 public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDrag, IDrag, IEndDrag
 {
-    private const float BlockGap = 4, ChosenSide = 96, ChosenStep = 104, ChosenMiddle = 852, FallAfter = 0.5f, Stagger = 0.01f, LetterDelay = 0.05f;
+    private const float BlockGap = 4, ChosenSide = 96, ChosenStep = 104, ChosenMiddle = 852, FallAfter = 0.5f, Stagger = 0.01f, LetterDelay = 0.05f, AppearTime = 0.1f;
+
+    /// <summary>How long the drawn letters take to go.</summary>
+    public const float VanishTime = 0.2f;
 
     private static readonly SKRect Words = SKRect.Create(48, 226, 1440, 550), Field = SKRect.Create(48, 924, 1440, 1084), Grid = SKRect.Create(80, 950, 1376, 1032);
     private static readonly Color Dark = Color.Bytes(28, 14, 62).Fade(0.5f), Slot = Color.Bytes(28, 14, 62).Fade(0.42f), SlotLine = Color.White.Fade(0.5f);
 
     private readonly List<WordStackLetter> letters = [], chosen = [];
     private List<WordToFind> slots = [];
+    private Glide spelledSize;
+    private string spelled = "";
     private WordStackPuzzle puzzle = null!;
     private float side;
     private bool drawing;
@@ -31,7 +36,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         puzzle = shown;
         letters.Clear();
         chosen.Clear();
-        drawing = false;
+        (drawing, spelled) = (false, "");
         side = Math.Min(MathF.Round(Grid.Width / puzzle.Width) - BlockGap, MathF.Round(Grid.Height / puzzle.Height));
         slots = WordToFind.Lay(puzzle.Words, Words.Left, Words.Top, Words.Width, Words.Height);
         var columns = puzzle.PlayerGrid.Columns;
@@ -49,10 +54,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
     }
 
     /// <summary>Marks these letters, or none, as being drawn.</summary>
-    public void Choose(StackedWord? word)
-    {
-        SetChosen(word is { } place ? [.. place.Cells.Select(cell => At(cell.Column, cell.Row)!)] : []);
-    }
+    public void Choose(StackedWord? word) => SetChosen(word is { } place ? [.. place.Cells.Select(cell => At(cell.Column, cell.Row)!)] : []);
 
     /// <summary>The letters of a found word fly to their squares; then the stack falls together.</summary>
     public void Take(int word, StackedWord place)
@@ -117,7 +119,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
 
     protected override void OnFrame()
     {
-        var changed = false;
+        var changed = spelledSize.Step(Clock.SmoothFrameTime);
         foreach (var letter in letters) changed |= letter.Step(Clock.SmoothFrameTime);
         if (changed) Repaint();
     }
@@ -135,7 +137,8 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
                 canvas.DrawRoundRect(square, 11, 11, painter.Fill(Slot));
                 canvas.DrawRoundRect(square, 11, 11, painter.Stroke(SlotLine, 4));
             }
-        for (var i = 0; i < chosen.Count; i++) LetterBlock.Paint(painter, new(size.Width / 2 + (i - (chosen.Count - 1) / 2f) * ChosenStep, ChosenMiddle), ChosenSide, LetterBlock.Hilight, chosen[i].Letter);
+        for (var i = 0; i < spelled.Length && spelledSize.Value > 0; i++)
+            LetterBlock.Paint(painter, new(size.Width / 2 + (i - (spelled.Length - 1) / 2f) * ChosenStep, ChosenMiddle), ChosenSide * spelledSize.Value, LetterBlock.Hilight, spelled[i]);
         foreach (var letter in letters) letter.Paint(painter, side - BlockGap);
     }
 
@@ -150,6 +153,8 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         foreach (var letter in next) letter.Hilight(true);
         chosen.Clear();
         chosen.AddRange(next);
+        if (next.Count > 0) spelled = string.Concat(next.Select(static letter => letter.Letter));
+        spelledSize.To(next.Count > 0 ? 1 : 0, next.Count > 0 ? AppearTime : VanishTime);
         Game.ChosenChanged();
         Repaint();
     }

@@ -49,6 +49,9 @@ public sealed class WordStackEvent : PieceEvent
     /// <summary>Its card tells all there is to say.</summary>
     public override void ShowWelcome() { }
 
+    /// <summary>One that is running keeps its stacks and dates.</summary>
+    public override void EventDataUpdated(PuzzleEvent updatedVersion) { }
+
     public override void Tick()
     {
         base.Tick();

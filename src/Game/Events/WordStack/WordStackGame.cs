@@ -44,6 +44,7 @@ public sealed class WordStackGame : EventScreen
     /// <summary>The player has drawn this; true if it is one of the words.</summary>
     public bool Drawn(StackedWord place)
     {
+        if (!CanDraw) return false;
         var word = activePuzzle.FindWord(place);
         if (word < 0) return false;
         written = "";
@@ -55,7 +56,12 @@ public sealed class WordStackGame : EventScreen
         return true;
     }
 
-    public void ChosenChanged() => Instructions.Node.Active = !Board.AnyChosen && activePuzzle.WordsFound == 0;
+    /// <summary>The drawn letters take the place of the instructions, which are gone for good with the first word.</summary>
+    public void ChosenChanged()
+    {
+        if (Board.AnyChosen) ShowInstructions();
+        else CallLater(ShowInstructions, StackBoard.VanishTime);
+    }
 
     public void Clicked_Info() => HelpPages.instance?.Show("WordStack");
 
@@ -80,12 +86,14 @@ public sealed class WordStackGame : EventScreen
 
     public void Clicked_CompletedContinue()
     {
-        if (Held.Completed) ShowReward();
-        else
+        if (Held.Completed)
         {
-            closeButton.Interactable = true;
-            Clicked_Close();
+            titleT.Value = Text.Escape(Held.Title);
+            ShowReward();
+            return;
         }
+        closeButton.Interactable = true;
+        Clicked_Close();
     }
 
     protected override void OnShow()
@@ -94,7 +102,7 @@ public sealed class WordStackGame : EventScreen
         titleT.Value = Text.Escape(activePuzzle.Title);
         (fadePuzzleCG.Alpha, fadePuzzleCG.Node.Active, fadePuzzleCompletedCG.Node.Active) = (1, true, false);
         Board.Show(activePuzzle);
-        ChosenChanged();
+        ShowInstructions();
         OfferHelp();
     }
 
@@ -123,6 +131,8 @@ public sealed class WordStackGame : EventScreen
         SetWritten(next);
         if (!activePuzzle.Words.Where((word, index) => !activePuzzle.HasFoundWord(index) && word != written && word.StartsWith(written, StringComparison.Ordinal)).Any()) TakeWritten();
     }
+
+    private void ShowInstructions() => Instructions.Node.Active = !Board.AnyChosen && activePuzzle.WordsFound == 0;
 
     private void SetWritten(string letters)
     {

@@ -102,7 +102,7 @@ public static class WordStackScene
     private static EventTileBase Tile(Node parent)
     {
         var tile = Node.At("Box", parent, 0, 0, 120, 120);
-        tile.Add<Shape>(shape => (shape.TakesHits, shape.Paint) = (false, static (painter, size) => WordStackBox.Paint(painter, new(0, 0, size.Width, size.Height))));
+        tile.Add<Shape>(shape => (shape.TakesHits, shape.Paint) = (false, static (painter, size) => WordStackBox.Paint(painter, new(-10, -20, size.Width + 10, size.Height))));
         return tile.Add<WordStackBox>();
     }
 
