@@ -29,7 +29,8 @@ public sealed class World : IDisposable
         Preferences = new Preferences(Path.Combine(options.DataFolder, "preferences.json"), Log);
         Routines = new RoutineRunner(this);
         Timers = new TimerList(this);
-        Pictures = new PictureStore(options.AssetFolder, Log);
+        Localisation = new Localisation(this);
+        Pictures = new PictureStore(Localisation, Log);
         Tracker = new ChangeTracker(this);
         Renderer = new Renderer(this);
         Input = new InputState(this);
@@ -58,6 +59,9 @@ public sealed class World : IDisposable
     public Random Random => Options.Random;
 
     public Preferences Preferences { get; }
+
+    /// <summary>The player's language, and where its files lie.</summary>
+    public Localisation Localisation { get; }
 
     /// <summary>The root of all that is drawn: 1536 x 2048 units, its origin at the bottom left.</summary>
     public Node Root { get; }

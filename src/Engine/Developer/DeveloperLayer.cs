@@ -8,7 +8,6 @@ public sealed class DeveloperLayer
 {
     private readonly World world;
     private readonly SortedDictionary<string, Action> pages = new(StringComparer.Ordinal);
-    private string open = "";
     private DeveloperCanvas? canvas;
 
     internal DeveloperLayer(World world)
@@ -29,6 +28,9 @@ public sealed class DeveloperLayer
         }
     }
 
+    /// <summary>The name of the page in front.</summary>
+    public string Page { get; set; } = "";
+
     /// <summary>What is drawn in each frame while it shows: a window with all pages. Sizes are canvas units.</summary>
     internal Action Draw { get; set; }
 
@@ -46,14 +48,14 @@ public sealed class DeveloperLayer
         ImGui.SetNextWindowSize(new Vector2(1100, 900), ImGuiCond.FirstUseEver);
         if (ImGui.Begin("Developer"))
         {
-            if (!pages.ContainsKey(open)) open = pages.Keys.First();
+            if (!pages.ContainsKey(Page)) Page = pages.Keys.First();
             ImGui.BeginChild("pages", new Vector2(280, 0), true);
             foreach (var name in pages.Keys)
-                if (ImGui.Selectable(name, name == open)) open = name;
+                if (ImGui.Selectable(name, name == Page)) Page = name;
             ImGui.EndChild();
             ImGui.SameLine();
             ImGui.BeginChild("page", default, true);
-            pages[open]();
+            pages[Page]();
             ImGui.EndChild();
         }
         ImGui.End();

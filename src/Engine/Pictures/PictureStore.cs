@@ -4,13 +4,13 @@ using System.Xml.Linq;
 namespace Gridwise.Engine;
 
 /// <summary>Finds the pictures and icons of the asset folder by name, and reads each once. What is missing is logged once and shown as a placeholder.</summary>
-public sealed class PictureStore(string folder, Log log) : IDisposable
+public sealed class PictureStore(Localisation places, Log log) : IDisposable
 {
     private static readonly string[] Extensions = [".svg", ".png", ".jpg", ".jpeg"];
 
     private readonly Dictionary<string, Sprite> sprites = new(StringComparer.OrdinalIgnoreCase);
-    private readonly Lazy<Dictionary<string, string>> files = new(() => ListFiles(folder));
-    private readonly Lazy<Dictionary<string, XElement>> symbols = new(() => ListSymbols(folder, log));
+    private readonly Lazy<Dictionary<string, string>> files = new(() => ListFiles(places));
+    private readonly Lazy<Dictionary<string, XElement>> symbols = new(() => ListSymbols(places, log));
 
     public bool Contains(string name) => symbols.Value.ContainsKey(name) || files.Value.ContainsKey(name);
 
@@ -47,27 +47,25 @@ public sealed class PictureStore(string folder, Log log) : IDisposable
         return Texture.FromBytes(File.ReadAllBytes(path)) is { } texture ? new Sprite(texture, name: name) : null;
     }
 
-    private static Dictionary<string, string> ListFiles(string folder)
+    private static Dictionary<string, string> ListFiles(Localisation places)
     {
         var found = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
-        foreach (var part in new[] { "icons", "pictures" })
+        foreach (var place in places.Folders("icons").Concat(places.Folders("pictures")))
         {
-            var place = Path.Combine(folder, part);
-            if (!Directory.Exists(place)) continue;
             foreach (var path in Directory.EnumerateFiles(place, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
                 if (Extensions.Contains(Path.GetExtension(path).ToLowerInvariant())) found.TryAdd(Path.GetFileNameWithoutExtension(path), path);
         }
         return found;
     }
 
-    private static Dictionary<string, XElement> ListSymbols(string folder, Log log)
+    private static Dictionary<string, XElement> ListSymbols(Localisation places, Log log)
     {
         var found = new Dictionary<string, XElement>(StringComparer.OrdinalIgnoreCase);
         foreach (var sheet in new[] { "glyphs.svg", "kinds.svg" })
         {
             try
             {
-                foreach (var symbol in XElement.Load(Path.Combine(folder, "icons", sheet)).Elements())
+                foreach (var symbol in XElement.Load(places.Find("icons", sheet)).Elements())
                     if ((string?)symbol.Attribute("id") is { } id) found.TryAdd(id, symbol);
             }
             catch (Exception exception) when (exception is IOException or XmlException)

@@ -60,7 +60,7 @@ internal sealed class FontStore(World world) : IDisposable
         if (files.TryGetValue(face.File, out var file)) return file;
         try
         {
-            file = new FontFile(Path.Combine(world.Options.AssetFolder, "fonts", face.File + ".ttf"));
+            file = new FontFile(world.Localisation.Find("fonts", face.File + ".ttf"));
         }
         catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
         {

@@ -30,7 +30,7 @@ public sealed class HelpPages : PopupHandler
     /// <summary>The pieces of a page, or null for one that is not written.</summary>
     public static List<HelpText.Block>? Read(string name)
     {
-        var file = Path.Combine(World.Options.AssetFolder, "help", name + ".md");
+        var file = World.Localisation.Find("help", name + ".md");
         return File.Exists(file) ? HelpText.Read(File.ReadAllText(file).Replace("{version}", $"{App.version} ({VCSRevision.Value})", StringComparison.Ordinal)) : null;
     }
 

@@ -34,9 +34,16 @@ public sealed class LoadGridwise : Component
 
     private const string preferencesBootKey = "QVXL.HasPreviouslyBooted";
 
+    /// <summary>In bytes.</summary>
+    private const long SmallMemory = 1L << 30;
+
+    /// <summary>Seconds in which those who build the game can stop its start.</summary>
+    private const float DeveloperTime = 1.5f;
+
     private static readonly LiveComponent<LoadGridwise> Live = new();
 
     private readonly Stopwatch clock = Stopwatch.StartNew();
+    private readonly List<(TimeSpan At, string Text)> bootLog = [];
     private STATE state;
 
     public static LoadGridwise? Instance => Live.Value;
@@ -54,13 +61,27 @@ public sealed class LoadGridwise : Component
     /// <summary>The game was played before on this computer.</summary>
     public static bool HasPreviouslyBooted => World.Preferences.GetInt(preferencesBootKey) == 1;
 
+    /// <summary>The start waits for the developer panel.</summary>
+    public bool Held { get; set; }
+
+    /// <summary>The steps of the start, each with its time.</summary>
+    public IReadOnlyList<(TimeSpan At, string Text)> BootLog => bootLog;
+
+    /// <summary>Makes the next start the first one, as far as the greeting goes.</summary>
+    public static void ForgetFirstBoot() => World.Preferences.SetInt(preferencesBootKey, 0);
+
     /// <summary>The player can play.</summary>
     public static bool GamePlaying => State == STATE.Playing;
 
     public static bool GameConfigured => State > STATE.ConfiguringGridwise;
 
     /// <summary>Notes a step of the start-up with its time.</summary>
-    public static void Log(string text) => World.Log.Info($"BOOTLOG_{Instance?.clock.ElapsedMilliseconds ?? 0}: {text}");
+    public static void Log(string text)
+    {
+        if (Instance is not { } boot) return;
+        boot.bootLog.Add((boot.clock.Elapsed, text));
+        World.Log.Info($"BOOTLOG_{boot.clock.ElapsedMilliseconds}: {text}");
+    }
 
     protected override void OnCreated()
     {
@@ -70,6 +91,7 @@ public sealed class LoadGridwise : Component
             return;
         }
         Live.Value = this;
+        DeveloperPages.Register(this);
     }
 
     protected override void OnStarted() => Run(Start());
@@ -88,9 +110,16 @@ public sealed class LoadGridwise : Component
         // The splash is on screen before anything that takes time.
         yield return Wait.EndOfFrame;
 
+        if (World.Developer.Visible) yield return AwaitDeveloper(splash);
         CONFIGPU.DownloadSettings();
-        AWSConfig.Load(App.version);
-        GameConfigData.Instance.UpdateFromAWSConfig();
+        if (CONFIGPU.GetBool("Service_AWS", true))
+        {
+            AWSConfig.Load(App.version);
+            GameConfigData.Instance.UpdateFromAWSConfig();
+            Run(AWSConfig.GetAsync(App.version));
+        }
+        // Some 30 views, one for each kind, are kept ready only where there is room for them.
+        PuzzleRenderer.CleanupViews = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes <= SmallMemory;
 
         State = STATE.LoadingPuzzleDataScene;
         World.LoadScene("Puzzle Data");
@@ -106,6 +135,7 @@ public sealed class LoadGridwise : Component
         State = STATE.InitializingCloud;
         var saves = GameSaveManager.instance!;
         saves.Startup_SaveSystem();
+        if (!CONFIGPU.GetBool("Save_Cloud", true)) CloudSaveManager.Disable();
         saves.InitializeCloudSaves();
         saves.DoInitialLocalLoad();
         World.Guard("Bringing in the issues of other computers", PuzzleDataManager.instance.ShareBegunIssues);
@@ -130,7 +160,7 @@ public sealed class LoadGridwise : Component
         if (saves.AwaitsChoice) yield return CloudDataFailedAutoMerge.Ask(saves);
         Music.OnMusicVolumeChanged(GameSaveManager.MusicVolume);
         Sfx.OnVolumeChanged(GameSaveManager.SFXVolume);
-        World.Guard("Starting the notices", () => screens.notices?.StartUp());
+        if (CONFIGPU.GetBool("Messaging_Notices", true)) World.Guard("Starting the notices", () => screens.notices?.StartUp());
         if (PuzzleDataManager.instance.Issues.Count > 0 && saves.StatisticsAreBehind()) PuzzleDataManager.instance.RecomputeAllPuzzleStats();
         else PuzzleDataManager.instance.BookCompletePages();
         Tutorial.Configure();
@@ -174,9 +204,33 @@ public sealed class LoadGridwise : Component
         splash?.Remove();
         screens.notices?.ShowPendingAnnouncment();
         if (PuzzleDataManager.instance.RepairNotice is { } notice) PopupController.Instance?.ShowMessage(StringTable.Get("content_title"), notice);
+        else TellOfUpdate();
         RemotePuzzleContent_Manager.Commence();
         World.Preferences.SetInt(preferencesBootKey, 1);
         World.Preferences.Save();
         Log("LOADING COMPLETED");
+        clock.Stop();
+    }
+
+    /// <summary>Says once that a newer version is out.</summary>
+    private static void TellOfUpdate()
+    {
+        const string toldKey = "PromptForUpdate.Told";
+        var latest = AWSConfig.Find<string>("latest_version") ?? "";
+        if (!Version.TryParse(latest, out var version) || version <= Version.Parse(App.version) || World.Preferences.GetString(toldKey) == latest) return;
+        World.Preferences.SetString(toldKey, latest);
+        PopupController.Instance?.ShowMessage(StringTable.Get("prompt_for_update_title"), StringTable.Get("prompt_for_update_message", latest, App.version));
+    }
+
+    /// <summary>With the developer panel open, the key D holds the start at the splash, until the panel lets it go on.</summary>
+    private IEnumerator AwaitDeveloper(Boot? splash)
+    {
+        splash?.Say("D: stop here");
+        for (var left = DeveloperTime; left > 0 && !Held; left -= Clock.UnscaledFrameTime)
+        {
+            Held = World.Input.WasPressed(Key.D);
+            yield return null;
+        }
+        yield return Wait.While(() => Held);
     }
 }

@@ -167,7 +167,7 @@ public sealed partial class DailyPage : Component
     {
         var (cell, across, down) = ActivePage!.MoreGamesArea;
         if (taken is not null) Occupy(cell, across, down, taken, joined!);
-        moreGamesPanel.Show(cell / 10, cell % 10, across, down);
+        if (CONFIGPU.GetBool("Service_MoreGames", true)) moreGamesPanel.Show(cell / 10, cell % 10, across, down);
     }
 
     /// <summary>Notes cells as taken, and between which of them no rule may run.</summary>

@@ -81,6 +81,7 @@ public sealed class RenderPuzzlesToTextures : Component
         var began = Stopwatch.GetTimestamp();
         do DrawNext();
         while (queuedUpdates.Count > 0 && Stopwatch.GetElapsedTime(began).TotalMilliseconds < LongEnough);
+        if (queuedUpdates.Count == 0 && PuzzleRenderer.CleanupViews) ScreenTransitions.instance?.puzzleGames?.ForgetMiniatures();
     }
 
     private void DrawNext()

@@ -1,3 +1,5 @@
+using ImGuiNET;
+
 namespace Gridwise.Save;
 
 /// <summary>When the game was first started, how often, and on which days.</summary>
@@ -20,6 +22,12 @@ public sealed class AppHistory : Singleton<AppHistory>
     {
         base.OnStarted();
         data = GameSave_Cloud.PrepareObject<GameSaveData>("AppHistory");
+        World.Developer.Add("Launches", DrawDeveloperPage);
+        CountLaunch();
+    }
+
+    private void CountLaunch()
+    {
         if (data.firstLaunch is null)
         {
             data.firstLaunch = World.Clock.Date;
@@ -33,6 +41,14 @@ public sealed class AppHistory : Singleton<AppHistory>
     protected override void OnFocusChanged(bool focused)
     {
         if (focused && StartDone && NoteDay()) GameSave_Cloud.Save(data);
+    }
+
+    private void DrawDeveloperPage()
+    {
+        ImGui.Text($"Day {data.day}, launch {data.launchCount}, the first one on {data.firstLaunch:d} with {data.firstLaunchVersion}");
+        if (!ImGui.Button("Count from here")) return;
+        data = GameSave_Cloud.NewObject(data);
+        CountLaunch();
     }
 
     private bool NoteDay()

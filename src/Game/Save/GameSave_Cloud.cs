@@ -1,4 +1,5 @@
 using System.Text.Json;
+using ImGuiNET;
 
 namespace Gridwise.Save;
 
@@ -6,22 +7,46 @@ namespace Gridwise.Save;
 public static class GameSave_Cloud
 {
     private static readonly JsonSerializerOptions Fields = new() { IncludeFields = true };
+    private static readonly JsonSerializerOptions Readable = new(Fields) { WriteIndented = true };
     private static readonly WorldLocal<Dictionary<string, Entry>> Registered = new(() => []);
 
     /// <summary>A new record of a feature, filled from the save if there is one. A key belongs to one record.</summary>
-    public static T PrepareObject<T>(string key) where T : GameSaveObject, new()
+    public static T PrepareObject<T>(string key) where T : GameSaveObject, new() => PrepareObject<T>(key, out _);
+
+    /// <param name="known">Whether there was one in the save.</param>
+    public static T PrepareObject<T>(string key, out bool known) where T : GameSaveObject, new()
     {
         if (Registered.Value.ContainsKey(key)) throw new InvalidOperationException($"The key {key} is taken.");
-        var record = Load<T>(key) ?? new T();
-        Registered.Value[key] = new Entry { Write = () => JsonSerializer.Serialize(record, Fields), Record = record };
+        var saved = Load<T>(key);
+        known = saved is not null;
+        var record = saved ?? new T();
+        Registered.Value[key] = new Entry { Record = record };
         return record;
+    }
+
+    /// <summary>Gives a feature a fresh record in place of its old one. The save keeps the old one until the fresh one is saved.</summary>
+    public static T NewObject<T>(T old) where T : GameSaveObject, new()
+    {
+        var fresh = new T();
+        if (Find(old) is { } entry) entry.Record = fresh;
+        return fresh;
+    }
+
+    /// <summary>Takes a record out of the save. The feature keeps it, and the next time it saves it is back.</summary>
+    public static void DeleteKey(GameSaveObject record)
+    {
+        foreach (var (key, entry) in Registered.Value)
+        {
+            if (entry.Record != record) continue;
+            CloudSaveManager.Remove(SystemKey(key));
+            entry.Pending = false;
+        }
     }
 
     /// <summary>Asks for a record to be written with the next save.</summary>
     public static void Save(GameSaveObject record)
     {
-        foreach (var entry in Registered.Value.Values)
-            if (entry.Record == record) entry.Pending = true;
+        if (Find(record) is { } entry) entry.Pending = true;
         GameSaveManager.instance?.SaveSettings();
     }
 
@@ -31,10 +56,25 @@ public static class GameSave_Cloud
         foreach (var (key, entry) in Registered.Value)
         {
             if (!entry.Pending) continue;
-            CloudSaveManager.Set(SystemKey(key), entry.Write());
+            CloudSaveManager.Set(SystemKey(key), Write(entry.Record, Fields));
             entry.Pending = false;
         }
     }
+
+    public static void DrawDeveloperPage()
+    {
+        foreach (var (key, entry) in Registered.Value)
+        {
+            ImGui.Text($"{key}{(entry.Pending ? ", waits to be saved" : "")}\n{Write(entry.Record, Readable)}");
+            if (ImGui.Button($"Save##{key}")) Save(entry.Record);
+            ImGui.SameLine();
+            if (ImGui.Button($"Delete##{key}")) DeleteKey(entry.Record);
+        }
+    }
+
+    private static Entry? Find(GameSaveObject record) => Registered.Value.Values.FirstOrDefault(entry => entry.Record == record);
+
+    private static string Write(GameSaveObject record, JsonSerializerOptions form) => JsonSerializer.Serialize(record, record.GetType(), form);
 
     private static string SystemKey(string key) => "GameSave." + key;
 
@@ -56,7 +96,6 @@ public static class GameSave_Cloud
     private sealed class Entry
     {
         public required GameSaveObject Record;
-        public required Func<string> Write;
         public bool Pending;
     }
 }

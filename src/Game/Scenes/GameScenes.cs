@@ -26,6 +26,8 @@ public static class GameScenes
     {
         var scene = new Node("Services");
         scene.Add<AppHistory>();
+        scene.Add<ABTesting>();
+        scene.Add<SegmentTesting>();
         scene.Add<Firebase_Database>();
         scene.Add<RemotePuzzleContent_Manager>();
         return scene;

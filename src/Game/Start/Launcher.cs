@@ -49,8 +49,10 @@ public static class Launcher
         if (held is null) return Failed;
         using var world = new World(new WorldOptions { DataFolder = folder, Date = options.Date, Random = new Random() });
         world.Log.Echo |= options.Debug;
+        ChooseLanguage(world, options);
         if (options.SharedFolder is { } shared) CloudSaveManager.SharedFolder = shared;
         if (options.FeedFolder is { } feed) Firebase_Database.Folder = feed;
+        if (options.HostedAddress is { } address) AWSConfig.Address = address;
         try
         {
             using var window = new GameWindow(world, new WindowOptions { Title = "Gridwise", Icon = "gridwise", Size = options.Size });
@@ -64,6 +66,12 @@ public static class Launcher
             return Failed;
         }
         return IsSaved(world) ? Done : Failed;
+    }
+
+    private static void ChooseLanguage(World world, StartOptions options)
+    {
+        if (options.Language is { } language && !world.Localisation.SetPreferredLanguage(language))
+            throw new ArgumentException($"There are no words in \"{language}\", only in {string.Join(", ", world.Localisation.SupportedLanguages)}.");
     }
 
     /// <summary>Leaves an address of the game where it is found; true when a game that is open takes it from there.</summary>
@@ -116,6 +124,7 @@ public static class Launcher
         const double frame = 1.0 / 60;
         using var folder = options.DataFolder is null ? new PassingFolder() : null;
         using var world = new World(new WorldOptions { DataFolder = options.DataFolder ?? folder!.Path, Date = options.Date, Headless = true });
+        ChooseLanguage(world, options);
         var (width, height) = options.Size ?? ((int)World.Width, (int)World.Height);
         world.PixelsPerUnit = Math.Min(width / World.Width, height / World.Height);
         world.LoadScene(scene);

@@ -13,6 +13,8 @@ public sealed class StartOptions
           --data FOLDER      keep saves, settings and content here
           --share FOLDER     from now on keep a copy of the save in this folder, for your other computers; "none" ends it
           --feed FOLDER      from now on take new issues, events and notices from this folder; "none": from "feed" beside the saves
+          --hosted ADDRESS   from now on take prices and settings from config/google.json at this web address; "none" ends it
+          --language NAME    from now on speak this language, if there are words in it
           --size WxH         the window's size, or the picture's
           --date YYYY-MM-DD  play as if it were this day
           --shot FILE.png    draw the scene without a window, write the picture and end
@@ -33,6 +35,12 @@ public sealed class StartOptions
 
     /// <summary>Where new content comes from; "" for the usual place, null leaves it as it is.</summary>
     public string? FeedFolder { get; private set; }
+
+    /// <summary>Where the hosted configuration comes from; "" for the file beside the saves, null leaves it as it is.</summary>
+    public string? HostedAddress { get; private set; }
+
+    /// <summary>The player's language by its English name; null leaves it as it is.</summary>
+    public string? Language { get; private set; }
 
     public (int Width, int Height)? Size { get; private set; }
 
@@ -63,6 +71,8 @@ public sealed class StartOptions
                 case "--data": options.DataFolder = Path.GetFullPath(Value()); break;
                 case "--share": options.SharedFolder = FolderOrNone(); break;
                 case "--feed": options.FeedFolder = FolderOrNone(); break;
+                case "--hosted": options.HostedAddress = ReadAddress(Value()); break;
+                case "--language": options.Language = Value(); break;
                 case "--size": options.Size = ReadSize(Value()); break;
                 case "--date": options.Date = ReadDate(Value()); break;
                 case "--shot": options.Shot = Path.GetFullPath(Value()); break;
@@ -79,6 +89,10 @@ public sealed class StartOptions
         }
         return options;
     }
+
+    private static string ReadAddress(string text) =>
+        text == "none" ? "" :
+        Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme is "http" or "https" ? text : throw new ArgumentException($"\"{text}\" is no web address.");
 
     private static (int, int) ReadSize(string text)
     {

@@ -43,7 +43,8 @@ public static class StringTable
         var found = new Dictionary<string, string>(StringComparer.Ordinal);
         World.Current.Guard("Reading the game's words", () =>
         {
-            foreach (var file in Directory.EnumerateFiles(Path.Combine(World.Current.Options.AssetFolder, "texts"), "*.json", SearchOption.AllDirectories))
+            // The player's language comes first; what it has no words for stays English.
+            foreach (var file in World.Current.Localisation.Folders("texts").SelectMany(static folder => Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories)))
                 World.Current.Guard(file, () => ReadFile(file, found));
         });
         return found;
@@ -53,6 +54,6 @@ public static class StringTable
     {
         using var text = JsonDocument.Parse(File.ReadAllBytes(file));
         var area = Path.GetFileNameWithoutExtension(file);
-        foreach (var entry in text.RootElement.EnumerateObject()) found.Add($"{area}_{entry.Name}", entry.Value.GetString()!);
+        foreach (var entry in text.RootElement.EnumerateObject()) found.TryAdd($"{area}_{entry.Name}", entry.Value.GetString()!);
     }
 }

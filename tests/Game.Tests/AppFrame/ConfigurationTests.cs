@@ -1,3 +1,6 @@
+using System.Net;
+using System.Text;
+using System.Text.Json;
 using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
@@ -28,6 +31,69 @@ public sealed class ConfigurationTests
             Restart(driver, AWSConfig.FileName, text);
             return GameConfigData.GetInt("currency_start_coins", 0);
         }
+    }
+
+    /// <summary>Nobody waits for the web: what comes holds from the next start on, and also when there is no answer any more.</summary>
+    [Fact]
+    public void Values_come_from_a_web_address()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        using (var host = new HttpListener())
+        {
+            var address = $"http://localhost:{Random.Shared.Next(20000, 60000)}/";
+            host.Prefixes.Add(address);
+            host.Start();
+            host.BeginGetContext(asked =>
+            {
+                using var answer = host.EndGetContext(asked).Response;
+                answer.OutputStream.Write(Encoding.UTF8.GetBytes(Good));
+            }, null);
+            AWSConfig.Address = address;
+            driver.Close();
+            driver.Begin();
+            Assert.True(SpinWait.SpinUntil(() =>
+            {
+                driver.Step();
+                return AWSConfig.CurrentConfig is not null;
+            }, TimeSpan.FromSeconds(30)));
+        }
+        Restart(driver, AWSConfig.FileName, null);
+        Assert.Equal(222, GameConfigData.GetInt("currency_start_coins", 0));
+    }
+
+    [Fact]
+    public void A_test_group_stays_until_it_is_chosen_anew()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Begin(0);
+        Assert.True(ABTesting.Instance.isA);
+        Begin(1);
+        Assert.True(ABTesting.Instance.isA);
+        ABTesting.Instance.Clear();
+        Begin(1);
+        Assert.True(ABTesting.Instance.isB);
+
+        void Begin(int second)
+        {
+            driver.Close();
+            if (second == 0) File.Delete(Path.Combine(driver.Folder, "preferences.json"));
+            driver.Begin(new DateTime(2026, 10, 13, 9, 0, second));
+            driver.StepUntil(static () => ABTesting.InstanceExists && LoadGridwise.GameConfigured, 20, "the services");
+        }
+    }
+
+    [Fact]
+    public void Whoever_uses_a_value_hears_of_its_change()
+    {
+        using var magazine = new Magazine();
+        var values = GameConfigData.Instance;
+        var told = new List<int>();
+        Assert.False(values.RegisterHandler<string>("currency_start_coins", static (_, _) => { }));
+        Assert.True(values.RegisterHandler<int>("currency_start_coins", (_, coins) => told.Add(coins)));
+        foreach (var text in new[] { "7", "7", "\"8\"", "9" }) values.Set("currency_start_coins", JsonSerializer.Deserialize<JsonElement>(text));
+        Assert.Equal([7, 9], told);
     }
 
     [Theory]

@@ -19,6 +19,7 @@ public sealed class StartTests : IDisposable
     [InlineData("--shot")]
     [InlineData("--scene Nowhere")]
     [InlineData("Title")]
+    [InlineData("--scene Title --language Klingon --shot title.png")]
     public void What_it_cannot_do_is_refused(string line) => Assert.Equal(2, Launcher.Run(line.Split(' ')));
 
     [Fact]

@@ -42,6 +42,30 @@ public sealed class WordsTests : IDisposable
         Assert.Equal("[hello] [5] [x]", StringTable.Get("hello", 5, "x"));
     }
 
+    [Fact]
+    public void Another_language_has_its_own_files_and_the_rest_stays_English()
+    {
+        var assets = Directory.CreateTempSubdirectory("gridwise-");
+        Write("texts/button.json", "{ \"yes\": \"Yes\", \"no\": \"No\" }");
+        Write("languages/German/texts/button.json", "{ \"yes\": \"Ja\" }");
+        Write("languages/German/pictures/flag.svg", "<svg viewBox=\"0 0 7 7\"/>");
+        using (var game = new Driver(new DriverOptions { AssetFolder = assets.FullName }))
+        {
+            Assert.False(game.World.Localisation.SetPreferredLanguage("French"));
+            Assert.True(game.World.Localisation.SetPreferredLanguage("german"));
+            Assert.Equal(("Ja", "No"), (StringTable.Get("button_yes"), StringTable.Get("button_no")));
+            Assert.True(game.World.Pictures.Contains("flag"));
+        }
+        assets.Delete(true);
+
+        void Write(string name, string text)
+        {
+            var file = new FileInfo(Path.Combine(assets.FullName, name));
+            file.Directory!.Create();
+            File.WriteAllText(file.FullName, text);
+        }
+    }
+
     [Theory]
     [InlineData("git:1a2b3c4d5e6f", "1a2b3c4")]
     [InlineData("git:aea9810a4b3f369486f097bfd4d96dd1c03fd8dc\n", "aea9810")]

@@ -5,6 +5,11 @@ namespace Gridwise.Games.Framework;
 /// <summary>The view of a puzzle. One of each kind plays on its screen; a second one, without keys, only draws the miniatures of the tiles.</summary>
 public abstract class PuzzleRenderer : Component
 {
+    private static readonly WorldLocal<bool> Cleanup = new();
+
+    /// <summary>Little memory: the views that draw miniatures go when all are drawn, and are built again when they are needed.</summary>
+    public static bool CleanupViews { get => Cleanup.Value; set => Cleanup.Value = value; }
+
     /// <summary>The kind and the puzzle it draws now.</summary>
     public PuzzleType puzzleType { get; set; }
 

@@ -33,6 +33,13 @@ public sealed class Puzzles : Component
         return miniature;
     }
 
+    /// <summary>Frees the memory of the views that draw miniatures.</summary>
+    public void ForgetMiniatures()
+    {
+        foreach (var miniature in miniatures.Values.Distinct()) miniature.Node.Destroy();
+        miniatures.Clear();
+    }
+
     /// <summary>The puzzle that is open, solved without a hand.</summary>
     private void DrawDeveloperPage()
     {

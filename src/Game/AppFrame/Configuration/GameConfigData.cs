@@ -1,4 +1,5 @@
 using System.Text.Json;
+using ImGuiNET;
 
 namespace Gridwise.AppFrame;
 
@@ -8,30 +9,55 @@ public sealed class GameConfigData
     private static readonly WorldLocal<GameConfigData> Live = new(() => new GameConfigData());
 
     private readonly Dictionary<string, object> values = new(NamedValues.Defaults);
+    private readonly Dictionary<string, Action> changed = [];
 
     public static GameConfigData Instance => Live.Value;
 
-    public static int GetInt(string key, int otherwise) => Instance.GetInt(key) ?? otherwise;
-
-    public int? GetInt(string key) => values.GetValueOrDefault(key) as int?;
+    public static int GetInt(string key, int otherwise) => Instance.Get<int>(key, otherwise);
 
     public string? GetString(string key) => values.GetValueOrDefault(key) as string;
 
     public string? GetJson(string key) => GetString(key);
 
-    /// <summary>Takes over what the hosted configuration says. A value of the wrong kind, or too large, leaves the old one.</summary>
+    /// <summary>A number, a flag, a text, or a list of them.</summary>
+    public T Get<T>(string key, T otherwise) => values.GetValueOrDefault(key) is T value ? value : otherwise;
+
+    /// <summary>Has a value's user told when it changes; false if there is no such value. Each has one who is told, the latest.</summary>
+    public bool RegisterHandler<T>(string key, Action<string, T> handler)
+    {
+        if (values.GetValueOrDefault(key) is not T) return false;
+        changed[key] = () => handler(key, (T)values[key]);
+        return true;
+    }
+
+    /// <summary>Takes over what the hosted configuration says.</summary>
     public void UpdateFromAWSConfig()
     {
         if (AWSConfig.CurrentConfig is not { } hosted) return;
-        foreach (var (key, current) in values.ToArray())
+        foreach (var (key, entry) in hosted) Set(key, entry);
+    }
+
+    /// <summary>Gives a value what another place says of it. One of the wrong kind, or too large, leaves the old one.</summary>
+    public void Set(string key, JsonElement entry)
+    {
+        if (!values.TryGetValue(key, out var current)) return;
+        if (Convert(entry, current.GetType()) is not { } replacement)
         {
-            if (!hosted.TryGetValue(key, out var entry)) continue;
-            if (Convert(entry, current) is not { } replacement)
-            {
-                World.Current.Log.Warn($"The hosted value {key} makes no sense and is left out.");
-                continue;
-            }
-            values[key] = replacement;
+            World.Current.Log.Warn($"The hosted value {key} makes no sense and is left out.");
+            return;
+        }
+        if (JsonSerializer.Serialize(replacement) == JsonSerializer.Serialize(current)) return;
+        values[key] = replacement;
+        if (changed.TryGetValue(key, out var tell)) World.Current.Guard(key, tell);
+    }
+
+    /// <summary>All values, each to be written over for as long as the game runs.</summary>
+    public void DrawDeveloperPage()
+    {
+        foreach (var (key, value) in values.ToArray())
+        {
+            var text = JsonSerializer.Serialize(value);
+            if (ImGui.InputText(key, ref text, 1000, ImGuiInputTextFlags.EnterReturnsTrue) && Parse(text) is { } entry) Set(key, entry);
         }
     }
 
@@ -51,21 +77,26 @@ public sealed class GameConfigData
         return Parse(json) is { } price && ReadPrice(price, "none", ref coins, ref tokens);
     }
 
-    private static object? Convert(JsonElement entry, object current) => (current, entry.ValueKind) switch
+    /// <summary>Prices are texts that hold an object; a hosted one may as well be the object itself.</summary>
+    private static object? Convert(JsonElement entry, Type kind)
     {
-        (int, JsonValueKind.Number) => entry.TryGetInt32(out var number) ? number : null,
-        (string, JsonValueKind.String) => entry.GetString(),
-        (string, JsonValueKind.Object or JsonValueKind.Array) => entry.GetRawText(),
-        _ => null,
-    };
+        if (kind == typeof(string) && entry.ValueKind is JsonValueKind.Object or JsonValueKind.Array) return entry.GetRawText();
+        try
+        {
+            return entry.Deserialize(kind);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
 
     private static JsonElement? Parse(string? json)
     {
         if (string.IsNullOrEmpty(json)) return null;
         try
         {
-            using var document = JsonDocument.Parse(json);
-            return document.RootElement.ValueKind == JsonValueKind.Object ? document.RootElement.Clone() : null;
+            return JsonSerializer.Deserialize<JsonElement>(json);
         }
         catch (JsonException)
         {
@@ -75,6 +106,7 @@ public sealed class GameConfigData
 
     private static bool ReadPrice(JsonElement prices, string member, ref int? coins, ref int? tokens)
     {
+        if (prices.ValueKind != JsonValueKind.Object) return false;
         foreach (var entry in prices.EnumerateObject())
         {
             if (!entry.Name.Equals(member, StringComparison.OrdinalIgnoreCase) || entry.Value.ValueKind != JsonValueKind.Object) continue;

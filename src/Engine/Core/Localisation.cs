@@ -1,0 +1,61 @@
+using System.Runtime.InteropServices;
+using SDL;
+
+namespace Gridwise.Engine;
+
+/// <summary>The player's language. The asset folder itself holds English; "languages" in it may have a folder for each other one, whose files take the place of those with the same path.</summary>
+public sealed class Localisation(World world)
+{
+    private const string English = "English", PreferredKey = "Localisation.PreferredLanguage", Folder = "languages";
+
+    private static readonly Dictionary<string, string> Names = new() { ["en"] = English, ["fr"] = "French", ["de"] = "German", ["it"] = "Italian", ["es"] = "Spanish" };
+
+    private readonly string assets = world.Options.AssetFolder;
+    private string? language;
+
+    /// <summary>The one in use, by its English name: the player's choice, or else the computer's, if there are words in it. It stays until the game is started again.</summary>
+    public string Language => language ??= Choose();
+
+    public IEnumerable<string> SupportedLanguages =>
+        Directory.Exists(Path.Combine(assets, Folder)) ? Directory.EnumerateDirectories(Path.Combine(assets, Folder)).Select(Path.GetFileName).OfType<string>().Prepend(English) : [English];
+
+    /// <summary>The first language that the computer's user reads and that is known here.</summary>
+    private static unsafe string DeviceLanguage()
+    {
+        int count;
+        var locales = SDL3.SDL_GetPreferredLocales(&count);
+        var found = English;
+        for (var i = count - 1; i >= 0; i--)
+            if (Names.GetValueOrDefault(Marshal.PtrToStringUTF8((nint)locales[i]->language) ?? "") is { } name) found = name;
+        SDL3.SDL_free(locales);
+        return found;
+    }
+
+    /// <summary>Speaks this language from the next start on; false if there are no words in it.</summary>
+    public bool SetPreferredLanguage(string name)
+    {
+        if (Supported(name) is not { } found) return false;
+        world.Preferences.SetString(PreferredKey, found);
+        return true;
+    }
+
+    /// <summary>Where files of one sort lie: the language's own folder, if it has one, and then that of all.</summary>
+    public IEnumerable<string> Folders(string sort)
+    {
+        if (Language != English && Path.Combine(assets, Folder, Language, sort) is var own && Directory.Exists(own)) yield return own;
+        if (Path.Combine(assets, sort) is var common && Directory.Exists(common)) yield return common;
+    }
+
+    /// <summary>The language's own file of this name, or else that of all languages; it may be missing.</summary>
+    public string Find(string sort, string name) =>
+        Folders(sort).Select(folder => Path.Combine(folder, name)).FirstOrDefault(File.Exists) ?? Path.Combine(assets, sort, name);
+
+    private string Choose()
+    {
+        if (SupportedLanguages.Count() < 2) return English;
+        var wanted = world.Preferences.GetString(PreferredKey);
+        return Supported(wanted.Length > 0 ? wanted : DeviceLanguage()) ?? English;
+    }
+
+    private string? Supported(string name) => SupportedLanguages.FirstOrDefault(known => known.Equals(name, StringComparison.OrdinalIgnoreCase));
+}

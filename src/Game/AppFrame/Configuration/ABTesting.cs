@@ -1,0 +1,33 @@
+namespace Gridwise.AppFrame;
+
+/// <summary>Puts every player into one of two groups, for good, so that two ways of doing something can be compared.</summary>
+public sealed class ABTesting : Singleton<ABTesting>
+{
+    private GameSaveData data = new();
+
+    public bool isA => data.isA;
+
+    public bool isB => !isA;
+
+    /// <summary>Changes the group, for those who build the game.</summary>
+    public void Set(bool a)
+    {
+        data.isA = a;
+        GameSave_Cloud.Save(data);
+    }
+
+    /// <summary>The next start chooses anew.</summary>
+    public void Clear() => GameSave_Cloud.DeleteKey(data);
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        data = GameSave_Cloud.PrepareObject<GameSaveData>("ABTesting.1", out var known);
+        if (!known) Set(World.Clock.Date.Second % 2 == 0);
+    }
+
+    private sealed class GameSaveData : GameSaveObject
+    {
+        public bool isA = true;
+    }
+}

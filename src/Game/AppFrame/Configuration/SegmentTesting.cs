@@ -1,0 +1,29 @@
+namespace Gridwise.AppFrame;
+
+/// <summary>Puts every player into one of up to ten groups, for good, by the moment of the first start.</summary>
+public sealed class SegmentTesting : Singleton<SegmentTesting>
+{
+    private GameSaveData data = new();
+
+    /// <summary>Two groups that have nothing to do with the others.</summary>
+    public bool isA => data.minute % 2 == 0;
+
+    public bool isB => !isA;
+
+    /// <summary>The player's group, from 1, where there are so many: 2, 3, 4, 5 or 10.</summary>
+    public int Of(int groups) => data.second % groups + 1;
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        data = GameSave_Cloud.PrepareObject<GameSaveData>("SegmentTesting", out var known);
+        if (known) return;
+        (data.second, data.minute) = (World.Clock.Date.Second, World.Clock.Date.Minute);
+        GameSave_Cloud.Save(data);
+    }
+
+    private sealed class GameSaveData : GameSaveObject
+    {
+        public int second, minute;
+    }
+}
