@@ -81,6 +81,38 @@ public sealed class PictureCrossPlayTests : IDisposable
     }
 
     [Fact]
+    public void The_crosshair_is_pushed_from_anywhere_and_the_tools_act_on_its_cell()
+    {
+        Play(Puzzle(Arrow));
+        var player = table!.Player;
+        player.Press("Plotting");
+        Stroke(PointerButton.Left, 1, 0, 1, 0);
+        Shows(".....");
+        player.Press("Colour 1");
+        Shows(".#...");
+        Stroke(PointerButton.Left, 0, 4, 2, 4);
+        player.Press("Cross");
+        Shows(".#.x.");
+        player.Press("Colour 1");
+        Shows(".#.#.");
+        player.Press("eraser");
+        Shows(".#...", ".....", ".....");
+        // The wand lets one stroke begin at the crosshair, wherever the hand is.
+        Stroke(PointerButton.Left, 0, 2, 0, 2);
+        player.Scroll(player.Find<PictureGrid>().Node, 1);
+        player.Press("wand");
+        Stroke(PointerButton.Left, 1, 4, 3, 4);
+        Shows(".#...", ".....", "xxx..");
+        Stroke(PointerButton.Left, 1, 4, 3, 4);
+        Shows(".#...", ".....", "xxx..");
+        // Plainly drawn, a stroke begun on a cross fills what is blank.
+        player.Press("Plotting");
+        player.Press("Colour 1");
+        Stroke(PointerButton.Left, 2, 2, 4, 2);
+        Shows(".#...", ".....", "xxx##");
+    }
+
+    [Fact]
     public void The_outer_ring_of_a_medium_puzzle_is_given_and_stays()
     {
         Play(Puzzle(Arrow, PuzzleDifficulty.Medium));

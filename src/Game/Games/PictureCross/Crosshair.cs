@@ -21,6 +21,11 @@ public sealed class Crosshair : Graphic
     /// <summary>The grid it lies over; set by the scene.</summary>
     public PictureGrid Grid { get; set; } = null!;
 
+    /// <summary>What of it shows besides the frame: the lines over the board, and each of the two counts.</summary>
+    public bool ShowsLines { get; set; } = true;
+    public bool ShowsAcross { get; set; } = true;
+    public bool ShowsDown { get; set; } = true;
+
     /// <summary>Frames the cell as the one that keys act on.</summary>
     public bool Focused { get; set; }
 
@@ -36,7 +41,7 @@ public sealed class Crosshair : Graphic
 
     public void Hide() => Enabled = false;
 
-    public void MoveTo(int column, int row) => target = new Vector2(column, row);
+    public void MoveTo(float column, float row) => target = new Vector2(column, row);
 
     /// <summary>The lengths of the runs along the row and the column, each shown just before the line's first clue.</summary>
     public void ShowCounts(int runAcross, int runDown, int rowClues, int columnClues)
@@ -60,7 +65,7 @@ public sealed class Crosshair : Graphic
         var canvas = painter.Canvas;
         var (side, left) = (Grid.CellSize, size.Width - Grid.Rect.Width);
         var (x, y) = (left + shown.X * side, left + shown.Y * side);
-        if (lines)
+        if (lines && ShowsLines)
         {
             var line = painter.Fill(Count.Fade(0.22f));
             canvas.DrawRect(left, y, size.Width - left, side, line);
@@ -72,8 +77,8 @@ public sealed class Crosshair : Graphic
             canvas.DrawRect(x + 3, y + 3, side - 6, side - 6, painter.Stroke(Color.White, 6));
             canvas.DrawRect(x - 2, y - 2, side + 4, side + 4, painter.Stroke(Theme.Action, 4));
         }
-        PaintBadge(painter, acrossPlace, y + side / 2, across);
-        PaintBadge(painter, x + side / 2, downPlace, down);
+        if (ShowsAcross) PaintBadge(painter, acrossPlace, y + side / 2, across);
+        if (ShowsDown) PaintBadge(painter, x + side / 2, downPlace, down);
     }
 
     private void PaintBadge(Painter painter, float x, float y, string count)

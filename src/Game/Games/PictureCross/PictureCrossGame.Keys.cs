@@ -3,19 +3,23 @@ namespace Gridwise.Games.PictureCross;
 /// <summary>Picture-cross by keyboard: arrows move the crosshair, Space draws with the tool in hand, also along the way while it is held, and Backspace clears.</summary>
 public sealed partial class PictureCrossGame
 {
-    private bool usingCrosshair;
+    private bool usingCrosshair, keyStroke;
     private int crossHairX, crossHairY;
 
     protected override void OnFrame()
     {
         if (HasNewKeys && !announcedCompleted && Model is { DifficultyRevealAvailable: false }) TakeKeys(World.Input);
-        if (usingCrosshair && Touching && !World.Input.IsHeld(Key.Space)) EndStroke();
+        if (keyStroke && !World.Input.IsHeld(Key.Space)) EndStroke();
     }
 
     private void TakeKeys(InputState input)
     {
-        if (Touching && !usingCrosshair) return;
-        if (usingCrosshair && !Touching && input.WasPressed(Key.Space)) BeginStroke(crossHairX, crossHairY, dragMode);
+        if (aiming || Touching && !keyStroke) return;
+        if (usingCrosshair && !Touching && input.WasPressed(Key.Space))
+        {
+            keyStroke = true;
+            BeginStroke(crossHairX, crossHairY, dragMode);
+        }
         if (ArrowKeys.Pressed(input, out var x, out var y)) MoveCrosshair(x, y);
         if (usingCrosshair && !Touching && (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))) ClearCell();
     }
@@ -31,6 +35,7 @@ public sealed partial class PictureCrossGame
             return;
         }
         (crossHairX, crossHairY) = (Within(crossHairX + x), Within(crossHairY + y));
+        crossHairTarget = new(crossHairX, crossHairY);
         if (Touching) (crossHairX, crossHairY) = ContinueStroke(crossHairX, crossHairY);
         else
         {

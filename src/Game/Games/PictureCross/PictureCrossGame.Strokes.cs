@@ -44,6 +44,7 @@ public sealed partial class PictureCrossGame
     {
         Sfx.Play("SelectPuzzle");
         enablePlotting(color);
+        if (plotting == Plotting.Crosshair) PlotAtCrosshair();
     }
 
     /// <summary>Takes the next tool of the row, or an earlier one.</summary>
@@ -52,14 +53,20 @@ public sealed partial class PictureCrossGame
         var tools = ShownTools.Select(static tool => tool.ColorIndex).ToList();
         if (tools.Count == 0 || announcedCompleted) return;
         var now = tools.IndexOf(dragMode == pixelstate.crossed ? 1 : plotColorIndex);
-        Clicked_FingerPlot(tools[((now + steps) % tools.Count + tools.Count) % tools.Count]);
+        Sfx.Play("SelectPuzzle");
+        enablePlotting(tools[((now + steps) % tools.Count + tools.Count) % tools.Count]);
     }
 
     /// <summary>A press on the grid: the left button draws with the tool in hand, the right one crosses.</summary>
     public void BeginTouch(Vector2 point, PointerButton button)
     {
-        if (Touching || announcedCompleted || Model is not { DifficultyRevealAvailable: false }) return;
+        if (Touching || aiming || announcedCompleted || Model is not { DifficultyRevealAvailable: false }) return;
         var place = Grid.ToGrid(point);
+        if (plotting == Plotting.Crosshair)
+        {
+            BeginAim(place);
+            return;
+        }
         if (place.X < -0.5f || place.Y < -0.5f || place.X > Side + 0.5f || place.Y > Side + 0.5f) return;
         var (x, y) = (Within((int)place.X), Within((int)place.Y));
         plottingOffset = place - new Vector2(x, y);
@@ -70,14 +77,17 @@ public sealed partial class PictureCrossGame
     /// <summary>The stroke moves one cell on for each that the hand travels, wherever in the first cell it began.</summary>
     public void TouchMoved(Vector2 point)
     {
-        if (!Touching || usingCrosshair) return;
+        if (aiming && !Touching) MoveAim(Grid.ToGrid(point));
+        if (!Touching || keyStroke) return;
         var place = Grid.ToGrid(point) - plottingOffset;
-        ContinueStroke(Within((int)(place.X + 0.5f)), Within((int)(place.Y + 0.5f)));
+        var reached = ContinueStroke(Within((int)(place.X + 0.5f)), Within((int)(place.Y + 0.5f)));
+        if (aiming) (crossHairX, crossHairY) = reached;
     }
 
     public void EndTouch()
     {
-        if (!usingCrosshair) EndStroke();
+        if (aiming) EndAim();
+        else if (!keyStroke) EndStroke();
     }
 
     private void BeginStroke(int x, int y, pixelstate drawn)
@@ -87,9 +97,10 @@ public sealed partial class PictureCrossGame
         (previousCellX, previousCellY) = (x, y);
         mode = drawn;
         Model!.AddUndo(false);
-        pixelOn = pixels[y, x].IsBlank();
+        // Plainly drawn, a stroke also sets when it begins on a mark of the other sort.
+        pixelOn = plotting == Plotting.Direct ? pixels[y, x].State != mode : pixels[y, x].IsBlank();
         Sfx.Play("SelectLetter");
-        setPixel(x, y);
+        if (!aiming || mode != pixelstate.blank) setPixel(x, y);
         ShowCrosshair(x, y);
     }
 
@@ -106,6 +117,7 @@ public sealed partial class PictureCrossGame
             setPixel(previousCellX += stepX, previousCellY += stepY);
             Sfx.Play("SelectLetter");
         }
+        if (Crosshair is not null && plotting == Plotting.Direct) (Crosshair.ShowsAcross, Crosshair.ShowsDown) = (direction is dir.left or dir.right, direction is dir.up or dir.down);
         Crosshair?.MoveTo(x, y);
         computePixelWidthHeight(x, y);
         return (x, y);
@@ -114,7 +126,7 @@ public sealed partial class PictureCrossGame
     private void EndStroke()
     {
         if (!Touching) return;
-        Touching = false;
+        Touching = keyStroke = false;
         if (!usingCrosshair) Crosshair?.Hide();
         CheckBoard();
     }
@@ -123,7 +135,7 @@ public sealed partial class PictureCrossGame
     private void CutStroke()
     {
         if (!Touching || Model is not { } model) return;
-        Touching = false;
+        Touching = keyStroke = false;
         if (!usingCrosshair) Crosshair?.Hide();
         StoreCells(model);
     }
@@ -131,7 +143,11 @@ public sealed partial class PictureCrossGame
     private void ShowCrosshair(int x, int y)
     {
         var drawn = Touching ? mode : dragMode;
-        if (Crosshair is not null) Crosshair.Focused = usingCrosshair;
+        if (Crosshair is not null)
+        {
+            Crosshair.Focused = usingCrosshair;
+            Crosshair.ShowsLines = Crosshair.ShowsAcross = Crosshair.ShowsDown = usingCrosshair || plotting != Plotting.Direct;
+        }
         Crosshair?.Show(x, y, Model!.ColorPuzzle ? drawn == pixelstate.crossed ? GameSaveManager.InkColor : Model.Palette![plotColorIndex] : null);
         computePixelWidthHeight(x, y);
     }
@@ -145,7 +161,8 @@ public sealed partial class PictureCrossGame
     {
         if (!CanDraw(x, y)) return;
         var cell = pixels[y, x];
-        if (mode == pixelstate.filled)
+        if (mode == pixelstate.blank) cell.Fill(false);
+        else if (mode == pixelstate.filled)
         {
             if (cell.IsCrossed() || cell.IsFilled() == pixelOn) return;
             if (pixelOn && Model!.ColorPuzzle) cell.SetFillColor((byte)plotColorIndex, Model.Palette![plotColorIndex]);
@@ -180,11 +197,11 @@ public sealed partial class PictureCrossGame
     /// <summary>Shows a tool for each colour of the puzzle and takes the first.</summary>
     private void PrepareTools(PuzzleData_PictureCross model)
     {
-        Touching = false;
-        LeaveCrosshair();
+        Touching = keyStroke = false;
         foreach (var tool in fillButtons) tool.Node.Active = tool.ColorIndex < (model.Palette?.Length ?? PictureCrossCell.FirstColor + 1);
         PaintTools(model);
         enablePlotting(PictureCrossCell.FirstColor);
+        SetupPlotting(Plotting.Finger);
     }
 
     private void PaintTools(PuzzleData_PictureCross model)
@@ -194,9 +211,10 @@ public sealed partial class PictureCrossGame
 
     private void enablePlotting(int color)
     {
-        dragMode = color < PictureCrossCell.FirstColor ? pixelstate.crossed : pixelstate.filled;
+        dragMode = color == PlotTool.Blank ? pixelstate.blank : color < PictureCrossCell.FirstColor ? pixelstate.crossed : pixelstate.filled;
         if (dragMode == pixelstate.filled) plotColorIndex = color;
         foreach (var tool in fillButtons) tool.Choose(tool.ColorIndex == color);
+        blankButton?.Choose(color == PlotTool.Blank);
         foreach (var strip in Rows.Concat(Columns)) strip.HighlightColorIndex(dragMode == pixelstate.filled ? color : -1);
         if (usingCrosshair) ShowCrosshair(crossHairX, crossHairY);
     }

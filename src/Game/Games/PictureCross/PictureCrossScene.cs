@@ -120,10 +120,22 @@ public static class PictureCrossScene
         return message;
     }
 
+    /// <summary>The button that changes how the pointer draws.</summary>
+    private static void Ways(Node desk, PictureCrossGame game)
+    {
+        const float side = PlotTool.Height, sign = 72;
+        var key = Lay.Area(desk, "Plotting", Left + Side - side, ToolsTop, side, side, Theme.Paper, Theme.RadiusMedium);
+        (key.Edge, key.EdgeColor) = (8, Theme.ButtonEdge);
+        game.plottingSign = Lay.Glyph(key.Node, "pencil", (side - sign) / 2, 18, sign, Theme.Action);
+        game.plottingWords = Lay.Words(key.Node, "", 4, 96, side - 8, 40, Theme.Caption, Theme.Ink, align: TextAlign.Centre);
+        game.plottingWords.ShrinkTo = 22;
+        key.Node.Add<Button>(button => (button.Target, button.TakesFocus) = (key, false)).Clicked += game.Clicked_TogglePlotting;
+    }
+
     /// <summary>One tool for crosses and one for each colour a puzzle can have; a puzzle shows those it needs.</summary>
     private static List<PlotTool> Tools(Node desk, PictureCrossGame game)
     {
-        var row = Node.At("Tools", desk, Left, ToolsTop, Side, PlotTool.Height);
+        var row = Node.At("Tools", desk, Left, ToolsTop, Side - PlotTool.Height - Theme.Gap, PlotTool.Height);
         row.Add<HorizontalGroup>(group =>
         {
             group.GivesWidth = true;
@@ -136,6 +148,9 @@ public static class PictureCrossScene
             var color = index;
             tools.Add(PlotTool.Build(row, color, () => game.Clicked_FingerPlot(color)));
         }
+        game.blankButton = PlotTool.Build(row, PlotTool.Blank, game.Clicked_Blank, "eraser");
+        game.dragActive = PlotTool.Build(row, PlotTool.Blank, game.Clicked_EnableDragPlotting, "wand");
+        Ways(desk, game);
         return tools;
     }
 }

@@ -28,6 +28,15 @@ public static class PopupGallery
         Add("Popup.Unlock", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 4, PuzzleType.Sudoku, 0, 17, true, null, default));
         Add("Popup.Enough", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 0, PuzzleType.Sudoku, 0, 17, true, null, default));
         Add("Popup.Difficulty", (popups, owner) => popups.ShowPuzzleDifficulty(owner, PuzzleType.Sudoku, 0, 17));
+        Add("Popup.Difficulty.TooFewCoins", (popups, owner) =>
+        {
+            World.Current.LoadScene("Puzzle Data");
+            PuzzleDataManager.instance!.LoadData();
+            GameSaveManager.UsedDifficulty(PuzzleType.Sudoku, PuzzleDifficulty.Easy);
+            GameSaveManager.spend_Coins(GameSaveManager.Coins - 3);
+            popups.ShowPuzzleDifficulty(owner, PuzzleType.Sudoku, 0, 17);
+            popups.Panel<PayForPuzzle>(PopupController.WhichPopup.PayForPuzzle)!.DifficultyEasyPressed();
+        });
         Add("Notice.Solved", (_, scene) => NoticesScene.BuildPlaque(scene).Show());
         Add("Notice.OtherComputer", (_, scene) =>
         {
