@@ -1,8 +1,14 @@
+using System.Numerics;
+
 namespace Gridwise.Events;
 
 /// <summary>What a finished event brings: its picture and story, up to two bonus cards, and points.</summary>
 public sealed class EventReward : Component
 {
+    public const float PictureMargin = 20;
+
+    public static readonly Vector2 PictureRoom = new(640, 460);
+
     // Set by the scene.
     public Text Title { get; set; } = null!;
     public RawImage Picture { get; set; } = null!;
@@ -21,6 +27,11 @@ public sealed class EventReward : Component
         Description.Value = Text.Escape(finished.RevealDescription);
         Picture.Texture = picture ?? (finished.RevealImage is { Length: > 0 } image ? Texture.FromBytes(image) : null);
         Paper.Active = Picture.Texture is not null;
+        if (Picture.Texture is { } shown)
+        {
+            var scale = Math.Min(PictureRoom.X / shown.Width, PictureRoom.Y / shown.Height);
+            Paper.Rect.Size = new Vector2(shown.Width, shown.Height) * scale + new Vector2(2 * PictureMargin);
+        }
         var cards = finished.Reward.Count > 0 ? finished.Reward : finished.RewardEarned;
         for (var i = 0; i < Cards.Count; i++) Cards[i].Show(i < cards.Count ? cards[i] : "");
         Points.Value = StringTable.Get("event_points", PuzzleEvent.RavellyPoints);

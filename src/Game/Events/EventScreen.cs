@@ -1,8 +1,13 @@
+using System.Collections;
+using System.Numerics;
+
 namespace Gridwise.Events;
 
 /// <summary>The screen on which an event is played. It lies over the home screen until it is closed, and ends with the event's reward.</summary>
 public abstract class EventScreen : Component
 {
+    private const float ChangeTime = 0.5f;
+
     // Set by the scene.
     public Tween Slide { get; set; } = null!;
     public Text titleT { get; set; } = null!;
@@ -36,7 +41,7 @@ public abstract class EventScreen : Component
     /// <summary>Leaves the board as it is.</summary>
     public void Clicked_Close()
     {
-        if (!closeButton.Interactable || ActiveEvent is not { } held) return;
+        if (!closeButton.Interactable || !MayClose || ActiveEvent is not { } held) return;
         OnHide();
         held.SaveProgress();
         held.UpdateCard();
@@ -60,14 +65,28 @@ public abstract class EventScreen : Component
 
     protected virtual void OnHide() { }
 
+    /// <summary>False while something is in the player's hand.</summary>
+    protected virtual bool MayClose => true;
+
     /// <summary>The event is finished: its own celebration is over, and the reward comes.</summary>
     protected void ShowReward(Texture? picture = null)
     {
         if (ActiveEvent is not { } held) return;
         closeButton.Interactable = false;
-        gameView.Active = false;
         Reward.Show(held, picture);
-        exitButton.Node.Active = true;
+        Run(Change());
+    }
+
+    /// <summary>The board makes room, and the reward grows in its place.</summary>
+    private IEnumerator Change()
+    {
+        var sheet = Reward.Sheet ?? Reward.Node;
+        yield return Animations.Steps(ChangeTime, share =>
+        {
+            gameView.Rect.Scale = new(1 - Curve.Ease(share));
+            sheet.Rect.Scale = new(Curve.Ease(share));
+        });
+        (gameView.Active, gameView.Rect.Scale, exitButton.Node.Active) = (false, Vector2.One, true);
     }
 
     protected override void OnCreated() => Slide.CloseDone += () => Node.Active = false;

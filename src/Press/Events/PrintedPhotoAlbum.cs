@@ -12,9 +12,9 @@ public sealed class PrintedPhotoAlbum : PrintedEvent
 
     public override EventContent Print(int turn)
     {
-        var events = Lines("events.txt").ToArray();
+        var events = EventFiles.Lines("albums/events.txt").ToArray();
         var (title, pages) = (events[turn % events.Length][0], events[turn % events.Length][1].Split(',', StringSplitOptions.TrimEntries));
-        var albums = Lines("albums.txt").ToDictionary(static fields => fields[0]);
+        var albums = EventFiles.Lines("albums/albums.txt").ToDictionary(static fields => fields[0]);
         using var data = new MemoryStream();
         using var writer = new BinaryWriter(data);
         writer.Write((ushort)pages.Length);
@@ -29,7 +29,7 @@ public sealed class PrintedPhotoAlbum : PrintedEvent
             var captions = albums[pages[page]][3].Split(';', StringSplitOptions.TrimEntries);
             for (var slot = 0; slot < PhotosAPage; slot++)
             {
-                var picture = Bytes($"{pages[page]}-{slot + 1}.jpg");
+                var picture = EventFiles.Bytes($"albums/{pages[page]}-{slot + 1}.jpg");
                 writer.Write((ushort)(page + 1));
                 writer.Write((short)(slot + 1));
                 writer.Write(captions[slot]);
@@ -39,7 +39,7 @@ public sealed class PrintedPhotoAlbum : PrintedEvent
         }
         writer.Flush();
         return new(title, "", "Photographs hide in the puzzles of the special issues. Solve a puzzle with a photograph on it, and take the picture for your album.",
-            pages.Length * PhotosAPage, data.ToArray(), $"The album is full: {string.Join(", ", pages.Select(page => albums[page][1]))}.", Resize(Bytes($"{pages[^1]}-{PhotosAPage}.jpg"), Width, Height));
+            pages.Length * PhotosAPage, data.ToArray(), $"The album is full: {string.Join(", ", pages.Select(page => albums[page][1]))}.", Resize(EventFiles.Bytes($"albums/{pages[^1]}-{PhotosAPage}.jpg"), Width, Height));
 
         void Write(byte[] bytes)
         {
@@ -54,20 +54,5 @@ public sealed class PrintedPhotoAlbum : PrintedEvent
         using var small = whole.Resize(new SKImageInfo(width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         using var data = small.Encode(SKEncodedImageFormat.Jpeg, 80);
         return data.ToArray();
-    }
-
-    private static IEnumerable<string[]> Lines(string name)
-    {
-        using var reader = new StreamReader(new MemoryStream(Bytes(name)));
-        while (reader.ReadLine() is { } line)
-            if (line.Length > 0) yield return line.Split('|', StringSplitOptions.TrimEntries);
-    }
-
-    private static byte[] Bytes(string name)
-    {
-        using var stream = typeof(PrintedPhotoAlbum).Assembly.GetManifestResourceStream($"albums/{name}") ?? throw new InvalidOperationException($"The press was built without {name}.");
-        var bytes = new byte[stream.Length];
-        stream.ReadExactly(bytes);
-        return bytes;
     }
 }

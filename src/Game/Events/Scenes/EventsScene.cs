@@ -1,4 +1,5 @@
 using System.Numerics;
+using Gridwise.Events.Jigsaw;
 using Gridwise.Events.PhotoAlbum;
 using Gridwise.Events.Phrase;
 using Gridwise.Events.PhraseTiles;
@@ -18,11 +19,12 @@ public static class EventsScene
         {
             events.Parking = parking;
             events.Updated = BuildUpdated(parent);
-            events.Screens = [PhotoAlbumScene.Build(parent), PhraseTilesScene.Build(parent), WordStackScene.Build(parent)];
+            events.Screens = [PhotoAlbumScene.Build(parent), PhraseTilesScene.Build(parent), WordStackScene.Build(parent), JigsawScene.Build(parent)];
             events.Camera = PhotoAlbumScene.BuildCamera(parent);
             events.EventKinds = new Dictionary<PuzzleEventType, EventKind>
             {
                 [PuzzleEventType.PHRASE] = PhraseScene.Letters,
+                [PuzzleEventType.JIGSAW] = JigsawScene.Kind,
                 [PuzzleEventType.PHRASE_WORDS] = PhraseScene.Words,
                 [PuzzleEventType.PHOTOALBUM] = PhotoAlbumScene.Kind,
                 [PuzzleEventType.PHRASE_WORDS_PLAYABLE] = PhraseTilesScene.Kind,
@@ -76,18 +78,20 @@ public static class EventsScene
     /// <summary>The reward that all kinds of event end with.</summary>
     public static EventReward BuildReward(Node parent, float left, float top, float width, float height)
     {
-        const float cardWidth = 320, cardHeight = 230, picture = 460;
+        const float cardWidth = 320, cardHeight = 230, margin = EventReward.PictureMargin;
+        var picture = EventReward.PictureRoom;
         var node = Node.At("Reward", parent, left, top, width, height);
         node.Active = false;
-        var paper = Lay.Card(node, "Paper", (width - 680) / 2, 96, 680, picture + 40, Theme.RadiusSmall);
+        var paper = Lay.Card(node, "Paper", (width - picture.X) / 2 - margin, 96, picture.X + 2 * margin, picture.Y + 2 * margin, Theme.RadiusSmall);
         paper.Rect.Rotation = 2;
         return node.Add<EventReward>(reward =>
         {
             reward.Title = Lay.Words(node, "", 40, 0, width - 80, 80, 60, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
             reward.Title.ShrinkTo = 40;
             reward.Paper = paper.Node;
-            reward.Picture = Node.At("Picture", paper.Node, 20, 20, 640, picture).Add<RawImage>();
-            reward.Description = Lay.Words(node, "", 60, 96 + picture + 60, width - 120, 160, 44, Theme.Ink, align: TextAlign.Centre);
+            reward.Picture = Node.Filling("Picture", paper.Node).Add<RawImage>();
+            reward.Picture.Rect.Fill(margin, margin, margin, margin);
+            reward.Description = Lay.Words(node, "", 60, 96 + picture.Y + 60, width - 120, 160, 44, Theme.Ink, align: TextAlign.Centre);
             (reward.Description.Wrap, reward.Description.ShrinkTo) = (true, 30);
             reward.Cards = [.. Enumerable.Range(0, 2).Select(place => Card(node, width / 2 + (place == 0 ? -cardWidth - 16 : 16), height - cardHeight - 90))];
             reward.Points = Lay.Words(node, "", 0, height - 80, width, 70, 48, Theme.Right, Face.Figtree700, TextAlign.Centre);

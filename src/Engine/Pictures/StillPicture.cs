@@ -1,0 +1,67 @@
+using SkiaSharp;
+
+namespace Gridwise.Engine;
+
+/// <summary>A drawing that never changes: painted once for each size it is seen in, and copied from then on. Drawings that share an origin fit together to the pixel.</summary>
+/// <param name="area">What it covers, seen from its origin, y downwards.</param>
+/// <param name="paint">Paints it around its origin, in canvas units.</param>
+public sealed class StillPicture(SKRect area, Action<SKCanvas> paint) : IDisposable
+{
+    private const int MostSizes = 2;
+
+    private readonly List<(float Scale, SKPointI Corner, SKImage Image)> painted = [];
+
+    /// <summary>Draws it with its origin here.</summary>
+    /// <param name="painter">Whose canvas is set up for it.</param>
+    /// <param name="x">From the left.</param>
+    /// <param name="y">From the top.</param>
+    /// <param name="passing">It grows or turns just now, so that this size won't be seen again.</param>
+    public void Draw(Painter painter, float x = 0, float y = 0, bool passing = false)
+    {
+        var canvas = painter.Canvas;
+        var place = canvas.TotalMatrix;
+        passing |= place.SkewX != 0 || place.SkewY != 0 || Math.Abs(place.ScaleX - place.ScaleY) > 1e-4f || place.ScaleX <= 0;
+        var (scale, corner, image) = At(passing ? painter.PixelsPerUnit : place.ScaleX);
+        canvas.Save();
+        if (passing)
+        {
+            canvas.Translate(x, y);
+            canvas.Scale(1 / scale);
+            canvas.DrawImage(image, corner.X, corner.Y, new SKSamplingOptions(SKFilterMode.Linear), painter.Picture(Color.White));
+        }
+        else
+        {
+            var origin = place.MapPoint(x, y);
+            canvas.ResetMatrix();
+            canvas.DrawImage(image, MathF.Round(origin.X) + corner.X, MathF.Round(origin.Y) + corner.Y, new SKSamplingOptions(SKFilterMode.Nearest), painter.Picture(Color.White));
+        }
+        canvas.Restore();
+    }
+
+    /// <summary>Frees its memory; it is painted again when it is next seen.</summary>
+    public void Dispose()
+    {
+        foreach (var (_, _, image) in painted) image.Dispose();
+        painted.Clear();
+    }
+
+    private (float Scale, SKPointI Corner, SKImage Image) At(float scale)
+    {
+        foreach (var known in painted)
+            if (Math.Abs(known.Scale - scale) < 1e-4f) return known;
+        if (painted.Count == MostSizes)
+        {
+            painted[0].Image.Dispose();
+            painted.RemoveAt(0);
+        }
+        var corner = new SKPointI((int)MathF.Floor(area.Left * scale), (int)MathF.Floor(area.Top * scale));
+        var size = new SKImageInfo(Math.Max(1, (int)MathF.Ceiling(area.Right * scale) - corner.X), Math.Max(1, (int)MathF.Ceiling(area.Bottom * scale) - corner.Y), SKColorType.Bgra8888, SKAlphaType.Premul);
+        using var surface = SKSurface.Create(size);
+        surface.Canvas.Translate(-corner.X, -corner.Y);
+        surface.Canvas.Scale(scale);
+        paint(surface.Canvas);
+        var added = (scale, corner, surface.Snapshot());
+        painted.Add(added);
+        return added;
+    }
+}

@@ -1,0 +1,359 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Gridwise.Events.Jigsaw;
+
+/// <summary>The table on which a jigsaw is put together. Pieces are lifted, laid and joined by mouse, finger or keys; the tray below holds those that wait.</summary>
+public sealed class JigsawBoard : EventScreen, IKeyDown
+{
+    private const float RiseTime = 0.2f, RiseHeight = 140, SettleTime = 0.1f, TapTime = 0.2f, SecondTapTime = 0.3f, KeyStep = 32, LookingTime = 5;
+
+    private readonly List<JigsawSlab> slabs = [];
+    private JigsawSlab? inHand;
+    private Routine? settling, rising;
+    private Vector2 finger, grip, raisedGrip;
+    private float risen;
+    private bool revealing;
+    private int shownVersion, marked = -1, lastTapped = -1;
+    private double pressedAt, lastTappedAt;
+
+    // Set by the scene.
+
+    /// <summary>The wooden board, on which pieces are laid.</summary>
+    public Node container { get; set; } = null!;
+    public ScrollView tray { get; set; } = null!;
+
+    /// <summary>Above both, for the piece in hand.</summary>
+    public Node Hand { get; set; } = null!;
+    public Text piecesAppearHere { get; set; } = null!;
+    public RawImage completedImage { get; set; } = null!;
+
+    private JigsawEvent Held => (JigsawEvent)ActiveEvent!;
+
+    private JigsawTable Table => Held.Table;
+
+    // In the tray large pieces are smaller.
+    private float TrayScale => Math.Min(1, 154 / Table.Cell.X);
+
+    private int TrayColumns => Table.Cell.X * TrayScale > 140 ? 5 : 6;
+
+    private float TrayStep => Table.Cell.Y * TrayScale + 58;
+
+    protected override bool MayClose
+    {
+        get
+        {
+            if (inHand is null) return true;
+            LetGo();
+            return false;
+        }
+    }
+
+    protected override void OnShow()
+    {
+        (revealing, marked, lastTapped) = (false, -1, -1);
+        completedImage.Node.Active = false;
+        gameView.Rect.Scale = Vector2.One;
+        tray.Position = default;
+        Settle();
+        if (Table.IsComplete) Finish();
+    }
+
+    protected override void OnHide() => LetGo();
+
+    protected override void OnDisabled()
+    {
+        foreach (var slab in slabs) slab.Node.Destroy();
+        slabs.Clear();
+    }
+
+    protected override void OnFrame()
+    {
+        if (ActiveEvent is null || revealing) return;
+        if (World.Focus.Current is null) World.Focus.Current = Node;
+        // Another computer has gone on with it.
+        if (Table.Version != shownVersion) LetGo();
+        if (Table.IsComplete) Finish();
+        else if (Held.Completed) Clicked_Close();
+    }
+
+    // The hand
+
+    /// <summary>A piece is pressed.</summary>
+    private void Press(JigsawSlab slab, TouchData touch)
+    {
+        if (inHand is not null || revealing || touch.button != PointerButton.Left) return;
+        Settle();
+        if (slab.Destroyed) return;
+        Mark(-1);
+        pressedAt = Clock.RealNow;
+        Lift(slab, touch.position, RiseHeight);
+    }
+
+    /// <param name="slab">What is lifted.</param>
+    /// <param name="by">The finger, or the place from which keys move it.</param>
+    /// <param name="height">How far above that a piece from the tray comes to lie.</param>
+    private void Lift(JigsawSlab slab, Vector2 by, float height)
+    {
+        inHand = slab;
+        (finger, grip, raisedGrip, risen) = (by, slab.Rect.WorldPosition - by, new(0, height), 0);
+        slab.Node.SetParent(Hand, true);
+        slab.Raised = true;
+        Sfx.Play("JigsawLift");
+        if (Table.GroupOf(slab.Pieces[0]) is null) rising = Run(Rise());
+
+        IEnumerator Rise()
+        {
+            slab.Growing = true;
+            yield return Animations.Steps(RiseTime, share =>
+            {
+                risen = Curve.Ease(share);
+                slab.Rect.Scale = new Vector2(float.Lerp(TrayScale, 1, risen));
+                Follow();
+            });
+            slab.Growing = false;
+        }
+    }
+
+    private void Move(JigsawSlab slab, Vector2 to)
+    {
+        if (slab != inHand) return;
+        finger = to;
+        Follow();
+    }
+
+    /// <summary>A piece from the tray comes to lie above the finger that covered it.</summary>
+    private void Follow() => inHand!.Rect.WorldPosition = Vector2.Round(finger + Vector2.Lerp(grip, raisedGrip, risen));
+
+    /// <summary>Lays what is in hand down where it is: on the table, or a single piece in the tray.</summary>
+    private void Drop()
+    {
+        if (inHand is not { } slab) return;
+        var (id, middle) = (slab.Pieces[0], slab.Rect.WorldPosition);
+        // Beside the table counts as its edge: pieces may belong to a picture that lies there.
+        var laid = slab.Pieces.Count > 1 || container.Rect.ToDrawing(middle).Y < JigsawTable.Height;
+        if (laid)
+        {
+            var corner = slab.Pieces.Select(Table.CornerOf).Aggregate(Vector2.Min);
+            var joined = Table.Lay(id, container.Rect.ToDrawing(middle) - slab.Rect.Size / 2 - corner);
+            Sfx.Play(joined ? "JigsawJoin" : "JigsawLay");
+        }
+        else
+        {
+            if (Table.GroupOf(id) is not null) Table.PutInTray(id, NearestSlot(middle));
+            Sfx.Play("JigsawLay");
+        }
+        Dropped();
+    }
+
+    private void Dropped()
+    {
+        Held.TableChanged();
+        shownVersion = Table.Version;
+        EndHold();
+        settling = Run(Glide());
+        if (Table.IsComplete) Finish();
+    }
+
+    /// <summary>Whatever is in hand goes back to where it lay.</summary>
+    private void LetGo()
+    {
+        EndHold();
+        Settle();
+    }
+
+    private void EndHold()
+    {
+        rising?.Stop();
+        (rising, inHand) = (null, null);
+    }
+
+    private void Release(JigsawSlab slab, TouchData touch)
+    {
+        if (slab != inHand) return;
+        var piece = slab.PieceAt(touch.localPosition);
+        var now = Clock.RealNow;
+        var isTap = now - pressedAt <= TapTime;
+        if (isTap && piece >= 0 && piece == lastTapped && now - lastTappedAt <= SecondTapTime && Table.GroupOf(piece) is not null)
+        {
+            lastTapped = -1;
+            PutBack(piece);
+            return;
+        }
+        (lastTapped, lastTappedAt) = (isTap ? piece : -1, now);
+        Drop();
+    }
+
+    /// <summary>Takes a piece off the table, out of its group if it is in one.</summary>
+    private void PutBack(int piece)
+    {
+        Table.PutInTray(piece, 0);
+        Sfx.Play("JigsawLay");
+        Held.TableChanged();
+        LetGo();
+    }
+
+    // Keys
+
+    public void OnKeyDown(KeyEvent key)
+    {
+        key.Passed = ActiveEvent is null || revealing || !World.Pointers.IsReachable(gameView) || !Take(key);
+    }
+
+    private bool Take(KeyEvent key)
+    {
+        var way = key.Key switch { Key.Left => new Vector2(-1, 0), Key.Right => new(1, 0), Key.Up => new(0, 1), Key.Down => new(0, -1), _ => default };
+        if (inHand is not null)
+        {
+            if (way != default) Move(inHand, finger + way * KeyStep);
+            else if (key.Key is Key.Enter or Key.Space) Drop();
+            return true;
+        }
+        if (way != default || key.Key == Key.Tab) return Walk(key.Key is Key.Left or Key.Up || key.Key == Key.Tab && key.Shift ? -1 : 1);
+        if (World.Focus.Current != Node || slabs.Find(slab => slab.Pieces.Contains(marked)) is not { } chosen) return false;
+        if (key.Key is Key.Enter or Key.Space) LiftByKey(chosen);
+        else if (key.Key is Key.Backspace or Key.Delete && chosen.Pieces.Count == 1) PutBack(marked);
+        else return false;
+        return true;
+    }
+
+    /// <summary>Goes to the next piece; beyond the last one come the buttons.</summary>
+    private bool Walk(int step)
+    {
+        Settle();
+        var at = World.Focus.Current == Node ? slabs.FindIndex(slab => slab.Pieces.Contains(marked)) : -1;
+        var next = at < 0 && step < 0 ? slabs.Count - 1 : at + step;
+        if (next < 0 || next >= slabs.Count)
+        {
+            Mark(-1);
+            return false;
+        }
+        World.Focus.Current = Node;
+        Mark(slabs[next].Pieces[0]);
+        if (Table.GroupOf(marked) is null) tray.Reveal(slabs[next].Node, 24);
+        return true;
+    }
+
+    private void LiftByKey(JigsawSlab slab)
+    {
+        Settle();
+        var place = slab.Rect.WorldPosition;
+        // From the tray it comes to the table's lower edge.
+        Lift(slab, place, container.Rect.FromDrawing(new Vector2(0, JigsawTable.Height)).Y + Table.Cell.Y - place.Y);
+    }
+
+    private void Mark(int piece)
+    {
+        marked = piece;
+        foreach (var slab in slabs) slab.Marked = piece >= 0 && slab.Pieces.Contains(piece);
+    }
+
+    // What is seen
+
+    /// <summary>Everything that isn't where the table says glides there.</summary>
+    private IEnumerator Glide()
+    {
+        var moves = slabs.ConvertAll(slab => (Slab: slab, From: slab.Rect.WorldPosition, To: PlaceOf(slab.Pieces), Size: slab.Rect.Scale.X, ToSize: Table.GroupOf(slab.Pieces[0]) is null ? TrayScale : 1));
+        moves.RemoveAll(static move => Vector2.Distance(move.From, move.To) < 1 && move.Size == move.ToSize);
+        if (moves.Count > 0)
+        {
+            foreach (var move in moves) move.Slab.Growing = move.Size != move.ToSize;
+            yield return Animations.Steps(SettleTime, share =>
+            {
+                foreach (var (slab, from, to, size, toSize) in moves)
+                {
+                    slab.Rect.WorldPosition = Vector2.Lerp(from, to, Curve.Ease(share));
+                    slab.Rect.Scale = new Vector2(float.Lerp(size, toSize, Curve.Ease(share)));
+                }
+            });
+        }
+        settling = null;
+        Settle();
+    }
+
+    /// <summary>Shows everything where the table says, at once.</summary>
+    private void Settle()
+    {
+        settling?.Stop();
+        settling = null;
+        shownVersion = Table.Version;
+        tray.Content!.Rect.Height = tray.Rect.Height + Math.Max(0, (Table.Tray.Count - 1) / TrayColumns) * TrayStep;
+        var before = slabs.ToList();
+        slabs.Clear();
+        foreach (var group in Table.Groups) Put(container, group.Pieces, 1);
+        foreach (var piece in Table.Tray) Put(tray.Content!, [piece], TrayScale);
+        foreach (var slab in before) slab.Node.Destroy();
+        piecesAppearHere.Node.Active = Table.Tray.Count == 0;
+        piecesAppearHere.Value = StringTable.Get(Table.IsComplete ? "event_jigsaw.completed" : "event_jigsaw.here");
+
+        void Put(Node area, IReadOnlyList<int> pieces, float scale)
+        {
+            var slab = before.Find(slab => slab.Pieces.SequenceEqual(pieces)) ?? Make(pieces);
+            before.Remove(slab);
+            slabs.Add(slab);
+            slab.Node.SetParent(area);
+            slab.Node.ToFront();
+            (slab.Rect.Scale, slab.Raised, slab.Growing, slab.Marked) = (new Vector2(scale), false, false, pieces.Contains(marked));
+            slab.Rect.WorldPosition = PlaceOf(pieces);
+        }
+    }
+
+    private JigsawSlab Make(IReadOnlyList<int> pieces)
+    {
+        var node = new Node($"Piece {pieces[0]}", container);
+        node.Add<Canvas>();
+        var slab = node.Add<JigsawSlab>();
+        slab.Show(Held.Picture, Table, pieces);
+        var touch = node.Add<TouchBox>();
+        touch.onTouchBegan += touched => Press(slab, touched);
+        touch.onTouchMoved += touched => Move(slab, touched.position);
+        touch.onTouchEnded += touched => Release(slab, touched);
+        touch.onTouchAborted += _ =>
+        {
+            if (slab == inHand && ActiveEvent is not null) LetGo();
+        };
+        return slab;
+    }
+
+    /// <summary>The middle of a piece or a group on the canvas.</summary>
+    private Vector2 PlaceOf(IReadOnlyList<int> pieces)
+    {
+        if (Table.GroupOf(pieces[0]) is not { } group) return PlaceOfSlot(Table.SlotOf(pieces[0]));
+        var corners = pieces.Select(Table.CornerOf).ToArray();
+        return container.Rect.FromDrawing(group.Origin + (corners.Aggregate(Vector2.Min) + corners.Aggregate(Vector2.Max) + Table.Cell) / 2);
+    }
+
+    private Vector2 PlaceOfSlot(int slot) =>
+        tray.Content!.Rect.FromDrawing(new Vector2((slot % TrayColumns + 0.5f) * tray.Rect.Width / TrayColumns, tray.Rect.Height / 2 + slot / TrayColumns * TrayStep));
+
+    /// <summary>The slot whose piece lies nearest; what is above or below counts as twice as far.</summary>
+    private int NearestSlot(Vector2 place) => Enumerable.Range(0, Table.Tray.Count).OrderBy(slot => ((PlaceOfSlot(slot) - place) * new Vector2(1, 2)).Length()).FirstOrDefault(Table.Tray.Count);
+
+    // The end
+
+    private void Finish()
+    {
+        if (revealing) return;
+        revealing = true;
+        closeButton.Interactable = false;
+        // The last piece may have been joined on another computer.
+        Held.TableChanged();
+        Run(DoReveal());
+    }
+
+    /// <summary>The cuts vanish from the finished picture, which stays for a while; a press leads on.</summary>
+    private IEnumerator DoReveal()
+    {
+        yield return Wait.While(() => settling is not null);
+        Sfx.Play("PuzzleCompleteJingle");
+        completedImage.Texture = Held.Picture.Photo;
+        completedImage.Node.ToFront();
+        completedImage.Node.Active = true;
+        var origin = Table.Groups[0].Origin;
+        completedImage.Rect.Place(origin.X, origin.Y, JigsawTable.PictureSide, JigsawTable.PictureSide);
+        yield return Animations.Steps(0.5f, share => completedImage.Alpha = Curve.Ease(share));
+        var until = Clock.Now + LookingTime;
+        yield return Wait.Until(() => Clock.Now >= until || World.Input.Mouse.IsHeld() || World.Input.WasPressed(Key.Enter) || World.Input.WasPressed(Key.Space));
+        ShowReward(Held.Picture.Photo);
+    }
+}

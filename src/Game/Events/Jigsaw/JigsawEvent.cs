@@ -1,0 +1,140 @@
+using SkiaSharp;
+
+namespace Gridwise.Events.Jigsaw;
+
+/// <summary>A picture in pieces: solved puzzles win them, and the player puts them together.</summary>
+public sealed class JigsawEvent : PieceEvent
+{
+    private const int MostPieces = 32 * 32, LeastSide = 128;
+
+    private byte[] image = [], edges = [];
+    private int columns, rows;
+
+    public override PuzzleEventType Type => PuzzleEventType.JIGSAW;
+
+    /// <summary>Where the won pieces lie.</summary>
+    public JigsawTable Table { get; private set; } = new(1, 1);
+
+    public JigsawPicture Picture { get; private set; } = null!;
+
+    /// <summary>The piece that was won last.</summary>
+    public int Awarded { get; private set; }
+
+    public override void Play() => PuzzleEvents.Instance?.Find<JigsawBoard>()?.Show(this);
+
+    public override void PrepareReveal(EventCard onCard) => ((JigsawSuggestion)onCard).SetAwardedPiece(Awarded);
+
+    public override void DoRevealAnimation(EventCard onCard, Action onDone) => ((JigsawSuggestion)onCard).ShowAwardedPiece(onDone);
+
+    /// <summary>The pieces speak for themselves.</summary>
+    public override void ShowWelcome() { }
+
+    /// <summary>The player has moved pieces: that is in the save before anything else happens.</summary>
+    public void TableChanged()
+    {
+        if (Table.IsComplete) Complete();
+        MarkAsDirty();
+        SaveProgress();
+    }
+
+    /// <summary>A better picture takes the place of the old one; the cut and all that was done stay.</summary>
+    public override void EventDataUpdated(PuzzleEvent updatedVersion)
+    {
+        base.EventDataUpdated(updatedVersion);
+        if (updatedVersion is not JigsawEvent updated || !updated.GetData() || (updated.columns, updated.rows) != (columns, rows) || updated.image.AsSpan().SequenceEqual(image)) return;
+        image = updated.image;
+        Cut();
+        UpdateCard();
+    }
+
+    protected override void DecompactPuzzleData(byte[] data)
+    {
+        using var reader = new BinaryReader(new MemoryStream(data));
+        (columns, rows) = (reader.ReadByte(), reader.ReadByte());
+        image = reader.ReadBytes(reader.ReadInt32());
+        if (columns * rows is 0 or > MostPieces || SKBitmap.DecodeBounds(image) is not { Width: >= LeastSide, Height: >= LeastSide }) throw new InvalidDataException("It has no picture, or no pieces.");
+    }
+
+    protected override bool Start(out Error reason)
+    {
+        reason = Error.Building_Error;
+        if (!GetData()) return false;
+        edges = JigsawGenerator.GenerateEdges(new SeededRandom(ID), columns, rows);
+        Table = new(columns, rows);
+        Cut();
+        return MakePieces(Table.Count, out reason);
+    }
+
+    protected override void PieceWon(EventPiece piece)
+    {
+        Awarded = piece.Index;
+        Table.Collect(piece.Index);
+    }
+
+    protected override void CompactProgressData()
+    {
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        writer.Write((int)Type);
+        writer.Write((ushort)Table.Count);
+        writer.Write((ushort)edges.Length);
+        writer.Write(edges);
+        foreach (var piece in Pieces)
+        {
+            writer.Write(piece.Collected);
+            if (piece.Collected) writer.Write(Table.GetPieceSaveData(piece.Index));
+            else WritePlace(writer, piece.PuzzleLocation);
+        }
+        writer.Flush();
+        ProgressData = stream.ToArray();
+    }
+
+    protected override bool DecompactProgressData()
+    {
+        if (!Read(ProgressData!, out var saved, out var words, out var places)) return false;
+        edges = saved;
+        Table = new(columns, rows);
+        Table.Restore(words);
+        Cut();
+        Pieces = [.. words.Select((word, index) => new EventPiece(index) { Collected = word is not null, PuzzleLocation = places[index] })];
+        PiecesAreRead();
+        return true;
+    }
+
+    protected override bool DecompactProgressData(byte[] newData)
+    {
+        if (!Read(newData, out _, out var words, out _)) return false;
+        foreach (var piece in Pieces.Where(piece => !piece.Collected && words[piece.Index] is not null))
+        {
+            piece.Collected = true;
+            piece.Tile?.RemoveFromScene(true);
+            piece.Tile = null;
+        }
+        if (!Table.Merge(words)) return false;
+        PuzzleEvents.PiecesHaveChanged();
+        if (Table.IsComplete) Complete();
+        return true;
+    }
+
+    /// <param name="data">A record of progress.</param>
+    /// <param name="saved">The cut.</param>
+    /// <param name="words">How each piece lies; null for those still to be won.</param>
+    /// <param name="places">The puzzles on which those lie.</param>
+    private bool Read(byte[] data, out byte[] saved, out uint?[] words, out FoundPuzzleLocation?[] places)
+    {
+        using var reader = new BinaryReader(new MemoryStream(data));
+        var count = columns * rows;
+        (saved, words, places) = ([], new uint?[count], new FoundPuzzleLocation?[count]);
+        if (reader.ReadInt32() != (int)Type || reader.ReadUInt16() != count) return false;
+        saved = reader.ReadBytes(reader.ReadUInt16());
+        if (saved.Length != count) return false;
+        for (var i = 0; i < count; i++)
+        {
+            if (reader.ReadBoolean()) words[i] = reader.ReadUInt32();
+            else places[i] = ReadPlace(reader);
+        }
+        return true;
+    }
+
+    private void Cut() => Picture = new(image, Table, edges);
+}

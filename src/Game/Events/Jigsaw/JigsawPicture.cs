@@ -1,0 +1,58 @@
+using SkiaSharp;
+
+namespace Gridwise.Events.Jigsaw;
+
+/// <summary>A picture and its cut. The picture is decoded, and each piece painted, when it is first seen.</summary>
+public sealed class JigsawPicture
+{
+    private static readonly Color Ink = Color.Bytes(30, 36, 70).Fade(0.42f), Light = Color.White.Fade(0.5f);
+
+    private readonly byte[] image;
+    private readonly SKPath[] outlines;
+    private readonly StillPicture[] pieces;
+    private Texture? photo;
+
+    public JigsawPicture(byte[] image, JigsawTable table, byte[] edges)
+    {
+        this.image = image;
+        outlines = [.. Enumerable.Range(0, table.Count).Select(id => JigsawGenerator.Outline(edges, table.Columns, id, table.CornerOf(id), table.Cell))];
+        pieces = [.. outlines.Select(outline => new StillPicture(SKRect.Inflate(outline.TightBounds, 1, 1), canvas => Paint(canvas, outline)))];
+    }
+
+    /// <summary>All of it, uncut.</summary>
+    public Texture Photo => photo ??= Texture.FromBytes(image) ?? throw new InvalidDataException("The picture of a jigsaw can't be read.");
+
+    /// <summary>The outline of a piece where it belongs in the whole picture.</summary>
+    public SKPath Outline(int id) => outlines[id];
+
+    /// <summary>Paints a piece so that the whole picture would begin here.</summary>
+    public void Paint(Painter painter, int id, float x, float y, bool passing) => pieces[id].Draw(painter, x, y, passing);
+
+    /// <summary>Frees the painted pieces; they come back when they are seen again.</summary>
+    public void Forget()
+    {
+        foreach (var piece in pieces) piece.Dispose();
+    }
+
+    private void Paint(SKCanvas canvas, SKPath outline)
+    {
+        using var paint = new SKPaint { IsAntialias = true };
+        using var shader = Photo.Image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear),
+            SKMatrix.CreateScale((float)JigsawTable.PictureSide / Photo.Width, (float)JigsawTable.PictureSide / Photo.Height));
+        paint.Shader = shader;
+        canvas.DrawPath(outline, paint);
+        // Neighbours overlap by a hair, so that the table doesn't shine through between them.
+        paint.IsStroke = true;
+        paint.StrokeWidth = 1;
+        canvas.DrawPath(outline, paint);
+        paint.Shader = null;
+        // The edge catches the light from above.
+        canvas.ClipPath(outline, antialias: true);
+        canvas.Translate(0, 2);
+        (paint.Color, paint.StrokeWidth) = (Light.ToSkia(), 7);
+        canvas.DrawPath(outline, paint);
+        canvas.Translate(0, -2);
+        (paint.Color, paint.StrokeWidth) = (Ink.ToSkia(), 4);
+        canvas.DrawPath(outline, paint);
+    }
+}

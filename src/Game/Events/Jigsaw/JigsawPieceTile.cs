@@ -1,0 +1,25 @@
+namespace Gridwise.Events.Jigsaw;
+
+/// <summary>A piece that can be won, as a shape whose colour tells which edge of the picture it belongs to.</summary>
+public sealed class JigsawPieceTile : EventTileBase
+{
+    private static readonly Color Inner = Color.Bytes(249, 136, 213), Right = Color.Bytes(180, 166, 251), Left = Color.Bytes(164, 232, 252), Top = Color.Bytes(240, 251, 165), Bottom = Color.Bytes(251, 198, 165);
+    private static readonly Color OnCovers = Color.Bytes(65, 151, 10), OnPages = Color.Bytes(155, 70, 126);
+
+    // Set by the scene.
+    public JigsawPieceImage jigsawImage { get; set; } = null!;
+    public Panel backdrop { get; set; } = null!;
+
+    public override void Show(PieceEvent theEvent, EventPiece piece)
+    {
+        var held = (JigsawEvent)theEvent;
+        jigsawImage.Color = ColorOf(held.Table, piece.Index);
+        jigsawImage.Show(held, piece.Index, false);
+    }
+
+    public static Color ColorOf(JigsawTable table, int id) =>
+        id + table.Columns >= table.Count ? Bottom : id < table.Columns ? Top : id % table.Columns == 0 ? Left : id % table.Columns == table.Columns - 1 ? Right : Inner;
+
+    /// <summary>It has come to another screen.</summary>
+    protected override void OnEnabled() => backdrop.Color = Node.GetAbove<Footer>() is not null || Node.GetAbove<DailyPage>() is not null ? OnPages : OnCovers;
+}

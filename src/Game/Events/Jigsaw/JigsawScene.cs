@@ -1,0 +1,72 @@
+using System.Numerics;
+using Gridwise.Events.Scenes;
+
+namespace Gridwise.Events.Jigsaw;
+
+/// <summary>What is seen of a jigsaw.</summary>
+public static class JigsawScene
+{
+    private const float Left = 48, BoardTop = 226, TrayTop = 1712, TrayHeight = 296;
+
+    private static readonly Color Edge = Color.Bytes(48, 32, 82), Tray = Color.Bytes(28, 16, 58).Fade(0.42f);
+
+    public static EventKind Kind { get; } = new(static () => new JigsawEvent(), Tile, Card);
+
+    /// <summary>The table, the tray below it, and above both the hand.</summary>
+    public static JigsawBoard Build(Node parent)
+    {
+        var board = EventScreenScene.Build<JigsawBoard>(parent, "Jigsaw", StringTable.Get("event_jigsaw.how"));
+        board.gameView.Add<Canvas>();
+        var frame = Lay.Area(board.gameView, "Frame", Left, BoardTop, JigsawTable.Width, JigsawTable.Height, Edge, Theme.RadiusLarge);
+        (frame.Edge, frame.EdgeColor, frame.Shadow, frame.ShadowBlur, frame.ShadowOffset) = (10, Edge, Theme.PopupShadow, 50, new Vector2(0, -24));
+        board.container = Node.At("Wooden Board", board.gameView, Left, BoardTop, JigsawTable.Width, JigsawTable.Height);
+        board.container.Add<WoodenBoard>();
+        board.completedImage = Node.At("Finished picture", board.container, 0, 0, JigsawTable.PictureSide, JigsawTable.PictureSide).Add<RawImage>();
+
+        var area = Lay.Area(board.gameView, "Tray", Left, TrayTop, JigsawTable.Width, TrayHeight, Tray, Theme.RadiusLarge);
+        board.piecesAppearHere = Lay.Words(area.Node, "", 0, 0, JigsawTable.Width, TrayHeight, 44, Theme.OnColour, align: TextAlign.Centre);
+        var content = Node.At("Pieces", area.Node, 0, 0, JigsawTable.Width, TrayHeight);
+        content.Rect.Pivot = new Vector2(0, 1);
+        content.Rect.Place(0, 0, JigsawTable.Width, TrayHeight);
+        area.Node.Add<Mask>().Radius = Theme.RadiusLarge;
+        board.tray = area.Node.Add<ScrollView>(view => view.Content = content);
+        board.Hand = Node.Filling("Hand", board.gameView);
+        return board;
+    }
+
+    private static EventTileBase Tile(Node parent)
+    {
+        var backdrop = Lay.Area(parent, "Jigsaw piece", 0, 0, 120, 120, Theme.Paper, 30);
+        backdrop.TakesHits = false;
+        (backdrop.Shadow, backdrop.ShadowBlur, backdrop.ShadowOffset) = (Theme.PopupShadow, 8, new Vector2(0, -4));
+        var image = Node.At("Shape", backdrop.Node, 18, 18, 84, 84).Add<JigsawPieceImage>();
+        return backdrop.Node.Add<JigsawPieceTile>(tile => (tile.backdrop, tile.jigsawImage) = (backdrop, image));
+    }
+
+    private static EventCard Card(Node parent)
+    {
+        var art = new List<JigsawPieceImage>();
+        var card = EventCardScene.Build<JigsawSuggestion>(parent, StringTable.Get("event_find.pieces"), (node, width, height) =>
+        {
+            if (width < EventCardScene.ArtWidth) Piece(node, width * 0.5f, height * 0.5f, height * 0.86f, -6);
+            else
+            {
+                Piece(node, width * 0.28f, height * 0.24f, width * 0.47f, -8);
+                Piece(node, width * 0.7f, height * 0.46f, width * 0.47f, 7);
+                Piece(node, width * 0.36f, height * 0.76f, width * 0.47f, 5);
+            }
+        });
+        card.Art = art;
+        const float side = 256;
+        card.awardedPiece = Node.At("Won piece", card.Face.Node, 780, (EventCardScene.Height - side) / 2 + 60, side, side).Add<JigsawPieceImage>();
+        card.awardedPiece.Node.Active = false;
+        return card;
+
+        void Piece(Node node, float x, float y, float side, float tilt)
+        {
+            var piece = Node.At("Piece", node, x - side / 2, y - side / 2, side, side);
+            piece.Rect.Rotation = tilt;
+            art.Add(piece.Add<JigsawPieceImage>());
+        }
+    }
+}

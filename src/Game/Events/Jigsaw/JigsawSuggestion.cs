@@ -1,0 +1,72 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Gridwise.Events.Jigsaw;
+
+/// <summary>The card of a jigsaw: three of its pieces, and how far it is assembled.</summary>
+public sealed class JigsawSuggestion : EventCard
+{
+    private const float FadeOut = 0.25f, FlyIn = 1.5f, Look = 0.5f, FadeIn = 0.35f, FarSize = 5, NearSize = 1.4f, Turn = 700;
+
+    private bool waits;
+
+    // Set by the scene.
+
+    /// <summary>On the small card, and on the large one.</summary>
+    public IReadOnlyList<JigsawPieceImage> Art { get; set; } = [];
+
+    /// <summary>The piece that was won, on its way to the others.</summary>
+    public JigsawPieceImage awardedPiece { get; set; } = null!;
+
+    private JigsawEvent Held => (JigsawEvent)Event;
+
+    /// <summary>Shows the event as it was before this piece.</summary>
+    public void SetAwardedPiece(int id)
+    {
+        awardedPiece.Show(Held, id, true);
+        waits = true;
+        ShowProgress();
+    }
+
+    /// <summary>It spins in, and only then counts.</summary>
+    public void ShowAwardedPiece(Action completedAction) => Run(Fly(completedAction));
+
+    protected override void ShowPieces()
+    {
+        var won = waits ? 1 : 0;
+        if (waits) PiecesFoundT.Value = $"{Held.PiecesCollected - 1}/{Held.Pieces.Count}";
+        Lines.Value = $"{StringTable.Get("event_jigsaw.assembled", Held.Table.PercentageAssembled)}\n{StringTable.Count("event_jigsaw.tray", Held.Table.Tray.Count - won)}";
+        // Won pieces come first, in the picture's colours.
+        var shown = Held.Pieces.OrderByDescending(static piece => piece.Collected).ThenBy(piece => piece.Index * 7 % Held.Pieces.Count).ToArray();
+        for (var i = 0; i < Art.Count; i++)
+        {
+            var piece = shown[i % 3 % shown.Length];
+            Art[i].Color = JigsawPieceTile.ColorOf(Held.Table, piece.Index);
+            Art[i].Show(Held, piece.Index, piece.Collected);
+        }
+    }
+
+    private IEnumerator Fly(Action completedAction)
+    {
+        var flying = awardedPiece;
+        yield return Animations.Steps(FadeOut, share => Lines.Alpha = 1 - Curve.Ease(share));
+        flying.Node.Active = true;
+        yield return Animations.Steps(FlyIn, share =>
+        {
+            var eased = Curve.Ease(share);
+            flying.Alpha = Math.Min(3 * eased, 1);
+            flying.Rect.Scale = new Vector2(float.Lerp(FarSize, NearSize, eased));
+            flying.Rect.Rotation = Turn * (1 - eased);
+        });
+        yield return Wait.Seconds(Look);
+        Settle();
+        yield return Animations.Steps(FadeIn, share => Lines.Alpha = Curve.Ease(share));
+        completedAction();
+    }
+
+    private void Settle()
+    {
+        waits = awardedPiece.Node.Active = false;
+        ShowProgress();
+    }
+}

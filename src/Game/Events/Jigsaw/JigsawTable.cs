@@ -1,0 +1,229 @@
+using System.Numerics;
+
+namespace Gridwise.Events.Jigsaw;
+
+/// <summary>The pieces that were won, and where they lie: in the tray, or on the table, alone or joined. Places are seen from the table's top left corner, y downwards.</summary>
+public sealed class JigsawTable(int columns, int rows)
+{
+    public const int PictureSide = 1024, Width = 1440, Height = 1448;
+
+    private const int MostPasses = 4;
+
+    // What a save keeps of a piece, in 32 bits.
+    private const uint LiesInTray = 0x80000000, TraySlot = 0xFFFF, AllLinks = 0x78000000, LinkedTop = 0x40000000, LinkedBottom = 0x20000000, LinkedLeft = 0x10000000, LinkedRight = 0x08000000;
+    private const int ShiftX = 13, MaskPlace = 0x1FFF;
+
+    private readonly List<JigsawGroup> groups = [];
+    private readonly List<int> tray = [];
+
+    public int Columns => columns;
+
+    public int Rows => rows;
+
+    public int Count => columns * rows;
+
+    /// <summary>The size of a piece without its tabs.</summary>
+    public Vector2 Cell { get; } = new(PictureSide / columns, PictureSide / rows);
+
+    /// <summary>What lies on the table, the lowest first.</summary>
+    public IReadOnlyList<JigsawGroup> Groups => groups;
+
+    public IReadOnlyList<int> Tray => tray;
+
+    /// <summary>Grows with each change, so that whoever shows the table knows of it.</summary>
+    public int Version { get; private set; }
+
+    public bool IsComplete => groups is [var only] && only.Pieces.Count == Count;
+
+    /// <summary>The share of all pieces that are joined to others. It is whole only when they are one picture.</summary>
+    public int PercentageAssembled
+    {
+        get
+        {
+            var joined = groups.FindAll(static group => group.Pieces.Count > 1);
+            return Math.Max(0, joined.Sum(static group => group.Pieces.Count) * 100 / Count - (joined.Count > 1 ? 1 : 0));
+        }
+    }
+
+    /// <summary>How near a piece must come to its neighbour.</summary>
+    private Vector2 Tolerance => Cell / 3.2f;
+
+    /// <summary>What a piece is joined to, with itself; null for one in the tray.</summary>
+    public JigsawGroup? GroupOf(int id) => groups.Find(group => group.Pieces.Contains(id));
+
+    /// <summary>Its place in the tray; -1 for a piece that lies on the table, or is still to be won.</summary>
+    public int SlotOf(int id) => tray.IndexOf(id);
+
+    /// <summary>The top left corner of a piece's cell in the whole picture.</summary>
+    public Vector2 CornerOf(int id) => new Vector2(id % columns, id / columns) * Cell;
+
+    /// <summary>A piece was won.</summary>
+    public void Collect(int id) => PutInTray(id, 0);
+
+    /// <summary>Lays a piece, with all that is joined to it, so that the whole picture would begin here. It joins what it comes near to.</summary>
+    /// <returns>Whether it did.</returns>
+    public bool Lay(int id, Vector2 origin)
+    {
+        var group = GroupOf(id) ?? new([id]);
+        tray.Remove(id);
+        groups.Remove(group);
+        groups.Add(group);
+        group.Origin = Vector2.Round(origin);
+        var joined = false;
+        for (var pass = 0; pass < MostPasses; pass++)
+        {
+            var near = groups.Find(other => other != group && IsNear(group, other));
+            if (near is not null) group = Join(group, near);
+            joined |= near is not null;
+            if (!KeepOnTable(group) && near is null) break;
+        }
+        if (group.Pieces.Count >= Count / 4)
+        {
+            groups.Remove(group);
+            groups.Insert(0, group);
+        }
+        else Uncover(group);
+        Version++;
+        return joined;
+    }
+
+    /// <summary>Puts a single piece into the tray, before the one that has this place now. What was joined to it stays.</summary>
+    public void PutInTray(int id, int slot)
+    {
+        tray.Remove(id);
+        tray.Insert(Math.Clamp(slot, 0, tray.Count), id);
+        if (GroupOf(id) is { } group)
+        {
+            var place = groups.IndexOf(group);
+            groups.RemoveAt(place);
+            var left = group.Pieces.Where(piece => piece != id).ToHashSet();
+            while (left.Count > 0) groups.Insert(place, new(Connected(left, static (_, _) => true)) { Origin = group.Origin });
+        }
+        Version++;
+    }
+
+    // The save
+
+    /// <summary>Where a piece lies: its place in the tray; or the middle of its cell, and the sides on which it is joined.</summary>
+    public uint GetPieceSaveData(int id)
+    {
+        if (GroupOf(id) is not { } group) return LiesInTray | (uint)Math.Max(0, tray.IndexOf(id)) & TraySlot;
+        var place = group.Origin + CornerOf(id) + Cell / 2;
+        var word = (uint)Math.Clamp((int)place.X, 0, MaskPlace) << ShiftX | (uint)Math.Clamp((int)place.Y, 0, MaskPlace);
+        foreach (var (side, neighbour) in Neighbours(id))
+            if (group.Pieces.Contains(neighbour)) word |= side;
+        return word;
+    }
+
+    /// <summary>Lays all pieces as a save tells.</summary>
+    /// <param name="words">Of each piece what the save has; null for one that is still to be won.</param>
+    public void Restore(IReadOnlyList<uint?> words)
+    {
+        groups.Clear();
+        tray.Clear();
+        tray.AddRange(Enumerable.Range(0, Count).Where(id => (words[id] & LiesInTray) > 0).OrderBy(id => words[id] & TraySlot));
+        var laid = Enumerable.Range(0, Count).Where(id => (words[id] & LiesInTray) == 0).ToHashSet();
+        while (laid.Count > 0)
+        {
+            // One side's word is enough.
+            var pieces = Connected(laid, (id, side) => (words[id] & side) > 0);
+            var word = words[pieces[0]]!.Value;
+            var group = new JigsawGroup(pieces) { Origin = new Vector2(word >> ShiftX & MaskPlace, word & MaskPlace) - Cell / 2 - CornerOf(pieces[0]) };
+            KeepOnTable(group);
+            groups.Add(group);
+        }
+        groups.Sort(static (a, b) => b.Pieces.Count.CompareTo(a.Pieces.Count));
+        Version++;
+    }
+
+    /// <summary>Takes in how the pieces lie on another computer. Whatever is joined there or here is joined now.</summary>
+    /// <returns>Whether anything is different.</returns>
+    public bool Merge(IReadOnlyList<uint?> other)
+    {
+        var own = Enumerable.Range(0, Count).Select(id => GroupOf(id) is not null || tray.Contains(id) ? GetPieceSaveData(id) : (uint?)null).ToArray();
+        var merged = own.Zip(other, static (own, other) =>
+            own is null ? other : other is null || (other & LiesInTray) > 0 || (own & LiesInTray) == 0 && Links(own) >= Links(other) ? own : other | own & AllLinks).ToArray();
+        if (merged.SequenceEqual(own)) return false;
+        Restore(merged);
+        return true;
+
+        static int Links(uint? word) => BitOperations.PopCount(word!.Value & AllLinks);
+    }
+
+    // How pieces lie
+
+    private IEnumerable<(uint Side, int Neighbour)> Neighbours(int id)
+    {
+        if (id >= columns) yield return (LinkedTop, id - columns);
+        if (id + columns < Count) yield return (LinkedBottom, id + columns);
+        if (id % columns > 0) yield return (LinkedLeft, id - 1);
+        if (id % columns < columns - 1) yield return (LinkedRight, id + 1);
+    }
+
+    /// <summary>Takes a piece, and all that can be reached from it over joined sides, out of a set.</summary>
+    private List<int> Connected(HashSet<int> from, Func<int, uint, bool> isJoined)
+    {
+        var found = new List<int> { from.Min() };
+        from.Remove(found[0]);
+        for (var i = 0; i < found.Count; i++)
+        {
+            foreach (var (side, neighbour) in Neighbours(found[i]))
+            {
+                var back = Neighbours(neighbour).First(other => other.Neighbour == found[i]).Side;
+                if ((isJoined(found[i], side) || isJoined(neighbour, back)) && from.Remove(neighbour)) found.Add(neighbour);
+            }
+        }
+        return found;
+    }
+
+    private bool IsNear(JigsawGroup group, JigsawGroup other)
+    {
+        // Neighbours stand right when the whole pictures they belong to would cover each other.
+        var off = Vector2.Abs(group.Origin - other.Origin);
+        return off.X <= Tolerance.X && off.Y <= Tolerance.Y && group.Pieces.Exists(id => Neighbours(id).Any(next => other.Pieces.Contains(next.Neighbour)));
+    }
+
+    /// <summary>The smaller one comes to the larger, and both lie where the lower one lay.</summary>
+    private JigsawGroup Join(JigsawGroup laid, JigsawGroup other)
+    {
+        var joined = new JigsawGroup([.. laid.Pieces, .. other.Pieces]) { Origin = other.Pieces.Count >= laid.Pieces.Count ? other.Origin : laid.Origin };
+        var place = Math.Min(groups.IndexOf(laid), groups.IndexOf(other));
+        groups.Remove(laid);
+        groups.Remove(other);
+        groups.Insert(place, joined);
+        return joined;
+    }
+
+    /// <summary>True when it had to be moved back from an edge.</summary>
+    private bool KeepOnTable(JigsawGroup group)
+    {
+        var middles = group.Pieces.ConvertAll(id => group.Origin + CornerOf(id) + Cell / 2);
+        var margin = (Cell * 2 + new Vector2(212)) / 4;
+        var low = margin - middles.Aggregate(Vector2.Min);
+        var high = new Vector2(Width, Height) - margin - middles.Aggregate(Vector2.Max);
+        var back = Vector2.Round(new Vector2(low.X > 0 ? low.X : Math.Min(0, high.X), low.Y > 0 ? low.Y : Math.Min(0, high.Y)));
+        group.Origin += back;
+        return back != Vector2.Zero;
+    }
+
+    /// <summary>What would be hidden by a group that was just laid comes to lie on top of it.</summary>
+    private void Uncover(JigsawGroup laid)
+    {
+        var radius = Cell.Length() / 2 * (1 + JigsawGenerator.Tab);
+        foreach (var other in groups.ToArray())
+        {
+            if (other == laid || !other.Pieces.TrueForAll(id => laid.Pieces.Exists(over => Vector2.Distance(other.Origin + CornerOf(id), laid.Origin + CornerOf(over)) <= radius))) continue;
+            groups.Remove(other);
+            groups.Add(other);
+        }
+    }
+}
+
+/// <summary>A piece that lies on the table, or several that are joined.</summary>
+public sealed class JigsawGroup(IEnumerable<int> pieces)
+{
+    public List<int> Pieces { get; } = [.. pieces.Order()];
+
+    /// <summary>Where the whole picture would begin.</summary>
+    public Vector2 Origin { get; set; }
+}
