@@ -61,6 +61,19 @@ public sealed class OneCluePlayTests : IDisposable
         Assert.Equal(4, easy.RowFor(easy.Words[1]).Length);
     }
 
+    [Fact]
+    public void A_revealed_letter_leaves_the_place_where_it_was_wrong_for_good()
+    {
+        table.Player.Press(Key.Tab);
+        table.Player.Press(Key.Tab);
+        table.Player.Type("A");
+        Game.Clicked_RevealLetter();
+        while (table.Model.Undo()) Game.RedoUndoDone();
+        Assert.True(table.Model.letterFound(table.Model.Words[1].Cells[1]));
+        Assert.Equal('\0', table.Model.Entry![0]);
+        Assert.Equal(-1, Game.Keys.FindFree('A'));
+    }
+
     /// <summary>Found answers, paid letters and rows without others come back; a save that ends too soon gives what the difficulty does.</summary>
     [Fact]
     public void Progress_is_kept_as_flags_and_paid_letters()

@@ -73,10 +73,11 @@ public abstract class WordPuzzle : PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>A letter was given away; it stays.</summary>
+    /// <summary>A letter was given away; it stays. No step leads back to where the player had put it.</summary>
     public void Reveal(int cell)
     {
         permanentData[cell] = Revealed;
+        ClearUndo();
         MarkAsNeedsSaving();
     }
 

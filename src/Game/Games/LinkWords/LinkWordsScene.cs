@@ -8,8 +8,6 @@ public static class LinkWordsScene
 {
     private const float Width = 1326, Left = (World.Width - Width) / 2, Top = 226, KeysBottom = 1856, KeyHeight = 116, RowStep = 128, Gap = 24;
 
-    private const float TitleHeight = 136;
-
     public static LinkWordsScreen Build(Node parent)
     {
         var desk = GameDesk.Build(parent, "Link words");
@@ -44,9 +42,8 @@ public static class LinkWordsScene
         var node = Node.At("Link words miniature", parent, 0, 0, Width, Width);
         node.Active = false;
         node.Add<Panel>();
-        var title = Lay.Words(node, "", 0, 0, Width, TitleHeight, 100, Theme.Ink, align: TextAlign.Centre);
-        title.ShrinkTo = 60;
-        var board = Node.At("Board", node, 0, TitleHeight, Width, Width - TitleHeight).Add(new LinkWordsBoard { Miniature = true });
+        var title = GameDesk.TileTitle(node);
+        var board = Node.At("Board", node, 0, GameDesk.TileTitleHeight, Width, Width - GameDesk.TileTitleHeight).Add(new LinkWordsBoard { Miniature = true });
         return node.Add(new LinkWordsGame { RenderingForTexture = true, Board = board, TitleRenTex = title });
     }
 

@@ -15,6 +15,9 @@ public sealed class WordSearchPage : Component
     public LetterBoard Board { get; set; } = null!;
     public WordList List { get; set; } = null!;
 
+    /// <summary>Stands above the letters on a tile, where no list tells what the words have in common.</summary>
+    public Text? Title { get; set; }
+
     /// <summary>The papers they lie on, on the desk of the game.</summary>
     public (Node Letters, Node List) Papers { get; set; }
 
@@ -45,8 +48,11 @@ public sealed class WordSearchPage : Component
             _ => (new(Width), 0, 0),
         };
         var isBig = size == Puzzle_Panel.GridSize.Width2Height2;
+        var head = isBig || !List.Node.Active ? GameDesk.TileTitleHeight : 0;
         Node.Rect.Size = area;
-        Board.Rect.Place(isBig ? (area.X - Width) / 2 : 0, 0, Width, Width);
+        Title!.Value = head > 0 ? model.Title : "";
+        Title.Rect.Place(0, 0, area.X, head);
+        Board.Rect.Place(isBig ? (area.X - Width) / 2 : 0, head, Width, Width - head);
         List.Rect.Place(left, top, area.X - left - Margin, area.Y - top);
         List.Size = isBig ? Foot : Beside;
         List.Show(isBig ? "" : model.Title, words, isBig ? Columns : 2);

@@ -5,7 +5,8 @@ public sealed class WordSnakeBoard : LetterBoard
 {
     public const float TracedAlpha = 0.4f;
 
-    private const float WidestLine = 78;
+    /// <summary>Wide enough for an M or W in its round ends.</summary>
+    private const float WidestLine = 92, LineShare = 0.68f;
 
     /// <summary>Once around the wheel, as bright as white letters can bear.</summary>
     private static readonly Color[] snakePathColors = [.. new[]
@@ -28,7 +29,7 @@ public sealed class WordSnakeBoard : LetterBoard
 
     protected override float MiniatureShare => 0.6f;
 
-    private float LineWidth => Miniature ? 0.4f * CellSide + 21 : Math.Min(WidestLine, 0.4f * CellSide + 21);
+    private float LineWidth => Miniature ? LineShare * CellSide : Math.Min(WidestLine, LineShare * CellSide);
 
     /// <summary>A color for each word, far apart on the wheel and in an order of the puzzle's own.</summary>
     public static Color[] ColorsFor(int words, int id)

@@ -8,8 +8,9 @@ public sealed partial class WordSnakeGame : WordSearchGrid
     private Clueword[] clueWords = [];
     private Color[] snakeHighlightColors = [];
 
-    // Set by the scene; a view for miniatures has only the board.
+    // Set by the scene; a view for miniatures has only the first two.
     public WordSnakeBoard Board { get; set; } = null!;
+    public Text? TitleRenTex { get; set; }
     public SnakeList? List { get; set; }
     public HelpButton? helpButton_RevealEndLetter { get; set; }
     public HelpButton? helpButton_RevealRandomWord { get; set; }
@@ -21,6 +22,7 @@ public sealed partial class WordSnakeGame : WordSearchGrid
         clueWords = [.. model.Words.Select(static word => new Clueword(word.Word))];
         snakeHighlightColors = WordSnakeBoard.ColorsFor(model.Words.Count, model.ID);
         base.ShowBoard(model);
+        if (TitleRenTex is not null) TitleRenTex.Value = model.Title;
         LastCell = model.Words[0].Start;
     }
 

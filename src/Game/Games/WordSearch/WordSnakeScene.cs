@@ -32,6 +32,8 @@ public static class WordSnakeScene
         var node = Node.At("Word snake miniature", parent, 0, 0, Width, Width);
         node.Active = false;
         node.Add<Panel>();
-        return node.Add(new WordSnakeGame { RenderingForTexture = true, Board = Node.Filling("Board", node).Add(new WordSnakeBoard { Miniature = true }) });
+        var title = GameDesk.TileTitle(node);
+        var board = Node.At("Board", node, 0, GameDesk.TileTitleHeight, Width, Width - GameDesk.TileTitleHeight).Add(new WordSnakeBoard { Miniature = true });
+        return node.Add(new WordSnakeGame { RenderingForTexture = true, Board = board, TitleRenTex = title });
     }
 }

@@ -5,7 +5,7 @@ namespace Gridwise.Scenes.Pieces;
 /// <summary>What the screen of every game has beside its board: the desk, the paid helpers, the notice that nothing is wrong, and the sheet that keeps hands off a finished board.</summary>
 public static class GameDesk
 {
-    public const float HelpersTop = 1884;
+    public const float HelpersTop = 1884, TileTitleHeight = 136;
 
     private const float HelperHeight = 112, HelperGap = 24, HelpersWidth = 1326;
 
@@ -17,6 +17,14 @@ public static class GameDesk
         desk.Add<CanvasGroup>();
         desk.Add<Panel>(panel => panel.Color = Theme.Page);
         return desk;
+    }
+
+    /// <summary>Tells above a miniature what the puzzle is about.</summary>
+    public static Text TileTitle(Node miniature)
+    {
+        var title = Lay.Words(miniature, "", 0, 0, miniature.Rect.Width, TileTitleHeight, 100, Theme.Ink, align: TextAlign.Centre);
+        title.ShrinkTo = 60;
+        return title;
     }
 
     /// <summary>One of a row of helpers, counted from the left.</summary>
