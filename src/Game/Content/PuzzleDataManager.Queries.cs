@@ -1,4 +1,5 @@
 using System.Globalization;
+using ImGuiNET;
 
 namespace Gridwise.Content;
 
@@ -18,6 +19,23 @@ public sealed partial class PuzzleDataManager
     public Issue? GetIssueContainingPageID(int page_dbID) => Issues.Find(issue => issue.ContainsPageID(page_dbID));
 
     public void RemoveIssue(Issue issue) => Issues.Remove(issue);
+
+    /// <summary>Whether today's page has a puzzle of this kind.</summary>
+    public bool IsPuzzleTypeAvailableToday(PuzzleType type) => TodaysPage?.ContainsPuzzleType(type) == true;
+
+    public int ComputePuzzlesCompletedOnTodaysPage() => TodaysPage?.Awarded ?? 0;
+
+    /// <summary>The date of the page that a puzzle was printed for, as its page writes it; -1 if it is in special issues alone.</summary>
+    public int findPuzzlesDailyDate(PuzzleType type, int puzzleID)
+    {
+        foreach (var issue in Issues)
+            if (issue.HasDate && issue.FindPuzzle(type, puzzleID, out var page)) return issue.Pages[page].Date;
+        return -1;
+    }
+
+    /// <summary>The date of each puzzle of a dated page that the player has begun or solved.</summary>
+    public List<int> GetAllSaveDates() =>
+        [.. ReleasedTypes.SelectMany(type => Saves.RetreiveSavePuzzleIDs(type).Select(id => findPuzzlesDailyDate(type, id))).Where(static date => date != -1)];
 
     /// <summary>The first issue that holds a puzzle; page -1 when none does.</summary>
     public Issue? FindIssue(PuzzleType puzzleType, int puzzleID, out int pageNumber)
@@ -50,6 +68,15 @@ public sealed partial class PuzzleDataManager
         }
         var percent = total / issue.Pages.Count * 100;
         return percent >= 1 ? percent : solved > 0 ? 1 : inProgress > 0 ? 0 : -1;
+    }
+
+    private PageDefinition? TodaysPage
+    {
+        get
+        {
+            var now = GameSaveManager.TimeNow();
+            return GetIssueContainingDate(now) is { } issue ? issue.GetPage(issue.FindPage(now)) : null;
+        }
     }
 
     public int GetAmountPuzzlesInProgress(PuzzleType puzzleType, bool ignoreAwarded, int ignorePuzzleID)
@@ -97,4 +124,14 @@ public sealed partial class PuzzleDataManager
 
     private bool IsNewTo(PuzzleType type, int puzzleID) =>
         GameSaveManager.Stats.GetPuzzleCount(type) <= 0 && GetAmountPuzzlesInProgress(type, false, puzzleID) <= 1;
+
+    private string counted = "";
+
+    private void DrawDeveloperPage()
+    {
+        ImGui.Text($"{GetIssueCount()} issues");
+        ImGui.TextWrapped($"Today: {string.Join(", ", ReleasedTypes.Where(IsPuzzleTypeAvailableToday))}; {ComputePuzzlesCompletedOnTodaysPage()} solved");
+        if (ImGui.Button("Count what was begun or solved")) counted = string.Join('\n', GetAllSaveDates().CountBy(static date => date).Select(static day => $"Page {day.Key}: {day.Value}"));
+        ImGui.Text(counted);
+    }
 }

@@ -59,6 +59,7 @@ public sealed partial class PuzzleDataManager : Component
             Read();
         }
         DBReady = true;
+        World.Developer.Add("Content", DrawDeveloperPage);
     }
 
     private void Open()

@@ -20,6 +20,7 @@ public static class PopupsScene
         help.SetMessage(StringTable.Get("pop_helpavail_title"), StringTable.Get("pop_helpavail_message"));
         controller.Register(PopupController.WhichPopup.PictureCrossHelpAvailable, help);
         controller.Register(PopupController.WhichPopup.Event_WelcomePhrase, EventsScene.BuildWelcome(controller.Node));
+        controller.Register(PopupController.WhichPopup.SelectDifficultyLevel, Difficulty(controller.Node));
         controller.Register(PopupController.WhichPopup.PayForPuzzle, PuzzlePopupScene.Build<PayForPuzzle>(controller.Node, "Unlock"));
         controller.Register(PopupController.WhichPopup.PuzzleCompletedPlayAgain, PuzzlePopupScene.Build<ReplayPuzzle>(controller.Node, "Play again"));
         return controller;
@@ -73,6 +74,14 @@ public static class PopupsScene
         panel.Title = PopupFrame.Title(panel, "");
         panel.Message = PopupFrame.Paragraph(panel, "", 156, 230);
         PopupFrame.Buttons(panel, (answer, Theme.Action, panel.ContinueButtonPressed));
+        return panel;
+    }
+
+    private static SelectDifficulty Difficulty(Node layer)
+    {
+        var panel = PopupFrame.Build<SelectDifficulty>(layer, "Difficulty", 400);
+        PopupFrame.Title(panel, StringTable.Get("pop_difficulty_title"));
+        PopupFrame.Buttons(panel, (StringTable.Get("button_easy"), Theme.PaperShade, panel.EasyPressed), (StringTable.Get("button_medium"), Theme.PaperShade, panel.MediumPressed), (StringTable.Get("button_hard"), Theme.Action, panel.HardPressed));
         return panel;
     }
 

@@ -21,15 +21,16 @@ public static class RewardScene
         stack.Add<VerticalGroup>().Spacing = Gap;
         stack.Add<FitContent>().Height = Fit.Preferred;
         var scroll = viewport.Add<ScrollView>(view => view.Content = stack);
+        var tracker = viewport.Add<cwScrollToEnsureVisible>(tracker => tracker.Spacing = 0);
         var flights = Node.Filling("Flying points", layer);
 
         var screen = layer.Add<PuzzleCompleted>(screen =>
         {
             screen.Praise = Lay.Words(layer, "", 52, 130, 1000, 46, Theme.Label, Color.White.Fade(0.82f));
             screen.Scroll = scroll;
-            screen.panel_Rewards = Folding(stack, scroll, "Rewards");
-            screen.panel_Progress = Folding(stack, scroll, "Progress");
-            screen.panel_Achievements = Folding(stack, scroll, "Achievements");
+            screen.panel_Rewards = Folding(stack, tracker, "Rewards");
+            screen.panel_Progress = Folding(stack, tracker, "Progress");
+            screen.panel_Achievements = Folding(stack, tracker, "Achievements");
             FillRewards(screen, screen.panel_Rewards);
             FillProgress(screen, screen.panel_Progress, flights);
             FillAchievements(screen, screen.panel_Achievements);
@@ -43,7 +44,7 @@ public static class RewardScene
     }
 
     /// <summary>A panel with the sign that folds it. What only the open one shows goes into its inside.</summary>
-    private static PuzzleComplete_Panel Folding(Node stack, ScrollView scroll, string name)
+    private static PuzzleComplete_Panel Folding(Node stack, cwScrollToEnsureVisible tracker, string name)
     {
         var sheet = Lay.Area(stack, name, 0, 0, PanelWidth, 200, Theme.RewardBlue, Theme.RadiusLarge);
         sheet.Node.Add<Mask>().Radius = Theme.RadiusLarge;
@@ -58,7 +59,7 @@ public static class RewardScene
             panel.Inside = inside.Add<CanvasGroup>();
             panel.expandButton = fold.Add<Button>();
             panel.expandIcon = sign;
-            panel.Scroll = scroll;
+            panel.Tracker = tracker;
         });
         panel.expandButton.Clicked += panel.Clicked_ShrinkExpand;
         return panel;

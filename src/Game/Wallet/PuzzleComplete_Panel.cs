@@ -18,7 +18,9 @@ public sealed class PuzzleComplete_Panel : Component
     public CanvasGroup? Brief { get; set; }
     public Button expandButton { get; set; } = null!;
     public Icon expandIcon { get; set; } = null!;
-    public ScrollView Scroll { get; set; } = null!;
+
+    /// <summary>Keeps the panel in view while it grows.</summary>
+    public cwScrollToEnsureVisible Tracker { get; set; } = null!;
 
     public float ClosedHeight { get; private set; }
     public float OpenedHeight { get; private set; }
@@ -39,11 +41,14 @@ public sealed class PuzzleComplete_Panel : Component
         Sfx.Play("LittleScroll");
         Inside.Node.Active = true;
         openClosedAnimator.Open();
+        Tracker.TrackObject(Node);
     }
 
     public void Close()
     {
-        if (IsOpen) openClosedAnimator.Close();
+        if (!IsOpen) return;
+        openClosedAnimator.Close();
+        Tracker.TrackObject(null);
     }
 
     public void Set(bool open, float alpha)
@@ -61,7 +66,7 @@ public sealed class PuzzleComplete_Panel : Component
         else OpenIfClosed();
     }
 
-    protected override void OnCreated() => openClosedAnimator.OpenDone += () => Scroll.Reveal(Node, 0);
+    protected override void OnCreated() => openClosedAnimator.OpenDone += Tracker.StopTrackingWhenVisible;
 
     protected override void OnFrame()
     {

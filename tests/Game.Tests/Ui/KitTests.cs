@@ -142,4 +142,24 @@ public sealed class KitTests : IDisposable
         driver.StepSeconds(0.8);
         Assert.False(tip.MessageBox.Active);
     }
+
+    [Fact]
+    public void A_popup_answers_as_long_as_it_stands()
+    {
+        using var screens = new Driver(static world => world.Show(ScreensScene.Build()));
+        screens.StepSeconds(1);
+        screens.Press("2");
+        screens.StepSeconds(1);
+        screens.Press("Ask me");
+        screens.Step(3);
+        screens.Press("1");
+        Assert.NotNull(screens.TryFind("The answer was 2"));
+        screens.StepSeconds(1);
+        screens.Press(new Vector2(20, 20));
+        Assert.NotNull(screens.TryFind("No answer"));
+        screens.StepSeconds(1);
+        screens.Press("Back");
+        screens.StepSeconds(1);
+        Assert.True(screens.Find("Back").Centre.X > World.Width);
+    }
 }

@@ -18,6 +18,7 @@ public sealed partial class PopupController
         DailyReward = 10,
         PayForPuzzle = 11,
         Message = 12,
+        SelectDifficultyLevel = 15,
         PictureCrossHelpAvailable = 18,
         NewVersion = 27,
         PuzzleErrors = 28,

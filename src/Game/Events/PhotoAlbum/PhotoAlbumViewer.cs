@@ -60,5 +60,6 @@ public sealed class PhotoAlbumViewer : EventScreen
             minis[page].Node.Active = page < Album.Pages.Count;
             if (page < Album.Pages.Count) minis[page].Show(Album, page, page == activePage);
         }
+        Strip.Reveal(minis[activePage].Node, 48);
     }
 }

@@ -59,6 +59,7 @@ public static class AnimatorScene
     [
         ("Wobble", cell => Add<cwAutoWobble>(Tile(cell), part => (part.smallScale, part.largeScale, part.Duration) = (0.9f, 1.1f, 0.5f))),
         ("WobbleSize", cell => Add<cwAutoWobbleSize>(Tile(cell), part => (part.largeScaleWidth, part.largeScaleHeight, part.scaleDurationHeight) = (1.3f, 1.3f, 0.7f))),
+        ("Wobble, both", cell => Add<cwAutoWobbleSize>(Add<cwAutoWobble>(Tile(cell), part => part.Duration = 0.4f), part => (part.largeScaleWidth, part.largeScaleHeight) = (1.2f, 1.2f))),
         ("HandWobble", cell => Add<cwAutoHandWobble>(Sign(cell, "pen", Theme.Ink), part => (part.BoundsMin, part.BoundsMax) = (new(-20), new(20)))),
         ("Pulse", cell => Add<cwAutoPulse>(Tile(cell), part => (part.StartColor, part.EndColor) = (Theme.Action, Theme.Done))),
         ("PulseScale", cell => Add<cwAutoPulseScale>(Tile(cell, 80)).Pulse(true)),

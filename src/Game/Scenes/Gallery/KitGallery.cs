@@ -8,6 +8,7 @@ public static class KitGallery
         SceneList.Add("Animations", AnimationsScene.Build);
         SceneList.Add("Animator", AnimatorScene.Build);
         SceneList.Add("Kit", KitScene.Build);
+        SceneList.Add("Screens", ScreensScene.Build);
         SceneList.Add("Footer", BuildFooters);
     }
 

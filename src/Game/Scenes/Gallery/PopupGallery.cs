@@ -9,6 +9,7 @@ public static class PopupGallery
         Add("Popup.Welcome", (popups, owner) => popups.ShowWelcome(owner), true);
         Add("Popup.Restart", (popups, owner) => popups.ShowConfirmRestart(owner));
         Add("Popup.OutOfCoins", (popups, owner) => popups.ShowOutOfCoins(owner, 640));
+        Add("Popup.Level", (popups, owner) => popups.Display(new Popup(PopupController.WhichPopup.SelectDifficultyLevel, owner)));
         Add("Popup.Errors", (popups, owner) => popups.ShowPuzzleErrors(PuzzleType.Sudoku, owner));
         Add("Popup.News", (popups, owner) => popups.ShowNewVersion(owner));
         Add("Popup.Help", (popups, owner) => popups.ShowPictureCrossHelpAvailable(owner));
