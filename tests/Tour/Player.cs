@@ -72,39 +72,46 @@ internal sealed class Player : IDisposable
         Driver.StepSeconds(0.6);
     }
 
-    /// <summary>Takes the reward for a solved puzzle and goes back to the page.</summary>
-    public void Collect(string stop)
+    /// <summary>Takes the reward for a solved puzzle, and what else it brought, and goes back to the page.</summary>
+    public void Collect(string? stop)
     {
         WaitFor(GameState.STATE.ShowingPuzzleComplete);
         Driver.StepSeconds(6);
-        Look(stop);
+        if (stop is not null) Look(stop);
         Press("Collect");
         Driver.StepSeconds(4);
-        if (Driver.TryFind("Suggestion completed!") is not null)
+        foreach (var (news, answer) in new[] { ("Event Updated!", "Continue"), ("Event Completed!", "Collect"), ("Suggestion completed!", "Continue") })
         {
-            Look("suggestion completed");
-            Press("Continue");
+            if (Driver.TryFind(news) is null) continue;
+            if (stop is not null) Look(news);
+            Press(answer);
+            Driver.StepSeconds(3);
         }
         Driver.StepUntil(() => Screen is GameState.STATE.ShowingDailyPage or GameState.STATE.ShowingHUB, 20, "a page or the home screen");
         Driver.StepSeconds(0.8);
     }
 
-    /// <summary>Leaves for the latest page that has an unsolved puzzle of a kind.</summary>
+    /// <summary>Leaves for the first page that has an unsolved puzzle of a kind.</summary>
     public void GoTo(PuzzleType type)
     {
         var content = PuzzleDataManager.instance!;
-        var (issue, page) = content.Issues.Where(static issue => !issue.Locked).SelectMany(static issue => issue.Pages.Select(page => (issue, page)))
-            .First(place => place.page.Puzzles.Any(puzzle => puzzle.Type == type && !content.IsPuzzleAwarded2(type, puzzle.ID)));
+        var (issue, page) = content.Issues.Where(static issue => !issue.Locked).SelectMany(static issue => issue.Pages.Select((page, index) => (issue, index)))
+            .First(place => place.issue.Pages[place.index].Puzzles.Any(puzzle => puzzle.Type == type && !content.IsPuzzleAwarded2(type, puzzle.ID)));
+        GoTo(issue, page);
+    }
+
+    public void GoTo(Issue issue, int page)
+    {
         if (Screen == GameState.STATE.ShowingDailyPage)
         {
-            if (DailyPageScreen.ActivePage == page) return;
+            if (DailyPageScreen.ActivePage == issue.Pages[page]) return;
             Press("home");
             WaitFor(GameState.STATE.ShowingHUB);
         }
         // The home screen may have something to tell first.
         Driver.StepSeconds(2);
         while (Driver.TryFind("Let's find them") is not null) Press("Let's find them");
-        ScreenTransitions.instance!.HideHUBSelectPage(issue, issue.Pages.IndexOf(page), page);
+        ScreenTransitions.instance!.HideHUBSelectPage(issue, page, issue.Pages[page]);
         WaitFor(GameState.STATE.ShowingDailyPage);
     }
 
@@ -121,7 +128,7 @@ internal sealed class Player : IDisposable
     /// <summary>Opens the one of a kind that was begun, in the same way.</summary>
     public void GoOn(PuzzleType type) => Open(type, id => PuzzleDataManager.instance!.IsPuzzleInProgress(type, id));
 
-    private void Open(PuzzleType type, Predicate<int> suits)
+    public void Open(PuzzleType type, Predicate<int> suits)
     {
         // The first press would only take the banner away.
         Driver.StepUntil(() => DailyPageScreen.instance is { IsHOTPActive: false }, 10, "the banner to go");

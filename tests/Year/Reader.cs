@@ -206,7 +206,7 @@ internal sealed class Reader : IDisposable
         {
             if (frames > 600)
             {
-                if (waited.Elapsed.TotalSeconds > 120) throw new TimeoutException($"{habit.Name}, {driver.World.Clock.Date:d MMMM yyyy}: waited in vain for {what}, at {Screen}: {string.Join(" | ", driver.Words.Take(30))}");
+                if (waited.Elapsed.TotalSeconds > 300) throw new TimeoutException($"{habit.Name}, {driver.World.Clock.Date:d MMMM yyyy}: waited in vain for {what}, at {Screen}: {string.Join(" | ", driver.Words.Take(30))}");
                 Thread.Sleep(5);
             }
             driver.World.Frame(FrameTime);

@@ -25,8 +25,8 @@ public static class PriceList
     public const int SolvedAtLength = 50;
 
     /// <summary>Coins for an easier start.</summary>
-    public const int EasyStart = 40;
-    public const int MediumStart = 20;
+    public const int EasyStart = 50;
+    public const int MediumStart = 25;
 
     /// <summary>What every level of every ladder brings: coins, then tokens.</summary>
     public const string LevelUp = "50.5";
