@@ -90,6 +90,7 @@ public sealed class HUBScreen : PuzzleScreen
         defaultMode = HUBMode.Default;
         defaultPage = null;
         Tutorial.Entered_HUB();
+        AchievementEarned.ShowNext();
     }
 
     public override void OnExiting()
@@ -140,7 +141,9 @@ public sealed class HUBScreen : PuzzleScreen
     /// <summary>A popup has gone: what waited for it may come.</summary>
     public void PopupOrAdFinished()
     {
-        if (GameState.currentState == GameState.STATE.ShowingHUB) OnEntered();
+        if (GameState.currentState != GameState.STATE.ShowingHUB) return;
+        OnEntered();
+        AchievementEarned.ShowNext();
     }
 
     /// <summary>The daily page was turned: its day is marked in the month.</summary>

@@ -15,6 +15,7 @@ public static class PopupsScene
             controller.Register(which, Question(controller.Node, which.ToString()));
         controller.Register(PopupController.WhichPopup.PuzzleErrors, Errors(controller.Node));
         controller.Register(PopupController.WhichPopup.Message, Message<MessagePopup>(controller.Node, "Message", StringTable.Get("button_ok")));
+        controller.Register(PopupController.WhichPopup.AwardReceived, Award(controller.Node));
         controller.Register(PopupController.WhichPopup.NewVersion, NewsScene.Build(controller.Node));
         var help = Message<MessagePopup>(controller.Node, "Help available", StringTable.Get("button_continue"));
         help.SetMessage(StringTable.Get("pop_helpavail_title"), StringTable.Get("pop_helpavail_message"));
@@ -92,8 +93,22 @@ public static class PopupsScene
         panel.Title = PopupFrame.Title(panel, "");
         Lay.Area(panel.Node, "Ground", (PopupFrame.Width - picture - 60) / 2, 176, picture + 60, picture + 60, Theme.Page, Theme.RadiusMedium);
         panel.Picture = Lay.Glyph(panel.Node, "", (PopupFrame.Width - picture) / 2, 206, picture, Theme.Wrong);
+        panel.Picture.Node.Add<EyeCatcher>().Set(true);
         panel.Message = PopupFrame.Paragraph(panel, "", 460, 110);
         PopupFrame.Buttons(panel, (StringTable.Get("pop_error_continue"), Theme.Action, panel.ContinueButtonPressed));
+        return panel;
+    }
+
+    private static AchievementEarned Award(Node layer)
+    {
+        var panel = PopupFrame.Build<AchievementEarned>(layer, "New level", 840);
+        PopupFrame.Title(panel, StringTable.Get("reward_ladder.reached"));
+        PopupFrame.Paragraph(panel, StringTable.Get("ladder_earned"), 146, 60);
+        var ground = Lay.Area(panel.Node, "Desk", Theme.PopupPadding, 230, PopupFrame.Width - 2 * Theme.PopupPadding, AchievementCard.Height + 48, Theme.RewardBlue, Theme.RadiusMedium);
+        panel.row = AchievementCard.Build(ground.Node);
+        panel.row.Rect.Place((ground.Rect.Width - AchievementCard.Width) / 2, 24, AchievementCard.Width, AchievementCard.Height);
+        panel.rewardLabel = PopupFrame.Paragraph(panel, "", 560, 80);
+        PopupFrame.Buttons(panel, (StringTable.Get("button_continue"), Theme.Action, panel.Clicked_Continue));
         return panel;
     }
 

@@ -57,13 +57,15 @@ public sealed class PuzzleReward
     public static void CreditPage(Issue issue, PageDefinition page)
     {
         if (!GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true)) return;
-        Credit(pageAward, (coins, tokens) => Transactions.Awarded_PageComplete(coins, tokens, Statistics.PageCode(issue, page)));
-        Credit(issueAward, (coins, tokens) => Transactions.Awarded_IssueComplete(coins, tokens, issue.dbID));
+        var special = !issue.HasDate;
+        Credit(pageAward, special ? Achievement.CustomTypes.SpecialPage : Achievement.CustomTypes.DailyPages, (coins, tokens) => Transactions.Awarded_PageComplete(coins, tokens, Statistics.PageCode(issue, page)));
+        Credit(issueAward, special ? Achievement.CustomTypes.SpecialIssues : Achievement.CustomTypes.Issues, (coins, tokens) => Transactions.Awarded_IssueComplete(coins, tokens, issue.dbID));
 
-        static void Credit(string text, Action<int, int> book)
+        static void Credit(string text, Achievement.CustomTypes ladder, Action<int, int> book)
         {
-            var award = AchievementAward.Read(text, PuzzleType.Undefined, Achievement.CustomTypes.Undefined);
+            var award = AchievementAward.Read(text, PuzzleType.Undefined, ladder);
             if (award.Coins + award.Tokens == 0) return;
+            AchievementEarned.Announce(award);
             book(award.Coins, award.Tokens);
             GameSaveManager.add_Coins(award.Coins);
             GameSaveManager.add_Tokens(award.Tokens);

@@ -15,6 +15,7 @@ public sealed partial class PopupController
         Welcome = 4,
         PuzzleCompletedPlayAgain = 5,
         OutOfTokens = 6,
+        AwardReceived = 7,
         DailyReward = 10,
         PayForPuzzle = 11,
         Message = 12,
@@ -93,6 +94,14 @@ public sealed partial class PopupController
     {
         Panel<Popup_WelcomePhrase>(WhichPopup.Event_WelcomePhrase)?.Setup(title, welcome, instructions, remaining);
         Display(new Popup(WhichPopup.Event_WelcomePhrase, null));
+        Sfx.Play("PuzzleFinishedPopup3");
+    }
+
+    /// <summary>Celebrates a new level.</summary>
+    public void ShowAwardReceived(AchievementAward award)
+    {
+        Panel<AchievementEarned>(WhichPopup.AwardReceived)?.SetAward(award);
+        Display(new Popup(WhichPopup.AwardReceived, null));
         Sfx.Play("PuzzleFinishedPopup3");
     }
 

@@ -11,6 +11,13 @@ public static class PopupGallery
         Add("Popup.OutOfCoins", (popups, owner) => popups.ShowOutOfCoins(owner, 640));
         Add("Popup.Level", (popups, owner) => popups.Display(new Popup(PopupController.WhichPopup.SelectDifficultyLevel, owner)));
         Add("Popup.Errors", (popups, owner) => popups.ShowPuzzleErrors(PuzzleType.Sudoku, owner));
+        Add("Popup.NewLevel", (popups, scene) =>
+        {
+            World.Current.LoadScene("Puzzle Data");
+            PuzzleDataManager.instance!.LoadData();
+            GameSaveManager.Stats.completedPage(1, 1032027, 1, out var award, out _, false);
+            popups.ShowAwardReceived(AchievementAward.Read(award, PuzzleType.Undefined, Achievement.CustomTypes.DailyPages));
+        });
         Add("Popup.News", (popups, owner) => popups.ShowNewVersion(owner));
         Add("Popup.Help", (popups, owner) => popups.ShowPictureCrossHelpAvailable(owner));
         Add("Settings", (popups, owner) =>

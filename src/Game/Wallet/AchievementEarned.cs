@@ -1,0 +1,51 @@
+using System.Collections;
+
+namespace Gridwise.Wallet;
+
+/// <summary>Celebrates a level that no last move has led to: two computers had each solved a part of a page. What it brings is in the purse already.</summary>
+public sealed class AchievementEarned : PopupHandler
+{
+    private const float BarAfter = 0.5f, BarTime = 0.75f;
+
+    private static readonly WorldLocal<Queue<AchievementAward>> Waiting = new(static () => []);
+
+    private AchievementAward award = null!;
+
+    // Set by the scene.
+    public Text rewardLabel { get; set; } = null!;
+    public Achievement row { get; set; } = null!;
+
+    /// <summary>Keeps a new level until the player is free to hear of it.</summary>
+    public static void Announce(AchievementAward reached)
+    {
+        if (reached.IsNew) Waiting.Value.Enqueue(reached);
+    }
+
+    /// <summary>Shows the next level that waits, unless something else is in front.</summary>
+    public static void ShowNext()
+    {
+        if (Waiting.Value.Count > 0 && !Tutorial.IsActive && !PopupController.AnyVisible) PopupController.Instance?.ShowAwardReceived(Waiting.Value.Dequeue());
+    }
+
+    public void SetAward(AchievementAward reached) => award = reached;
+
+    public override void Setup(Popup popup)
+    {
+        if (award.CustomType == Achievement.CustomTypes.Undefined) row.Count(award.Puzzle);
+        else row.Count(award.CustomType);
+        row.UpdateFromStats_Previous(-1);
+        rewardLabel.Value = StringTable.Get("ladder_earned.reward", StringTable.Count("count_coins", award.Coins), StringTable.Count("count_tokens", award.Tokens));
+    }
+
+    public override void TotallyVisible() => Run(Reveal());
+
+    public void Clicked_Continue() => Close("Continue");
+
+    private IEnumerator Reveal()
+    {
+        yield return Wait.Seconds(BarAfter);
+        yield return row.AnimateProgressBar(BarTime);
+        Sfx.Play("PuzzleFinishedPopup1");
+        row.UpdateFromStats(0);
+    }
+}
