@@ -73,7 +73,8 @@ public sealed partial class DailyPage : Component
         dailySnippet.Hide();
         var taken = new bool[DailyPageScreen.Grid.Columns, DailyPageScreen.Grid.Rows];
         var rules = new bool[taken.GetLength(0), taken.GetLength(1)];
-        foreach (var slot in page.Puzzles)
+        // Row by row, as Tab goes through them.
+        foreach (var slot in page.Puzzles.OrderBy(static slot => (slot.getPosition() % 10, slot.getPosition() / 10)))
         {
             Occupy(slot.getPosition(), slot.getLayoutSize() / 10, slot.getLayoutSize() % 10, taken, rules);
             if (slot.Type == PuzzleType.Custom) dailySnippet.Show(slot, page.Date);
