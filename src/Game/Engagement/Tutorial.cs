@@ -180,7 +180,7 @@ public sealed partial class Tutorial : Component
 
     protected override void OnFrame()
     {
-        if (helpers_ToolTip.IsVisible && World.Input.IdleSeconds < 0.1) helpers_ToolTip.Hide();
+        if (helpers_ToolTip.IsVisible && (World.Input.IdleSeconds < 0.1 || GameState.currentState != GameState.STATE.ShowingPuzzle)) helpers_ToolTip.Hide();
     }
 
     private int PuzzlesTouched => dp_PuzzlesinProgress + dp_PuzzlesCompleted;

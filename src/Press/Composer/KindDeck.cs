@@ -7,6 +7,7 @@ namespace Gridwise.Press.Composer;
 internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom random)
 {
     private readonly List<PrintedKind> cards = [];
+    private readonly PrintedKind[][] categories = [.. kinds.GroupBy(kind => kind.Facts.Category).OrderBy(category => category.Key).Select(category => Mixed(category, random))];
 
     /// <summary>The next kind that fills a tile of this shape and isn't on the page yet. Where there are too few kinds, one that falls short of this.</summary>
     public PrintedKind Deal(TileShapes shape, IReadOnlyCollection<PrintedKind> onPage)
@@ -25,13 +26,26 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
     {
         // Each category is spread evenly over the deck, from a start of its own.
         var places = new List<(double Place, PrintedKind Kind)>(kinds.Count);
-        foreach (var category in kinds.GroupBy(kind => kind.Facts.Category).OrderBy(category => category.Key))
+        foreach (var category in categories)
         {
-            var members = category.ToArray();
-            random.Mix<PrintedKind>(members);
+            MixNearby(category);
             var start = random.NextDouble();
-            for (var i = 0; i < members.Length; i++) places.Add(((i + start) / members.Length, members[i]));
+            for (var i = 0; i < category.Length; i++) places.Add(((i + start) / category.Length, category[i]));
         }
         cards.AddRange(places.OrderBy(place => place.Place).Select(place => place.Kind));
+    }
+
+    /// <summary>Changes the order so little that no kind is long in coming back.</summary>
+    private void MixNearby(PrintedKind[] category)
+    {
+        const int near = 3;
+        for (var start = random.Next(near); start < category.Length; start += near) random.Mix(category.AsSpan(start, Math.Min(near, category.Length - start)));
+    }
+
+    private static PrintedKind[] Mixed(IEnumerable<PrintedKind> category, SeededRandom random)
+    {
+        var kinds = category.ToArray();
+        random.Mix<PrintedKind>(kinds);
+        return kinds;
     }
 }
