@@ -24,6 +24,6 @@ public sealed class AndroidBack : Component
         else if (screens.playerProgressPanel is { IsOpen: true } progress) progress.ClickedClose();
         else if (GameState.currentState == GameState.STATE.ShowingPuzzle) screens.ClickedLeaveGame();
         else if (GameState.currentState == GameState.STATE.ShowingHUB) screens.screen_HUB?.CloseActivePanel();
-        else if (GameState.currentState == GameState.STATE.ShowingDailyPage) screens.ReturnToHUB();
+        else if (GameState.currentState == GameState.STATE.ShowingDailyPage) screens.GoHome();
     }
 }

@@ -60,8 +60,7 @@ public sealed partial class GameState
     {
         if (Screens is not { } screens) return;
         screens.notices?.Hide();
-        if (state == STATE.ShowingHUB) screens.screen_HUB?.OpenPanel(mode);
-        else if (state != STATE.SwitchingToHUB) screens.ShowHUB(mode, true);
+        if (state != STATE.SwitchingToHUB) screens.GoHome(mode);
     }
 
     /// <summary>Goes to an event that is held now. One that is over, or to come, leads nowhere.</summary>

@@ -11,6 +11,14 @@ public sealed partial class ScreenTransitions
 
     public void ReturnToHUB() => ShowHUB(HUBMode.Default, false);
 
+    /// <summary>The player asks for the home screen or one of its panels. Newcomers hear what opens it.</summary>
+    public void GoHome(HUBMode panel = HUBMode.Default)
+    {
+        if (GameState.currentState == GameState.STATE.ShowingHUB) screen_HUB?.OpenPanel(panel);
+        else if (Tutorial.IsHUBBlocked()) Tutorial.ShowHUBBlocked();
+        else ShowHUB(panel, GameState.currentState != GameState.STATE.ShowingDailyPage);
+    }
+
     /// <summary>Brings the home screen in from the left. From within a game the game is left first.</summary>
     public void ShowHUB(HUBMode mode, bool exitGameIfActive)
     {

@@ -20,13 +20,14 @@ public sealed class NavigationPanel : Component
         var today = GameState.currentState == GameState.STATE.ShowingDailyPage && ManageIssues.instance is { } issues && issues.FindToday(out var issue, out var page) && DailyPageScreen.IsThisPageActive(issue!.Pages[page]);
         Enable(Issues, home?.panel_Monthly.PanelOpened != true, Color.Bytes(188, 46, 40));
         Enable(SpecialIssues, home?.panel_Specials.PanelOpened != true, Color.Bytes(146, 4, 212));
-        Enable(DailyPage, !today, Color.Bytes(96, 125, 193));
-        Enable(Overview, true, Color.Bytes(25, 149, 112));
+        // Newcomers stay with their first pages.
+        Enable(DailyPage, !today && !Tutorial.IsHUBBlocked(), Color.Bytes(96, 125, 193));
+        Enable(Overview, !Tutorial.IsHUBBlocked(), Color.Bytes(25, 149, 112));
     }
 
-    public void Clicked_Issues() => GoHome(HUBMode.Calendar);
+    public void Clicked_Issues() => Screens?.GoHome(HUBMode.Calendar);
 
-    public void Clicked_SpecialIssues() => GoHome(HUBMode.Specials);
+    public void Clicked_SpecialIssues() => Screens?.GoHome(HUBMode.Specials);
 
     public void Clicked_DailyPage()
     {
@@ -38,17 +39,6 @@ public sealed class NavigationPanel : Component
     {
         Sfx.Play("SettingsButton");
         Screens?.overview?.Show();
-    }
-
-    private static void GoHome(HUBMode panel)
-    {
-        if (Tutorial.IsHUBBlocked())
-        {
-            Tutorial.ShowHUBBlocked();
-            return;
-        }
-        if (GameState.currentState == GameState.STATE.ShowingHUB) Screens?.screen_HUB?.OpenPanel(panel);
-        else Screens?.ShowHUB(panel, false);
     }
 
     private static void Enable(Button button, bool enabled, Color lit)

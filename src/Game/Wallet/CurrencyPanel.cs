@@ -91,9 +91,7 @@ public sealed class CurrencyPanel : Component
     public void Clicked_Suggestions()
     {
         Close();
-        if (ScreenTransitions.instance is not { } screens) return;
-        if (GameState.currentState == GameState.STATE.ShowingHUB) screens.screen_HUB?.OpenPanel(HUBMode.Challenges);
-        else screens.ShowHUB(HUBMode.Challenges, true);
+        ScreenTransitions.instance?.GoHome(HUBMode.Challenges);
     }
 
     /// <summary>Takes the colour of the dated pages.</summary>
