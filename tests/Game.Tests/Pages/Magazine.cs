@@ -77,7 +77,7 @@ public sealed class Magazine : IDisposable
         PuzzleDataManager.instance!.reloadConfig();
     }
 
-    public static Puzzle_Panel Tile(PuzzleType type) => Page.ActivePanels.First(tile => tile.PuzzleType == type);
+    public static Puzzle_Panel Tile(PuzzleType type) => Page.ActivePanels.Last(tile => tile.PuzzleType == type);
 
     public void Dispose()
     {
