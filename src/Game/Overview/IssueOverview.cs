@@ -11,6 +11,7 @@ public sealed class IssueOverview : PopupHandler
 
     // Set by the scene.
     public Text Title { get; set; } = null!;
+    public Button Other { get; set; } = null!;
     public Button Previous { get; set; } = null!;
     public Button Next { get; set; } = null!;
     public ScrollView Scroller { get; set; } = null!;
@@ -35,8 +36,18 @@ public sealed class IssueOverview : PopupHandler
         (MonthPart.Active, SpecialsPart.Active) = (issue.HasDate, !issue.HasDate);
         Scroller.Content = issue.HasDate ? MonthPart : SpecialsPart;
         Scroller.Position = default;
+        Other.Node.GetBelow<Icon>()!.Picture = issue.HasDate ? "star" : "calendar";
         if (issue.HasDate) ShowMonth(issue);
         else ShowSpecials(issue);
+    }
+
+    /// <summary>From the months to the special issues, and back.</summary>
+    public void Clicked_Other()
+    {
+        Sfx.Play("SelectPuzzle");
+        var issues = ManageIssues.instance!;
+        var other = MonthPart.Active ? issues.ActiveSpecialIssue ?? issues.SpecialIssues.FirstOrDefault(static issue => !issue.Locked) : issues.GetMonthlyIssue(GameSaveManager.TimeNow());
+        if (other is not null) Show(other);
     }
 
     public void Clicked_Month(int step)

@@ -10,9 +10,10 @@ public static class OverviewScene
     public static IssueOverview Build(Node layer)
     {
         var panel = PopupFrame.Build<IssueOverview>(layer, "Overview", Height, Width);
-        panel.Title = Lay.Words(panel.Node, "", 260, 36, Width - 520, 84, Theme.Title, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
-        panel.Previous = Round("left", 200 - RoundButton.Side / 2, () => panel.Clicked_Month(-1));
-        panel.Next = Round("right", Width - 200 - RoundButton.Side / 2, () => panel.Clicked_Month(1));
+        panel.Title = Lay.Words(panel.Node, "", 330, 36, Width - 660, 84, Theme.Title, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        panel.Other = Round("star", 32, panel.Clicked_Other);
+        panel.Previous = Round("left", 200, () => panel.Clicked_Month(-1));
+        panel.Next = Round("right", Width - 200 - RoundButton.Side, () => panel.Clicked_Month(1));
         Round("close", Width - 32 - RoundButton.Side, panel.Clicked_Close);
 
         var window = Node.At("Pages", panel.Node, Padding, Top, Inner, Height - Top - 32);

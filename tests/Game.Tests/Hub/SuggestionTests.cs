@@ -75,6 +75,22 @@ public class SuggestionTests
         magazine.Driver.AssertNoErrors();
     }
 
+    [Fact]
+    public void What_was_put_aside_last_is_what_to_go_on_with()
+    {
+        using var magazine = new Magazine();
+        var tasks = GameSaveManager.tasks;
+        foreach (var page in new[] { 2, 5 })
+        {
+            var id = PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!.Pages[page].Puzzles.Find(static puzzle => puzzle.Type == PuzzleType.Sudoku)!.ID;
+            Assert.False(tasks.SuggestUnfinished(PuzzleType.Sudoku, id));
+            GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, [1], -1, 5, false, true);
+            Assert.True(tasks.SuggestUnfinished(PuzzleType.Sudoku, id));
+            var task = tasks.GetTask(Tasks.Task_SlotType.slot6)!;
+            Assert.Equal((id, page), (task.puzzleID, task.pageNumber));
+        }
+    }
+
     [Theory]
     [InlineData(5, 3, 2)]
     [InlineData(3, 3, 15)]
