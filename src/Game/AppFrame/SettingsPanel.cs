@@ -75,7 +75,12 @@ public sealed class SettingsPanel : PopupHandler
     public void StopSharingPressed()
     {
         Sfx.Play("SelectPuzzle");
-        ShareThrough("");
+        PopupController.Instance2?.ShowCloudSignout(Node);
+    }
+
+    public void HandlePopupButton_Yes(PopupController.WhichPopup type)
+    {
+        if (type == PopupController.WhichPopup.CloudConfirmSignOut) ShareThrough("");
     }
 
     public void ClosePressed() => Close("Continue");

@@ -27,11 +27,12 @@ public static class PopupsScene
         return controller;
     }
 
-    /// <summary>The popups of the start and of a new day.</summary>
+    /// <summary>The popups of the start and of a new day, and what is asked over another popup.</summary>
     public static PopupController BuildSecond(Node parent)
     {
         var controller = Layer(parent, "Popups of the day", 2);
         controller.Register(PopupController.WhichPopup.Welcome, Message<Welcome>(controller.Node, "Welcome", StringTable.Get("welcome_start")));
+        controller.Register(PopupController.WhichPopup.CloudConfirmSignOut, Question(controller.Node, "Stop sharing"));
         controller.Register(PopupController.WhichPopup.DailyReward, DailyReward(controller.Node));
         controller.Register(PopupController.WhichPopup.Message, Message<MessagePopup>(controller.Node, "Message", StringTable.Get("button_ok")));
         return controller;

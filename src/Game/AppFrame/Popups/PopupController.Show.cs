@@ -23,6 +23,7 @@ public sealed partial class PopupController
         PictureCrossHelpAvailable = 18,
         NewVersion = 27,
         PuzzleErrors = 28,
+        CloudConfirmSignOut = 29,
         Event_WelcomePhrase = 35,
     }
 
@@ -94,6 +95,13 @@ public sealed partial class PopupController
     {
         Panel<Popup_WelcomePhrase>(WhichPopup.Event_WelcomePhrase)?.Setup(title, welcome, instructions, remaining);
         Display(new Popup(WhichPopup.Event_WelcomePhrase, null));
+        Sfx.Play("PuzzleFinishedPopup3");
+    }
+
+    /// <summary>Asks whether this computer shall go on by itself.</summary>
+    public void ShowCloudSignout(Node owner)
+    {
+        Display(new Popup(WhichPopup.CloudConfirmSignOut, owner));
         Sfx.Play("PuzzleFinishedPopup3");
     }
 

@@ -1,6 +1,6 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>A question with two answers: to start over, or to look for more coins or tokens.</summary>
+/// <summary>A question with two answers: to start over, to look for more coins or tokens, or to share the game no longer.</summary>
 public sealed class YesNo : PopupHandler
 {
     // Set by the scene.
@@ -13,6 +13,7 @@ public sealed class YesNo : PopupHandler
     {
         PopupController.WhichPopup.OutOfTokens => (Missing(popup.cost - GameSaveManager.Tokens, "pop_more_tokens", "pop_outtokens_title"), StringTable.Get("pop_outtokens_message")),
         PopupController.WhichPopup.OutOfCoins => (Missing(popup.cost - GameSaveManager.Coins, "pop_more_coins", "pop_outcoins_title"), StringTable.Get("pop_outcoins_message")),
+        PopupController.WhichPopup.CloudConfirmSignOut => (StringTable.Get("pop_unshare_title"), StringTable.Get("pop_unshare_message")),
         _ => (StringTable.Get("pop_restart_title"), StringTable.Get("pop_restart_message")),
     };
 
