@@ -12,16 +12,16 @@ public sealed partial class PuzzleDataManager
         PuzzleType.Undefined, PuzzleType.Custom, PuzzleType.TBD15, PuzzleType.TBD16, PuzzleType.TBD17, PuzzleType.TBD18, PuzzleType.TBD19, PuzzleType.Total,
     ];
 
-    public static string GetPuzzleName(PuzzleType type) => type switch
-    {
-        PuzzleType.Custom => "Custom",
-        PuzzleType.PictureCrossColor => "Picture Cross Color",
-        PuzzleType.Total => "All Puzzles",
-        _ => Kinds.Find(type)?.Name ?? "Undefined",
-    };
+    /// <summary>What the player reads. Only other languages have all of these names in their texts.</summary>
+    public static string GetPuzzleName(PuzzleType type) =>
+        StringTable.FindString($"kind_{type}") ?? Kinds.Find(type)?.Name ?? StringTable.Get("kind_Undefined");
+
+    /// <summary>For places where the whole name doesn't fit.</summary>
+    public static string GetShortPuzzleName(PuzzleType type) =>
+        StringTable.FindString($"kind_{type}.short") ?? StringTable.FindString($"kind_{type}") ?? Kinds.Find(type)?.ShortName ?? GetPuzzleName(type);
 
     public static string GetPuzzleName(PuzzleType type, int subType) =>
-        type == PuzzleType.PictureCross ? subType == 3 ? "Picture Cross (Color)" : "Picture Cross (Mono)" : GetPuzzleName(type);
+        type == PuzzleType.PictureCross ? StringTable.Get(subType == 3 ? "kind_PictureCross.color" : "kind_PictureCross.mono") : GetPuzzleName(type);
 
     /// <summary>The name of a kind's sign.</summary>
     public static string GetPuzzleIcon(PuzzleType type) => type switch
@@ -33,20 +33,14 @@ public sealed partial class PuzzleDataManager
 
     public static PuzzleCategory GetPuzzleCategory(PuzzleType type) => Kinds.Find(type)?.Category ?? PuzzleCategory.All;
 
-    public static string GetCategoryName(PuzzleCategory category) => category switch
-    {
-        PuzzleCategory.All => "All Categories",
-        PuzzleCategory.Logic => "Logic Puzzles",
-        PuzzleCategory.Picture => "Picture Puzzles",
-        PuzzleCategory.Word => "Word Puzzles",
-        PuzzleCategory.Event => "Event Puzzles",
-        _ => "Unknown",
-    };
+    public static string GetCategoryName(PuzzleCategory category) => StringTable.Get($"kind_category.{category}");
 
     public static string GetCategoryName(PuzzleType type) => GetCategoryName(GetPuzzleCategory(type));
 
-    public static string GetAchievementLevelName(int level) =>
-        level >= 0 && level < AchievementLevels.Length ? AchievementLevels[level] : $"Grand Master ({level - 9})";
+    /// <summary>The name of a level in the content.</summary>
+    public static string GetAchievementLevelKey(int level) => level >= 0 && level < AchievementLevels.Length ? AchievementLevels[level] : "GrandMaster";
+
+    public static string GetAchievementLevelName(int level) => StringTable.Get($"level_rank.{GetAchievementLevelKey(level)}", level - 9);
 
     /// <summary>The kind a four-letter code stands for; "pcxc" are the colored picture-crosses.</summary>
     public static PuzzleType GetPuzzleType(string code, out int subType)

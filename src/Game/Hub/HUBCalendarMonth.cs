@@ -1,4 +1,3 @@
-using System.Globalization;
 using SkiaSharp;
 
 namespace Gridwise.Hub;
@@ -7,8 +6,6 @@ namespace Gridwise.Hub;
 public sealed class HUBCalendarMonth : Graphic
 {
     private const float Top = 50, MostRow = 122, Rows = 610;
-
-    private static readonly string[] Weekdays = [.. Enumerable.Range(1, 7).Select(static day => CultureInfo.InvariantCulture.DateTimeFormat.GetAbbreviatedDayName((DayOfWeek)(day % 7)))];
 
     private int lead, count;
 
@@ -89,7 +86,7 @@ public sealed class HUBCalendarMonth : Graphic
         for (var i = 0; i < 7; i++)
         {
             var width = size.Width / 7;
-            painter.Write(Weekdays[i], SKRect.Create(width * i, 0, width, Top), 28, Theme.OnColour.Fade(0.66f), Face.Figtree600);
+            painter.Write(StringTable.Dates.AbbreviatedDayNames[(i + 1) % 7], SKRect.Create(width * i, 0, width, Top), 28, Theme.OnColour.Fade(0.66f), Face.Figtree600);
         }
         if (ActiveIssue is null) return;
         var first = ManageIssues.FirstOfMonth(ActiveIssue.Date);

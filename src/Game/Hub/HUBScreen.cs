@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Gridwise.Hub;
@@ -295,7 +294,7 @@ public sealed class HUBScreen : PuzzleScreen
 
     private void ShowDate()
     {
-        if (ScreenHeader?.secondLine is { } line) line.Value = GameSaveManager.TimeNow().ToString("ddd, MMM dd, yyyy", CultureInfo.InvariantCulture);
+        if (ScreenHeader?.secondLine is { } line) line.Value = GameSaveManager.TimeNow().ToString("ddd, MMM dd, yyyy", StringTable.Dates);
     }
 
     private HUBPanel? PanelOf(HUBMode mode) => mode switch

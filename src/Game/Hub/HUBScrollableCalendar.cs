@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Gridwise.Hub;
 
 /// <summary>The monthly issues as a calendar: one month at a time, turned by hand or by its arrows. Three month views serve any number of months.</summary>
@@ -86,7 +84,7 @@ public sealed class HUBScrollableCalendar : Component
     {
         (TodaysIssue, TodaysPage) = (issue, dayIndex);
         var today = GameSaveManager.TimeNow();
-        playTodayText.Value = today.ToString("ddd\n'<size=46><b>'MMM dd'</b></size>'\nyyyy", CultureInfo.InvariantCulture);
+        playTodayText.Value = today.ToString("ddd\n'<size=46><b>'MMM dd'</b></size>'\nyyyy", StringTable.Dates);
         playTodayDay.Show(dayIndex + 1, issue.GetPage(dayIndex), true, isToday: true);
         SelectIssue(issue, dayIndex);
         checkPlayTodayVisibility();
@@ -206,7 +204,7 @@ public sealed class HUBScrollableCalendar : Component
         ManageIssues.instance?.ClearSinglePuzzleHilight();
         // Behind the question lies the month that the day belongs to.
         ScreenTransitions.instance?.screen_HUB?.OpenPanel(HUBMode.Calendar);
-        confirmPagePopup.Configure(day, issue.Date.AddDays(page).ToString(DayPattern, CultureInfo.InvariantCulture), issue, page);
+        confirmPagePopup.Configure(day, issue.Date.AddDays(page).ToString(DayPattern, StringTable.Dates), issue, page);
         PopupController.Instance?.ShowCustomPopup(Node, confirmPagePopup);
     }
 
@@ -246,7 +244,7 @@ public sealed class HUBScrollableCalendar : Component
         var pages = Pager.View.Content!;
         foreach (var view in Views) view.Node.SetParent(null);
         pages.DestroyChildren();
-        foreach (var month in months.Keys.TakeWhile(month => month <= now)) _ = new Node(month.ToString(MonthPattern, CultureInfo.InvariantCulture), pages) { Active = false };
+        foreach (var month in months.Keys.TakeWhile(month => month <= now)) _ = new Node(month.ToString(MonthPattern, StringTable.Dates), pages) { Active = false };
         current = -1;
         if (Pager.PageCount == 0) return;
         var index = shown is { } date ? months.IndexOfKey(ManageIssues.FirstOfMonth(date)) : -1;
@@ -277,7 +275,7 @@ public sealed class HUBScrollableCalendar : Component
     {
         if (month == current) return;
         current = month;
-        Title.Value = months.Keys[month].ToString(MonthPattern, CultureInfo.InvariantCulture);
+        Title.Value = months.Keys[month].ToString(MonthPattern, StringTable.Dates);
         ShowArrow(PrevMonth, PrevMonthText, month - 1);
         ShowArrow(NextMonth, NextMonthText, month + 1);
         if (search.IsOn) HilightPuzzles(search);
@@ -288,7 +286,7 @@ public sealed class HUBScrollableCalendar : Component
             arrow.Node.Active = other >= 0 && other < Pager.PageCount;
             if (!arrow.Node.Active) return;
             var date = months.Keys[other];
-            words.Value = date.ToString(date.Year == months.Keys[month].Year ? "MMMM" : MonthPattern, CultureInfo.InvariantCulture);
+            words.Value = date.ToString(date.Year == months.Keys[month].Year ? "MMMM" : MonthPattern, StringTable.Dates);
         }
     }
 }

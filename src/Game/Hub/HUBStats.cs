@@ -13,7 +13,7 @@ public sealed class HUBStats : Component
 
     public void ShowIssueStats(Issue issue, int totalDays)
     {
-        var (month, year) = (issue.Date.ToString("MMM", CultureInfo.InvariantCulture), issue.Date.ToString("yyyy", CultureInfo.InvariantCulture));
+        var (month, year) = (issue.Date.ToString("MMM", StringTable.Dates), issue.Date.ToString("yyyy", CultureInfo.InvariantCulture));
         var completed = issue.GetPuzzlesCompletedToDay(false, totalDays, PuzzleType.Total, HUBStatPieChart.AllSizes);
         Write(
             totalDays > 1 ? $"{month} 1 - {month} {totalDays}\n{year}" : $"{month} 1\n{year}",

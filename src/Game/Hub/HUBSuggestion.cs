@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Gridwise.Hub;
@@ -60,7 +59,7 @@ public sealed class HUBSuggestion : Component
             Tasks.Task_SlotType.slot6 => StringTable.Get("suggestion_begun"),
             Tasks.Task_SlotType.slot7 => StringTable.Get("suggestion_favorite"),
             _ when today => StringTable.Get("suggestion_today"),
-            _ => task.issue!.Date.AddDays(task.pageNumber).ToString("MMM d", CultureInfo.InvariantCulture),
+            _ => task.issue!.Date.AddDays(task.pageNumber).ToString("MMM d", StringTable.Dates),
         };
         ShowTask(task);
     }

@@ -242,7 +242,7 @@ public sealed partial class Notice : Component
         titleMessage.Face = state == Status.State.Unread ? Face.Figtree700 : Face.Figtree500;
     }
 
-    private void ShowCreated() => timeStamp.Value = status.CreatedTime.ToString("ddd\ndd\nMMM\nyyyy", CultureInfo.InvariantCulture);
+    private void ShowCreated() => timeStamp.Value = status.CreatedTime.ToString("ddd\ndd\nMMM\nyyyy", StringTable.Dates);
 
     private void Paint(Config config, Container container)
     {

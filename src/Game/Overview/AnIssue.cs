@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Gridwise.Overview;
 
 /// <summary>A month with all its pages, in weeks from Monday.</summary>
@@ -25,7 +23,7 @@ public sealed class AnIssue : Component
             if (!page.Node.Active) continue;
             var cell = lead + index;
             page.Rect.Place(cell % 7 * StepX, cell / 7 * StepY, APage.Width, APage.Height);
-            page.AssignPageDefinition(issue, index, day.ToString("ddd, d", CultureInfo.InvariantCulture), day);
+            page.AssignPageDefinition(issue, index, day.ToString("ddd, d", StringTable.Dates), day);
         }
         Rect.Place(0, 0, Rect.Width, (lead + DateTime.DaysInMonth(first.Year, first.Month) + 6) / 7 * StepY);
     }

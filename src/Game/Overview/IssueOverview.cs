@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Gridwise.Overview;
@@ -72,7 +71,7 @@ public sealed class IssueOverview : PopupHandler
     private void ShowMonth(Issue issue)
     {
         Month.AssignIssue(issue);
-        Title.Value = issue.Date.ToString("MMMM yyyy", CultureInfo.InvariantCulture);
+        Title.Value = issue.Date.ToString("MMMM yyyy", StringTable.Dates);
         (Previous.Node.Active, Next.Node.Active) = (Neighbour(-1) is not null, Neighbour(1) is not null);
         Chart.Reset();
         foreach (var category in new[] { PuzzleCategory.Word, PuzzleCategory.Logic, PuzzleCategory.Picture }) ShowCategory(issue, category);

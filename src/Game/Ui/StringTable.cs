@@ -11,6 +11,11 @@ public static class StringTable
 
     private static readonly WorldLocal<Dictionary<string, string>> Words = new(Read);
 
+    private static readonly WorldLocal<DateTimeFormatInfo> Names = new(ReadNames);
+
+    /// <summary>The names of months and days, for dates that the player reads.</summary>
+    public static DateTimeFormatInfo Dates => Names.Value;
+
     /// <summary>The words of a name, with arguments in the places of {0}, {1} and so on.</summary>
     public static string Get(string id, params object[] args)
     {
@@ -37,6 +42,20 @@ public static class StringTable
     /// <summary>What shows in place of missing words: the name and the arguments, each in brackets.</summary>
     public static string Placeholder(string id, params object[] args) =>
         string.Join(' ', args.Prepend(id).Select(static part => string.Create(CultureInfo.InvariantCulture, $"[{part}]")));
+
+    private static DateTimeFormatInfo ReadNames()
+    {
+        var dates = (DateTimeFormatInfo)DateTimeFormatInfo.InvariantInfo.Clone();
+        // There is room for a thirteenth month.
+        dates.MonthNames = dates.MonthGenitiveNames = [.. List("date_months", dates.MonthNames.AsSpan(0, 12)), ""];
+        dates.AbbreviatedMonthNames = dates.AbbreviatedMonthGenitiveNames = [.. List("date_months.short", dates.AbbreviatedMonthNames.AsSpan(0, 12)), ""];
+        dates.DayNames = List("date_days", dates.DayNames);
+        dates.AbbreviatedDayNames = List("date_days.short", dates.AbbreviatedDayNames);
+        return dates;
+
+        static string[] List(string id, ReadOnlySpan<string> otherwise) =>
+            FindString(id)?.Split(' ') is { } names && names.Length == otherwise.Length ? names : otherwise.ToArray();
+    }
 
     private static Dictionary<string, string> Read()
     {

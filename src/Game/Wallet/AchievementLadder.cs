@@ -33,7 +33,7 @@ internal sealed class AchievementLadder(int lastStep, params int[] upperBounds)
     /// <summary>What completing a level brings, as "coins.tokens"; empty when nothing.</summary>
     public static string Reward(int level)
     {
-        var name = level < 10 ? PuzzleDataManager.GetAchievementLevelName(level) : "GrandMaster";
+        var name = PuzzleDataManager.GetAchievementLevelKey(level);
         return PuzzleDataManager.instance?.GetConfigString("levelup_" + name) ?? "";
     }
 }

@@ -29,6 +29,6 @@ public sealed class MonthLeaf : Graphic
         canvas.DrawRect(0, 0, size.Width, band, painter.Fill(Color.Lerp(Years[month.Year % Years.Length], Theme.Done, gold)));
         canvas.Restore();
         painter.Write(month.ToString("yyyy", CultureInfo.InvariantCulture), SKRect.Create(0, 0, size.Width, band), band * 0.72f, Color.Lerp(Theme.OnColour, OnGold, gold), Face.Figtree700);
-        painter.Write(month.ToString("MMM", CultureInfo.InvariantCulture), SKRect.Create(0, band, size.Width, size.Height - band), size.Height * 0.38f, Color.Lerp(Theme.Ink, OnGold, gold), Face.Fraunces700);
+        painter.Write(month.ToString("MMM", StringTable.Dates), SKRect.Create(0, band, size.Width, size.Height - band), size.Height * 0.38f, Color.Lerp(Theme.Ink, OnGold, gold), Face.Fraunces700);
     }
 }

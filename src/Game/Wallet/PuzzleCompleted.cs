@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Gridwise.Wallet;
@@ -151,7 +150,7 @@ public sealed partial class PuzzleCompleted : Component
         panel_Rewards.SetHeights(RewardsClosed, RewardsOpened);
         var page = DailyPageScreen.ActivePageView?.ActivePage;
         var name = DailyPageScreen.ActiveIssue is { HasDate: false } issue ? StringTable.Get("reward_page", issue.GetDisplayTitle(), page?.PageNumber ?? 0)
-            : page is { Date: > 0 } ? Statistics.ConvertCompressedDate(page.Date).ToString("dddd, MMMM d", CultureInfo.InvariantCulture) : "";
+            : page is { Date: > 0 } ? Statistics.ConvertCompressedDate(page.Date).ToString("dddd, MMMM d", StringTable.Dates) : "";
         Praise.Value = Text.Escape(reward.CompletesPage ? StringTable.Get("reward_page.complete", name) : name);
     }
 

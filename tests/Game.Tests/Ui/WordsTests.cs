@@ -48,12 +48,14 @@ public sealed class WordsTests : IDisposable
         var assets = Directory.CreateTempSubdirectory("gridwise-");
         Write("texts/button.json", "{ \"yes\": \"Yes\", \"no\": \"No\" }");
         Write("languages/German/texts/button.json", "{ \"yes\": \"Ja\" }");
+        Write("languages/German/texts/date.json", "{ \"days.short\": \"So Mo Di Mi Do Fr Sa\" }");
         Write("languages/German/pictures/flag.svg", "<svg viewBox=\"0 0 7 7\"/>");
         using (var game = new Driver(new DriverOptions { AssetFolder = assets.FullName }))
         {
             Assert.False(game.World.Localisation.SetPreferredLanguage("French"));
             Assert.True(game.World.Localisation.SetPreferredLanguage("german"));
             Assert.Equal(("Ja", "No"), (StringTable.Get("button_yes"), StringTable.Get("button_no")));
+            Assert.Equal("Di, Oct 13", new DateTime(2026, 10, 13).ToString("ddd, MMM d", StringTable.Dates));
             Assert.True(game.World.Pictures.Contains("flag"));
         }
         assets.Delete(true);

@@ -27,7 +27,7 @@ public sealed class DailyRewardGW : PopupHandler
     {
         collectedRewards = false;
         continueButton.Interactable = true;
-        todaysDate.Value = GameSaveManager.TimeNow().ToString("dddd, MMMM d, yyyy", CultureInfo.InvariantCulture);
+        todaysDate.Value = GameSaveManager.TimeNow().ToString("dddd, MMMM d, yyyy", StringTable.Dates);
         consecutiveDays.Value = num_days >= max_days ? StringTable.Get("reward_days.most", max_days) : StringTable.Count("reward_days", num_days);
         reward.Value = popup.reward_AmountToken.ToString(CultureInfo.InvariantCulture);
         for (var day = 0; day < Days.Count; day++) Days[day].Color = day < num_days ? Theme.Done : Theme.Page;

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Gridwise.Events.WordStack;
 
 /// <summary>The card of an event with stacks of words. Beside a reward it shows how the box just won is opened.</summary>
@@ -49,7 +47,7 @@ public sealed class WordStackSuggestion : EventCard
         for (var i = 0; i < PuzzleProgress.Count; i++)
         {
             PuzzleProgress[i].Node.Active = i < Held.Puzzles.Count;
-            if (i < Held.Puzzles.Count) PuzzleProgress[i].SetPuzzle(Held.Puzzles[i], Held.GetPuzzleStartDate(i).ToString("MMM dd", CultureInfo.CurrentCulture), Held.Puzzles[i] == reference);
+            if (i < Held.Puzzles.Count) PuzzleProgress[i].SetPuzzle(Held.Puzzles[i], Held.GetPuzzleStartDate(i).ToString("MMM dd", StringTable.Dates), Held.Puzzles[i] == reference);
         }
     }
 }
