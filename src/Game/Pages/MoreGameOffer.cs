@@ -36,10 +36,11 @@ public sealed class MoreGameOffer : Component
         open?.Invoke();
     }
 
-    /// <summary>A special issue that nobody has begun.</summary>
-    public static Offer? NewIssue()
+    /// <summary>A special issue that nobody has begun, or else all of them: the tile is never empty.</summary>
+    public static Offer NewIssue()
     {
-        if (ManageIssues.instance?.FindUnplayedSpecialIssue() is not { } issue) return null;
+        if (ManageIssues.instance?.FindUnplayedSpecialIssue() is not { } issue)
+            return new(StringTable.Get("offer_issues"), StringTable.Get("offer_issues.how"), null, "star", static () => ScreenTransitions.instance?.ShowHUB(HUBMode.Specials, false));
         var type = issue.GetFirstPuzzle(out var id);
         return new(StringTable.Get("offer_issue"), issue.GetDisplayTitle(), issue, "", () => ScreenTransitions.instance?.SelectPageAndHilightPuzzle(issue, 0, type, id));
     }
