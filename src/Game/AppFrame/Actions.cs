@@ -31,7 +31,7 @@ public static class Actions
         ["unhide.ds"] = static value => GameSaveManager.RecordHiddenSnippet(Day(value), false),
         ["hide.ad"] = static value => HideAdverts(value, true),
         ["unhide.ad"] = static value => HideAdverts(value, false),
-        ["hide.no"] = static value => GameSaveManager.instance?.RemoveNotices(Number(value), Number(value)),
+        ["hide.no"] = static value => ScreenTransitions.instance?.notices?.RemoveNotice(Number(value)),
         ["gift.card"] = static value => Gifts.GiveCard(value.ToUpperInvariant()),
         ["gift.currency"] = static value => Gifts.GiveCurrency(value.ToUpperInvariant()),
         ["play.pz"] = Play,

@@ -118,6 +118,14 @@ public sealed class HUBSpecials : Component
         ShowAll();
     }
 
+    /// <summary>Opens the panel at the first shelf that holds one of these issues.</summary>
+    public void ShowShelfOf(IReadOnlyCollection<Issue> wanted)
+    {
+        panel.Screen.Open(panel);
+        var shelf = issueShelves.FindIndex(shelf => shelf.Issues.Any(wanted.Contains));
+        if (shelf >= 0) CallLater(() => Scroller.ScrollTo(new(0, ShelvesTop + shelf * ShelfStep)), Theme.PanelTime);
+    }
+
     /// <summary>Whether the player is in the middle of an issue.</summary>
     public bool IsStillActive(Issue issue) => continuePlaying.Contains(issue);
 

@@ -172,6 +172,14 @@ public sealed partial class Notice : Component
     /// <summary>Every second.</summary>
     public void Tick()
     {
+        // The player may have the same letter on another computer.
+        var state = GameSaveManager.GetNoticeState(Code);
+        if (state == Status.State.Deleted)
+        {
+            Centre?.NoticeDeleted(this);
+            return;
+        }
+        if (state == Status.State.Read) Clicked_MarkAsRead();
         if (status.ConfigData?.control is null || secondsBeforeUpdate < 1) return;
         if (HasEnded())
         {

@@ -130,7 +130,8 @@ public sealed partial class Notices : Component
         foreach (var id in ids ?? []) RemoveNotice(id);
     }
 
-    public void RemoveNotice(int code) => Remove(notices.FindLast(notice => notice.Code == code));
+    /// <summary>Takes a notice back, for good.</summary>
+    public void RemoveNotice(int code) => notices.FindLast(notice => notice.Code == code)?.Hidden();
 
     public void RemoveNotices(int start, int end)
     {

@@ -102,6 +102,7 @@ public sealed partial class GameSaveManager
     public void RemoveNotices(int first, int last)
     {
         foreach (var code in Now.Notices.Value.Keys.Where(code => code >= first && code <= last).ToList()) Now.Notices.Value.Remove(code);
+        ScreenTransitions.instance?.notices?.RemoveNotices(first, last);
         Changed(Now.Notices);
     }
 
@@ -221,11 +222,7 @@ public sealed partial class GameSaveManager
     {
         if (entry.Split("||", 4) is not [var code, var state, var created, var config] || Number(code) is not { } id || Number(state) is not { } number || Time(created) is not { } time) return;
         // What was read or deleted anywhere stays so.
-        if (Now.Notices.Value.TryGetValue(id, out var known))
-        {
-            if (number > (int)known.CurrentState) known.CurrentState = (Notice.Status.State)number;
-            return;
-        }
+        if (number <= (int)GetNoticeState(id)) return;
         var status = new Notice.Status { CurrentState = (Notice.Status.State)number, CreatedTime = time };
         status.SetConfigJson(config);
         if (status.HasExpired() || status.IsTest)

@@ -1,3 +1,5 @@
+using Gridwise.Events.Scenes;
+
 namespace Gridwise.Scenes;
 
 /// <summary>The middle of a page's foot, between its arrows.</summary>
@@ -36,11 +38,6 @@ public static class FooterScene
         Sign(running.Node, 48, Theme.InkSoft).Picture = "clock";
         var time = Lay.Words(running.Node, "", 0, 0, 10, Height, Theme.Label, Theme.Ink);
 
-        var tile = Row(middle, "Event's piece");
-        var place = Node.At("Piece", tile.Node, 0, 0, 92, 92);
-        place.Add<LayoutItem>(item => item.PreferredWidth = 92);
-        var words = Lay.Words(tile.Node, "", 0, 0, 10, Height, Theme.Body, Theme.Ink);
-
         var tutorial = Part(middle, "Tutorial");
         var ground = Lay.Area(tutorial.Node, "Pill", 24, (Height - PillHeight) / 2, width - 48, PillHeight, Theme.Chosen, 44);
         ground.TakesHits = false;
@@ -50,15 +47,26 @@ public static class FooterScene
 
         middle.Add<Footer>(footer =>
         {
-            (footer.issuePanel, footer.activePuzzlePanel, footer.activeEventTilePanel, footer.tutorialPanel) = (issue, puzzle, tile, tutorial);
+            (footer.issuePanel, footer.activePuzzlePanel, footer.tutorialPanel) = (issue, puzzle, tutorial);
             (footer.activeEventPanel, footer.activeEventTitle, footer.activeEventTilesRemaining, footer.activeEventTimeRemaining) = (running, title, pieces, time);
             (footer.activePuzzleIcon, footer.activePuzzleType, footer.activePuzzleNumber, footer.activePuzzleDifficulty) = (icon, type, number, difficulty);
-            (footer.activeEventTileLocator, footer.activeEventTileMessage) = (place, words);
             footer.tutorialMessage = message;
             footer.tutorialTeletypeMessage = message.Node.Add<cwAutoTeletype>();
             footer.tutorialPulseMessage = pill.Add<cwAutoWobble>(wobble => (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Enabled) = (0, 0, 1.02f, false));
         });
         return (name, picture, mark);
+    }
+
+    /// <summary>The piece that can be won in a game, with a few words, over the game's title.</summary>
+    public static void BuildEventTile(Node layer, Footer footer)
+    {
+        const float left = 176, width = 664, height = 146, side = 92, margin = (height - side) / 2;
+        var pill = Lay.Area(layer, "Piece to win", left, (Theme.HeaderHeight - height) / 2, width, height, EventCardScene.Purple, Theme.RadiusMedium);
+        pill.TakesHits = false;
+        footer.activeEventTilePanel = pill.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (0.5f, 0));
+        footer.activeEventTilePanel.Set(false);
+        footer.activeEventTileLocator = Node.At("Piece", pill.Node, margin + 8, margin, side, side);
+        footer.activeEventTileMessage = Lay.Words(pill.Node, "", side + 2 * margin + 20, 0, width - side - 3 * margin - 20, height, Theme.Label, Theme.OnColour);
     }
 
     private static Tween Part(Node middle, string name) =>

@@ -17,6 +17,7 @@ public static class MagazineScene
         flow.screen_dailyPage = DailyPageScene.Build(Node.Filling("Daily page", scene));
         flow.screen_HUB = HomeScene.Build(Node.Filling("Home", scene), issues);
         flow.gamesLayer = Node.Filling("Games", scene);
+        FooterScene.BuildEventTile(Node.Filling("Event's piece", scene), scene.GetBelow<Footer>()!);
         flow.screen_PuzzleCompleted = RewardScene.Build(Node.Filling("Reward", scene));
         EventsScene.Build(Node.Filling("Events", scene));
         flow.screen_Busy = BusyScene.Build(scene);

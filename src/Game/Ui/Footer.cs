@@ -1,8 +1,10 @@
 namespace Gridwise.Ui;
 
-/// <summary>What the foot of a page says: the issue's name, the puzzle that is played, an event's piece, or the tutorial's message.</summary>
+/// <summary>What the foot of a page says: the issue's name, the puzzle that is played, an event, or the tutorial's message. Over a game it tells which piece of an event can be won.</summary>
 public sealed class Footer : Component
 {
+    private const float TileTime = 5;
+
     private static readonly LiveComponent<Footer> Live = new();
 
     private EventTileBase? activeEventTile;
@@ -14,8 +16,10 @@ public sealed class Footer : Component
     public Tween issuePanel { get; set; } = null!;
     public Tween activeEventPanel { get; set; } = null!;
     public Tween activePuzzlePanel { get; set; } = null!;
-    public Tween activeEventTilePanel { get; set; } = null!;
     public Tween tutorialPanel { get; set; } = null!;
+
+    /// <summary>Lies above the games, which cover the foot.</summary>
+    public Tween activeEventTilePanel { get; set; } = null!;
 
     public Text activeEventTitle { get; set; } = null!;
     public Text activeEventTilesRemaining { get; set; } = null!;
@@ -80,14 +84,17 @@ public sealed class Footer : Component
         ShowTop();
     }
 
-    /// <summary>Lays an event's piece into the foot, with words beside it.</summary>
+    /// <summary>Shows an event's piece for a while, with words beside it.</summary>
     public void ShowActiveEventTile(EventTileBase tile, string message)
     {
         activeEventTile = tile;
         tile.Node.SetParent(activeEventTileLocator);
-        (tile.Rect.Scale, tile.Rect.AnchoredPosition) = (new(1), default);
+        tile.Node.Active = true;
+        (tile.Rect.Scale, tile.Rect.Rotation) = (new(activeEventTileLocator.Rect.Width / tile.Rect.Width), 0);
+        tile.Rect.Hang(new(0.5f), new(0.5f), default, tile.Rect.Size);
         activeEventTileMessage.Value = message;
-        ShowTop();
+        activeEventTilePanel.Open();
+        activeEventTilePanel.CallLater(activeEventTilePanel.Close, TileTime);
     }
 
     /// <summary>Gives the piece back to its event.</summary>
@@ -97,7 +104,7 @@ public sealed class Footer : Component
         activeEventTile = null;
         tile.Node.Active = false;
         tile.Node.SetParent(null);
-        ShowTop();
+        activeEventTilePanel.Close();
     }
 
     public void ShowTutorial(bool show)
@@ -123,12 +130,11 @@ public sealed class Footer : Component
         foreach (var panel in Panels) panel.Set(panel == Top);
     }
 
-    private Tween[] Panels => [issuePanel, activeEventPanel, activePuzzlePanel, activeEventTilePanel, tutorialPanel];
+    private Tween[] Panels => [issuePanel, activeEventPanel, activePuzzlePanel, tutorialPanel];
 
     private Tween? Top =>
         teaching ? tutorialPanel :
         !shown ? null :
-        activeEventTile is not null ? activeEventTilePanel :
         playing ? activePuzzlePanel :
         eventRuns ? activeEventPanel : issuePanel;
 

@@ -12,7 +12,7 @@ namespace Gridwise.Game.Tests.Save;
 /// <summary>The magazine lies open on two computers, and the player goes from one to the other.</summary>
 public sealed class OpenTogetherTests : IDisposable
 {
-    private const int FirstPuzzle = 131, SecondPuzzle = 132;
+    private const int FirstPuzzle = 131, SecondPuzzle = 132, Letter = 9;
 
     private readonly string shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
     private readonly Magazine deskMagazine = new(), lapMagazine = new();
@@ -45,6 +45,7 @@ public sealed class OpenTogetherTests : IDisposable
         Desk.World.Enter();
         deskMagazine.OpenLastCell(Magazine.Month, 13);
         var open = ScreenTransitions.instance!.screenActivePuzzleID;
+        Write(Letter);
         Desk.StepSeconds(35);
 
         Lap.World.Enter();
@@ -52,6 +53,8 @@ public sealed class OpenTogetherTests : IDisposable
         var other = open == FirstPuzzle ? SecondPuzzle : FirstPuzzle;
         PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Sudoku, open, true);
         PuzzleDataManager.instance.SavePuzzleUnlocked(PuzzleType.Sudoku, other, PuzzleDifficulty.Hard);
+        Write(Letter);
+        ScreenTransitions.instance!.notices!.RemoveNotice(Letter);
         GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
         GameSaveManager.InkColor_Index = 3;
         GameSaveManager.RecordHiddenIssue(Magazine.Special, true);
@@ -62,6 +65,8 @@ public sealed class OpenTogetherTests : IDisposable
         Desk.World.Enter();
         Desk.StepUntil(() => GameSaveManager.Coins == coins, 60, "the other computer's coins");
         Assert.Equal(3, GameSaveManager.InkColor_Index);
+        Desk.StepSeconds(1);
+        Assert.False(ScreenTransitions.instance!.notices!.IsShowingNotice(Letter));
         Assert.Contains(Purse.All, static purse => purse.CloudSign.Active);
         Desk.StepSeconds(1);
         Desk.Press("Continue");
@@ -106,6 +111,8 @@ public sealed class OpenTogetherTests : IDisposable
         Assert.Equal(takesOther, PuzzleDataManager.instance!.IsPuzzleCompleted(PuzzleType.Sudoku, FirstPuzzle, out _));
         Desk.AssertNoErrors();
     }
+
+    private static void Write(int letter) => ScreenTransitions.instance!.notices!.AddNotice(new() { ID = letter, container = new() { Height = 400 } });
 
     private void Rest()
     {

@@ -94,7 +94,7 @@ public static class PhotoAlbumScene
         var place = Node.At($"Place {slot + 1}", sheet, left, top, PaperWidth, PaperHeight - 16);
         var empty = Lay.Area(place, "Empty", 8, 8, PaperWidth - 16, PaperHeight - 40, Color.Black.Fade(0.16f), 12);
         (empty.Border, empty.BorderWidth) = (Color.White.Fade(0.4f), 4);
-        Lay.Glyph(empty.Node, "eye", (PaperWidth - 16 - 120) / 2, (PaperHeight - 40 - 120) / 2, 120, Color.White.Fade(0.6f));
+        Lay.Glyph(empty.Node, "camera", (PaperWidth - 16 - 120) / 2, (PaperHeight - 40 - 120) / 2, 120, Color.White.Fade(0.6f));
         var paper = Lay.Card(place, "Paper", 0, 0, PaperWidth, PaperHeight - 16, 6);
         paper.Rect.Rotation = Tilts[slot];
         return place.Add<Photograph>(photo =>
@@ -103,10 +103,15 @@ public static class PhotoAlbumScene
             photo.photograph = Node.At("Picture", paper.Node, 20, 20, 576, 326).Add<RawImage>(image => image.Uv = new(0, 0.05f, 1, 0.9f));
             photo.description = Lay.Words(paper.Node, "", 20, 346, 576, 66, 50, Theme.Ink, Face.PatrickHand, TextAlign.Centre);
             photo.description.ShrinkTo = 36;
-            foreach (var (x, y, turn) in new[] { (0f, 0f, 45f), (1f, 0f, -45f), (0f, 1f, -45f), (1f, 1f, 45f) })
+            // Squares on their corners, of which the edge leaves a quarter.
+            const float outside = 9, side = 90;
+            var (right, bottom) = (PaperWidth + 2 * outside, PaperHeight - 16 + 2 * outside);
+            var corners = Node.At("Corners", paper.Node, -outside, -outside, right, bottom);
+            corners.Add<Mask>();
+            foreach (var (x, y) in new[] { (0f, 0f), (right, 0), (0, bottom), (right, bottom) })
             {
-                var tab = Lay.Area(paper.Node, "Tab", x * PaperWidth - 45, y * (PaperHeight - 16) - 16, 90, 32, Tab);
-                (tab.Rect.Rotation, tab.TakesHits) = (turn, false);
+                var tab = Lay.Area(corners, "Tab", x - side / 2, y - side / 2, side, side, Tab);
+                (tab.Rect.Rotation, tab.TakesHits) = (45, false);
             }
         });
     }

@@ -20,7 +20,6 @@ public static class KitGallery
         Foot(_ => { });
         Foot(foot => foot.ShowActivePuzzle(false, PuzzleType.Sudoku, 17, PuzzleDifficulty.Medium));
         Foot(foot => foot.ShowActiveEvent("The lost photograph", "Pieces to find:", "12", "3 days"));
-        Foot(foot => foot.ShowActiveEventTile(new Node("Piece") { Rect = { Size = new(80) } }.Add<EventPiece>(), "A piece of a picture lies on this page"));
         Foot(foot =>
         {
             foot.ShowTutorial(true);
@@ -35,12 +34,5 @@ public static class KitGallery
             (name.Value, cover.Node.Active, progress.Node.Active) = ("October 2026 issue", false, false);
             foot.Add<ShowAtStart>(start => start.Show = () => show(foot.GetBelow<Footer>()!));
         }
-    }
-
-    private sealed class EventPiece : EventTileBase
-    {
-        public override void Show(PieceEvent theEvent, Events.EventPiece piece) { }
-
-        protected override void OnCreated() => Node.Add<Icon>(icon => (icon.Picture, icon.Color) = ("gift", Theme.Action));
     }
 }
