@@ -41,8 +41,6 @@ public sealed class FirstMorning
         player.Press("Stop Tutorial");
         player.WaitFor(GameState.STATE.ShowingHUB);
         player.Look("home");
-        player.Press("Not now");
-        player.Press("close");
         player.Press("Play Today");
         player.Look("today");
         player.Press("Play");

@@ -131,6 +131,8 @@ public sealed partial class Tutorial : Component
         {
             tutorial.StopTutorial();
             ScreenTransitions.instance?.BuildTasks();
+            // The first sight of home is all of it, not the shelf that the first pages come from.
+            Hub?.SetDefaultMode(HUBMode.Default, null, null);
             ScreenTransitions.instance?.ReturnToHUB();
         });
     }
