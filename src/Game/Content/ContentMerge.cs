@@ -151,19 +151,23 @@ public static class ContentMerge
         /// <param name="events">Null when the other database brings events of its own, and doesn't speak for all.</param>
         public void Shared(EventsInPlay? events, bool whole = false)
         {
+            CreateMissing("Events");
+            var kept = string.Join(',', events is { } inPlay ? EventsToKeep(inPlay) : Ids("SELECT ID FROM main.Events"));
+            // Another press may fill the same days with something else. Only who publishes an event changes it while it is played.
+            var newEvents = whole || events is null ? $"ID NOT IN ({kept})" : "1";
             foreach (var table in SharedTables.Concat(WordGuessLists()))
             {
                 if (!Has(table)) continue;
                 CreateMissing(table);
                 if (table == "Events")
                 {
-                    if (events is { } inPlay) connection.Run($"DELETE FROM main.Events WHERE ID NOT IN ({string.Join(',', EventsToKeep(inPlay))})");
+                    if (events is not null) connection.Run($"DELETE FROM main.Events WHERE ID NOT IN ({kept})");
                 }
                 else if (whole && table != "EventAwards") connection.Run($"DELETE FROM main.\"{table}\"");
                 else if (table.StartsWith("Config_", StringComparison.Ordinal))
                     connection.Run($"DELETE FROM main.\"{table}\" WHERE EXISTS (SELECT 1 FROM {Other}.\"{table}\" AS new WHERE new.puzzle=main.\"{table}\".puzzle AND new.key=main.\"{table}\".key)");
                 else if (table is "RudeWords") connection.Run($"DELETE FROM main.\"{table}\" WHERE Word IN (SELECT Word FROM {Other}.\"{table}\")");
-                Copy(table, "1");
+                Copy(table, table is "Events" or "EventAwards" ? newEvents : "1");
             }
         }
 

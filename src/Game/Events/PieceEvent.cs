@@ -26,6 +26,9 @@ public abstract class PieceEvent : PuzzleEvent
     /// <summary>The pieces that are still to be won from an issue.</summary>
     public IEnumerable<EventPiece> PiecesIn(Issue issue) => Pieces.Where(piece => !piece.Collected && piece.PuzzleLocation?.issue == issue);
 
+    /// <summary>Whether a piece can be won on a page.</summary>
+    public bool IsOn(PageDefinition? page) => Pieces.Exists(piece => !piece.Collected && piece.PuzzleLocation is { } place && place.issue?.GetPage(place.page) == page);
+
     public override int GetPercentageCompleted() => Pieces.Count == 0 ? 0 : PiecesCollected * 100 / Pieces.Count;
 
     public override bool IsPuzzleBelongingToEvent(PuzzleType type, int id) => Pieces.Exists(piece => piece.IsOn(type, id));

@@ -6,6 +6,7 @@ namespace Gridwise.Events;
 public sealed partial class PuzzleEvents
 {
     private readonly Queue<PuzzleEvent> toAnnounce = [];
+    private PieceEvent? inFoot;
 
     /// <summary>A piece was won, and its event still has to show so.</summary>
     public bool AnyEventsNeedUpdating => needUpdating.Count > 0;
@@ -35,8 +36,9 @@ public sealed partial class PuzzleEvents
 
     public static void ShowPageEvent()
     {
-        // The foot speaks of the event whose end is nearest.
-        if (Instance?.active.OfType<PieceEvent>().MinBy(static held => held.EndDate) is not { } held) return;
+        // The foot speaks of an event that has a piece here, and of the one whose end is nearest.
+        if (Instance is not { } manager || manager.active.OfType<PieceEvent>().MinBy(static held => (!held.IsOn(DailyPageScreen.ActivePage), held.EndDate)) is not { } held) return;
+        manager.inFoot = held;
         Footer.instance?.ShowActiveEvent(held.Title, held.TextOf("collected"), $"{held.PiecesCollected}/{held.Pieces.Count}", held.BuildRemainingText());
     }
 

@@ -181,6 +181,7 @@ public sealed partial class PuzzleEvents : Component
             held.Remove();
             (later ? upcoming : expired).Add(held);
         }
+        if (inFoot is { } shown) Footer.instance?.ShowActiveEvent_TimeRemaining(shown.BuildRemainingText());
         if (Math.Abs((now - previousTick).TotalSeconds) < LookEvery) return;
         previousTick = now;
         Unpark();

@@ -221,6 +221,7 @@ public sealed partial class Notice : Component
     {
         if (place == "open.store.coins") CurrencyPanel.instance?.ShowCoins();
         else if (place == "open.store.tokens") CurrencyPanel.instance?.ShowTokens();
+        else if (place.Contains("open.helpshift", StringComparison.Ordinal)) GetHelp.ShowGuide();
     }
 
     /// <summary>An empty line between two paragraphs is half as high.</summary>

@@ -31,17 +31,17 @@ public sealed class ContentMergeTests : IDisposable
     [Fact]
     public void An_issue_is_replaced_whole_by_columns_that_are_known()
     {
-        working.Run("INSERT INTO Events (ID, Date_Start, Date_End) VALUES (1, 28102026, 3112026)");
+        working.Run("INSERT INTO Events (ID, Date_Start, Date_End, Title) VALUES (1, 28102026, 3112026, 'begun')");
         var print = Print("new.db", writer =>
         {
             AddPage(writer, 202610, 5, "new");
-            writer.Add("Events", 2, 0, 10_11_2026, 17_11_2026, "", "", "", 0, 0, 0, 0, "", null, "", null);
+            foreach (var id in new[] { 1, 2 }) writer.Add("Events", id, 0, 10_11_2026, 17_11_2026, "new", "", "", 0, 0, 0, 0, "", null, "", null);
         });
         using (var remote = ContentDatabase.Open(print)) remote.Run("ALTER TABLE Sudoku ADD COLUMN \"Size) SELECT 1; DROP TABLE Issue; --\" TEXT");
         Assert.Equal([202610], ContentMerge.Issue(working, print));
         Assert.Equal("7:4:old 202610:5:new 202612:3:old", Catalogue());
         Assert.Equal(5L, working.Ask("SELECT COUNT(*) FROM Sudoku"));
-        Assert.Equal("1 2", List("SELECT ID FROM Events"));
+        Assert.Equal("1:begun 2:new", List("SELECT ID || ':' || Title FROM Events"));
     }
 
     [Fact]
