@@ -1,5 +1,6 @@
 using Gridwise.AppFrame;
 using Gridwise.Engagement;
+using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Pages;
 using Gridwise.Save;
@@ -20,6 +21,11 @@ public sealed class TutorialTests
         {
             // Until then the way home only says what it waits for.
             Assert.True(Tutorial.IsHUBBlocked());
+            driver.StepSeconds(1);
+            driver.Press(Key.Escape);
+            driver.StepSeconds(1);
+            Assert.Equal(GameState.STATE.ShowingDailyPage, GameState.currentState);
+            driver.Press(Key.Escape);
             Solve();
             if (solved == 2)
             {
@@ -36,6 +42,8 @@ public sealed class TutorialTests
         }
         Wait("Tap here to open the Hub and discover all that Gridwise has to offer!");
         Press("home");
+        Wait("Next");
+        Assert.False(ScreenTransitions.instance!.screen_HUB!.panel_Specials.PanelOpened);
         foreach (var stop in (ReadOnlySpan<string>)["Next", "Tap the arrow here to open the Calendar.", "Next", "Tap the Hub Icon to close the Calendar.", "Tap the arrow to see the Special Issues.", "Next", "Tap the arrow to see the current Suggestions.", "Next", "Let's go"])
         {
             Wait(stop);
