@@ -10,7 +10,6 @@ public sealed class MoreGamePanel : Component
     private static readonly WorldLocal<Turn> Shared = new(static () => new());
 
     private float fade_ElapsedTime;
-    private bool anything;
     private MoreGameOffer? fade_A, fade_B;
 
     // Set by the scene.
@@ -25,7 +24,7 @@ public sealed class MoreGamePanel : Component
         DailyPageScreen.Grid.Place(Rect, column, row, across, down);
         Node.Active = true;
         fader.Set(true);
-        anything = items[Shared.Value.StartItem].Fill() || Switch();
+        if (!items[Shared.Value.StartItem].Fill()) Switch();
         showPanel();
     }
 
@@ -49,8 +48,8 @@ public sealed class MoreGamePanel : Component
         if (share >= 1) showPanel();
     }
 
-    /// <summary>Goes on to the next offer that has something to show; false when none has.</summary>
-    private bool Switch()
+    /// <summary>Goes on to the next offer that has something to show.</summary>
+    private void Switch()
     {
         var turn = Shared.Value;
         var previousItem = turn.StartItem;
@@ -60,13 +59,12 @@ public sealed class MoreGamePanel : Component
             turn.StartItem = (turn.StartItem + 1) % items.Count;
             if (!items[turn.StartItem].Fill()) continue;
             turn.panels_timeToSwitch = items[turn.StartItem].Duration;
-            if (turn.StartItem == previousItem) return true;
+            if (turn.StartItem == previousItem) return;
             (fade_A, fade_B, fade_ElapsedTime) = (items[turn.StartItem], items[previousItem], 0);
             fade_A.Node.Active = fade_B.Node.Active = true;
             fade_A.Group.BlocksHits = fade_B.Group.BlocksHits = false;
-            return true;
+            return;
         }
-        return false;
     }
 
     private void showPanel()
@@ -74,7 +72,7 @@ public sealed class MoreGamePanel : Component
         fade_A = fade_B = null;
         for (var i = 0; i < items.Count; i++)
         {
-            var shown = anything && i == Shared.Value.StartItem;
+            var shown = i == Shared.Value.StartItem;
             items[i].Node.Active = items[i].Group.BlocksHits = shown;
             items[i].Group.Alpha = shown ? 1 : 0;
         }
