@@ -105,6 +105,9 @@ public abstract class PieceEvent : PuzzleEvent
     /// <summary>Plays how the piece just won joins the others, on the card that stands with the reward, and then calls back.</summary>
     public abstract void DoRevealAnimation(EventCard onCard, Action onDone);
 
+    /// <summary>The finished event shows itself once more, over its reward.</summary>
+    public virtual void ShowingReveal() { }
+
     /// <summary>The press on the card's button: the event's own screen, or the way to the puzzles where it has none.</summary>
     public virtual void Play() => FindPieces();
 

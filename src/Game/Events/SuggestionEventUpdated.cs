@@ -78,6 +78,7 @@ public sealed class SuggestionEventUpdated : Component
         Reward.Show(held);
         // Without a picture, the finished card stands in its place.
         eventContainer.Active = !Reward.Paper.Active;
+        held.ShowingReveal();
         if (card is null) return;
         card.Rect.Scale = new(SmallCard);
         card.Rect.Hang(new(0.5f, 1), new(0.5f, 1), new(0, -90), card.Rect.Size);

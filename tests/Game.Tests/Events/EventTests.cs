@@ -1,6 +1,7 @@
 using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Content;
+using Gridwise.Engine;
 using Gridwise.Events;
 using Gridwise.Events.PhotoAlbum;
 using Gridwise.Game.Tests.Pages;
@@ -14,7 +15,7 @@ public sealed class EventTests
 {
     private const int Id = 20261014;
 
-    /// <summary>Two puzzles win the two pieces; in between the game is killed. The reward is paid once.</summary>
+    /// <summary>Two puzzles win the two pieces; in between the phrase is printed anew, and the game killed. The reward is paid once.</summary>
     [Theory]
     [InlineData(PuzzleEventType.PHRASE)]
     [InlineData(PuzzleEventType.PHRASE_WORDS)]
@@ -33,6 +34,7 @@ public sealed class EventTests
 
         Solve(0);
         driver.StepUntil(() => driver.TryFind("Event Updated!") is not null, 12, "the event's progress");
+        PuzzleDataManager.instance.Database!.Run("UPDATE Events SET PuzzleData=?", TwoPieces(type, "Hi", "Good evening!"));
         driver.Kill();
         driver.Begin();
         driver.StepUntil(() => LoadGridwise.GamePlaying && PuzzleEvents.AnyActive, 20, "the event after the kill");
@@ -44,6 +46,9 @@ public sealed class EventTests
         Assert.True(GameSaveManager.GetEventSaves()[Id]);
         var coins = GameSaveManager.Coins;
         driver.StepSeconds(2);
+        // The full album lies over its reward.
+        if (type == PuzzleEventType.PHOTOALBUM) driver.Press(Key.Escape);
+        driver.StepSeconds(1);
         driver.Press("Collect");
         driver.StepSeconds(2);
         Assert.Equal(coins + 250, GameSaveManager.Coins);
@@ -68,7 +73,7 @@ public sealed class EventTests
         }
     }
 
-    private static byte[] TwoPieces(PuzzleEventType type)
+    private static byte[] TwoPieces(PuzzleEventType type, string letters = "OK", string words = "Hello, world!")
     {
         using var data = new MemoryStream();
         using var writer = new BinaryWriter(data);
@@ -89,7 +94,7 @@ public sealed class EventTests
         else
         {
             writer.Write((byte)1);
-            writer.Write(type == PuzzleEventType.PHRASE ? "OK" : "Hello, world!");
+            writer.Write(type == PuzzleEventType.PHRASE ? letters : words);
         }
         return data.ToArray();
     }

@@ -28,6 +28,8 @@ public sealed class PhotoAlbumEvent : PieceEvent
         else camera.Show(taken, onDone);
     }
 
+    public override void ShowingReveal() => PuzzleEvents.Instance?.Find<PhotoAlbumViewer>()?.ShowPage(this, NewestPage, true);
+
     protected override void DecompactPuzzleData(byte[] data)
     {
         using var reader = new BinaryReader(new MemoryStream(data));

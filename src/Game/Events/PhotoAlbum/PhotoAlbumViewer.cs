@@ -4,6 +4,7 @@ namespace Gridwise.Events.PhotoAlbum;
 public sealed class PhotoAlbumViewer : EventScreen
 {
     private int activePage;
+    private bool rewardWaits;
 
     // Set by the scene.
     public Panel Sheet { get; set; } = null!;
@@ -17,9 +18,10 @@ public sealed class PhotoAlbumViewer : EventScreen
 
     private PhotoAlbumEvent Album => (PhotoAlbumEvent)ActiveEvent!;
 
-    public void ShowPage(PhotoAlbumEvent album, int page)
+    /// <param name="overReward">The reward lies below, and comes when the album is closed.</param>
+    public void ShowPage(PhotoAlbumEvent album, int page, bool overReward = false)
     {
-        activePage = page;
+        (activePage, rewardWaits) = (page, overReward);
         Show(album);
     }
 
@@ -40,7 +42,7 @@ public sealed class PhotoAlbumViewer : EventScreen
             minis.Add(mini);
         }
         ShowActivePage();
-        if (Album.Completed) ShowReward();
+        if (Album.Completed && !rewardWaits) ShowReward();
     }
 
     protected override void OnFrame()
@@ -48,6 +50,7 @@ public sealed class PhotoAlbumViewer : EventScreen
         if (ActiveEvent is null) return;
         if (World.Input.WasPressed(Key.Left)) Clicked_Page(activePage - 1);
         else if (World.Input.WasPressed(Key.Right)) Clicked_Page(activePage + 1);
+        else if (rewardWaits && World.Input.WasPressed(Key.Enter)) Clicked_Close();
     }
 
     private void ShowActivePage()

@@ -82,6 +82,7 @@ public abstract class HiddenPhraseEvent : PieceEvent
     {
         using var reader = new BinaryReader(new MemoryStream(ProgressData!));
         if (!ReadPhrase(reader, out var index, out var phrase)) return false;
+        if (PhraseForm.Shown(phrase) != phrases[index]) phrase = Carry(phrase, phrases[index]);
         (activePhrase, Phrase) = (index, phrase);
         List<EventPiece> hidden = [.. Hidden(phrase).Select(static (part, place) => new PhrasePiece(place, PhraseForm.Shown(part)))];
         for (var count = reader.ReadInt32(); count > 0; count--)
@@ -100,7 +101,7 @@ public abstract class HiddenPhraseEvent : PieceEvent
     protected override bool DecompactProgressData(byte[] newData)
     {
         using var reader = new BinaryReader(new MemoryStream(newData));
-        if (!ReadPhrase(reader, out var index, out var phrase) || index != activePhrase) return false;
+        if (!ReadPhrase(reader, out var index, out var phrase) || index != activePhrase || PhraseForm.Shown(phrase) != phrases[index]) return false;
         var (own, other) = (Split(Phrase), Split(phrase));
         var changed = false;
         for (var place = 0; place < own.Length; place++)
@@ -124,13 +125,26 @@ public abstract class HiddenPhraseEvent : PieceEvent
         if (!Phrase.Any(PhraseForm.IsHidden)) Complete();
     }
 
-    /// <summary>False when the record is another event's, or the content now has another phrase.</summary>
+    /// <summary>The content has another phrase now: as much of it is won as there was of the old one.</summary>
+    private string Carry(string old, string printed)
+    {
+        var parts = Split(PhraseForm.Hide(printed));
+        foreach (var won in Split(old).Where(static part => !part.Any(PhraseForm.IsHidden) && PhraseForm.Hide(part) != part))
+        {
+            var place = Array.IndexOf(parts, PhraseForm.Hide(won));
+            if (place < 0) place = Array.FindIndex(parts, static part => part.Any(PhraseForm.IsHidden));
+            if (place >= 0) parts[place] = PhraseForm.Shown(parts[place]);
+        }
+        return Join(parts);
+    }
+
+    /// <summary>False when the record is another event's.</summary>
     private bool ReadPhrase(BinaryReader reader, out int index, out string phrase)
     {
         (index, phrase) = (0, "");
         if (reader.ReadInt32() != (int)Type) return false;
         (index, phrase) = (reader.ReadInt32(), reader.ReadString());
-        return index >= 0 && index < phrases.Count && PhraseForm.Shown(phrase) == phrases[index];
+        return index >= 0 && index < phrases.Count;
     }
 
     private sealed class PhrasePiece(int index, string text) : EventPiece(index)

@@ -35,6 +35,7 @@ public sealed class Letter3Game : EventScreen
     protected override void OnShow()
     {
         written = "";
+        Held.MergedWithCloud = false;
         Board.Show(Held);
         Refresh();
     }
@@ -42,6 +43,11 @@ public sealed class Letter3Game : EventScreen
     protected override void OnFrame()
     {
         if (ActiveEvent is null || !closeButton.Interactable) return;
+        if (Held.MergedWithCloud || Held.Completed)
+        {
+            Clicked_Close();
+            return;
+        }
         foreach (var letter in World.Input.Typed) Write(char.ToUpperInvariant(letter));
         var input = World.Input;
         if (input.WasPressed(Key.Right) || input.WasPressed(Key.Tab)) MoveCursor(1);

@@ -25,6 +25,9 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
 
     public List<string> TilesWaitingToBePlaced { get; private set; } = [];
 
+    /// <summary>Another computer has gone on with it since its board was opened.</summary>
+    public bool MergedWithCloud { get; set; }
+
     public int CorrectTiles => Placed.Index().Count(slot => slot.Item == TileLetters[slot.Index]);
 
     public static string LettersOf(EventPiece piece) => ((LetterTile3)piece).TheLetters;
@@ -145,6 +148,7 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
             changed = true;
         }
         if (changed) CheckForCompletion();
+        MergedWithCloud |= changed;
         return changed;
     }
 
