@@ -16,6 +16,8 @@ internal abstract class FrameBenchmark
         Make<HomeAlone>("Frame: home left alone", 1000 / 60.0 * 0.02),
         Make<ParkedObjects>("Frame: parked objects", 0.3),
         Make<WordSearchHand>("Frame: word search, drawing", 4),
+        Make<JigsawInHand>("Frame: jigsaw, a piece in hand", 4),
+        Make<JigsawHeapInHand>("Frame: jigsaw, 63 pieces in hand", 4),
         Make<SlidingPages>("Frame: sliding pages", 12),
     ];
 

@@ -35,6 +35,9 @@ public static class Effects
         ("CoinRewardLong", Reward, on => Coins(on, 1.25, 14)),
         ("TokenRewardShort", Answer, on => Tokens(on, 0.65, 2)),
         ("TokenRewardLong", Reward, on => Tokens(on, 1.5, 9)),
+        ("JigsawLift", Tick, on => new Sound(0.07).Add(0, on.Wood(820, 0.008)).Add(0, on.Paper(0.05, 1800, 2600), 0.3)),
+        ("JigsawLay", Press, on => new Sound(0.12).Add(0, on.Wood(LowA * 1.5, 0.02)).Add(0.004, on.Tick(1500), 0.3)),
+        ("JigsawJoin", Answer, on => new Sound(0.16).Add(0, on.Wood(A * 2, 0.012)).Add(0, on.Tick(2600), 0.5).Add(0.035, on.Wood(D, 0.03), 0.9)),
     ];
 
     private static Sound Phrase(Instruments on, double seconds, params (double At, double Pitch)[] notes)

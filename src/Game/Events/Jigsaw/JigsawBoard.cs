@@ -9,6 +9,7 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
     private const float RiseTime = 0.2f, RiseHeight = 140, SettleTime = 0.1f, TapTime = 0.2f, SecondTapTime = 0.3f, KeyStep = 32, LookingTime = 5;
 
     private readonly List<JigsawSlab> slabs = [];
+    private JigsawPicture? picture;
     private JigsawSlab? inHand;
     private Routine? settling, rising;
     private Vector2 finger, grip, raisedGrip;
@@ -51,7 +52,7 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
 
     protected override void OnShow()
     {
-        (revealing, marked, lastTapped) = (false, -1, -1);
+        (revealing, marked, lastTapped, picture) = (false, -1, -1, Held.Picture);
         completedImage.Node.Active = false;
         gameView.Rect.Scale = Vector2.One;
         tray.Position = default;
@@ -65,6 +66,7 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
     {
         foreach (var slab in slabs) slab.Node.Destroy();
         slabs.Clear();
+        picture?.Forget();
     }
 
     protected override void OnFrame()
@@ -83,7 +85,7 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
     private void Press(JigsawSlab slab, TouchData touch)
     {
         if (inHand is not null || revealing || touch.button != PointerButton.Left) return;
-        Settle();
+        if (settling is not null) Settle();
         if (slab.Destroyed) return;
         Mark(-1);
         pressedAt = Clock.RealNow;
@@ -280,21 +282,22 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
         tray.Content!.Rect.Height = tray.Rect.Height + Math.Max(0, (Table.Tray.Count - 1) / TrayColumns) * TrayStep;
         var before = slabs.ToList();
         slabs.Clear();
-        foreach (var group in Table.Groups) Put(container, group.Pieces, 1);
-        foreach (var piece in Table.Tray) Put(tray.Content!, [piece], TrayScale);
+        for (var i = 0; i < Table.Groups.Count; i++) Put(container, i, Table.Groups[i].Pieces, 1);
+        for (var i = 0; i < Table.Tray.Count; i++) Put(tray.Content!, i, [Table.Tray[i]], TrayScale);
         foreach (var slab in before) slab.Node.Destroy();
         piecesAppearHere.Node.Active = Table.Tray.Count == 0;
         piecesAppearHere.Value = StringTable.Get(Table.IsComplete ? "event_jigsaw.completed" : "event_jigsaw.here");
 
-        void Put(Node area, IReadOnlyList<int> pieces, float scale)
+        // Whatever stands right is left alone, and not painted again.
+        void Put(Node area, int order, IReadOnlyList<int> pieces, float scale)
         {
             var slab = before.Find(slab => slab.Pieces.SequenceEqual(pieces)) ?? Make(pieces);
             before.Remove(slab);
             slabs.Add(slab);
             slab.Node.SetParent(area);
-            slab.Node.ToFront();
+            slab.Node.Index = order;
             (slab.Rect.Scale, slab.Raised, slab.Growing, slab.Marked) = (new Vector2(scale), false, false, pieces.Contains(marked));
-            slab.Rect.WorldPosition = PlaceOf(pieces);
+            if (Vector2.Distance(slab.Rect.WorldPosition, PlaceOf(pieces)) > 0.01f) slab.Rect.WorldPosition = PlaceOf(pieces);
         }
     }
 

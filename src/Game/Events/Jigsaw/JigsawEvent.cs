@@ -20,6 +20,16 @@ public sealed class JigsawEvent : PieceEvent
     /// <summary>The piece that was won last.</summary>
     public int Awarded { get; private set; }
 
+    /// <summary>A jigsaw on its own, as it is printed, with all its pieces won.</summary>
+    public static JigsawEvent Sample(byte[] puzzleData)
+    {
+        var sample = new JigsawEvent();
+        sample.DecompactPuzzleData(puzzleData);
+        sample.Deal();
+        for (var piece = 0; piece < sample.Table.Count; piece++) sample.Table.Collect(piece);
+        return sample;
+    }
+
     public override void Play() => PuzzleEvents.Instance?.Find<JigsawBoard>()?.Show(this);
 
     public override void PrepareReveal(EventCard onCard) => ((JigsawSuggestion)onCard).SetAwardedPiece(Awarded);
@@ -59,9 +69,7 @@ public sealed class JigsawEvent : PieceEvent
     {
         reason = Error.Building_Error;
         if (!GetData()) return false;
-        edges = JigsawGenerator.GenerateEdges(new SeededRandom(ID), columns, rows);
-        Table = new(columns, rows);
-        Cut();
+        Deal();
         return MakePieces(Table.Count, out reason);
     }
 
@@ -134,6 +142,13 @@ public sealed class JigsawEvent : PieceEvent
             else places[i] = ReadPlace(reader);
         }
         return true;
+    }
+
+    private void Deal()
+    {
+        edges = JigsawGenerator.GenerateEdges(new SeededRandom(ID), columns, rows);
+        Table = new(columns, rows);
+        Cut();
     }
 
     private void Cut() => Picture = new(image, Table, edges);

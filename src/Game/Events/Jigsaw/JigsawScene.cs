@@ -58,7 +58,7 @@ public static class JigsawScene
         });
         card.Art = art;
         const float side = 256;
-        card.awardedPiece = Node.At("Won piece", card.Face.Node, 780, (EventCardScene.Height - side) / 2 + 60, side, side).Add<JigsawPieceImage>();
+        card.awardedPiece = Node.At("Won piece", card.Face.Node, 780, (EventCardScene.Height - side) / 2 + 32, side, side).Add<JigsawPieceImage>();
         card.awardedPiece.Node.Active = false;
         return card;
 

@@ -37,18 +37,22 @@ public sealed class JigsawSuggestion : EventCard
         if (waits) PiecesFoundT.Value = $"{Held.PiecesCollected - 1}/{Held.Pieces.Count}";
         Lines.Value = $"{StringTable.Get("event_jigsaw.assembled", Held.Table.PercentageAssembled)}\n{StringTable.Count("event_jigsaw.tray", Held.Table.Tray.Count - won)}";
         // Won pieces come first, in the picture's colours.
-        var shown = Held.Pieces.OrderByDescending(static piece => piece.Collected).ThenBy(piece => piece.Index * 7 % Held.Pieces.Count).ToArray();
+        var shown = Held.Pieces.OrderByDescending(IsShown).ThenBy(piece => piece.Index * 7 % Held.Pieces.Count).ToArray();
         for (var i = 0; i < Art.Count; i++)
         {
             var piece = shown[i % 3 % shown.Length];
             Art[i].Color = JigsawPieceTile.ColorOf(Held.Table, piece.Index);
-            Art[i].Show(Held, piece.Index, piece.Collected);
+            Art[i].Show(Held, piece.Index, IsShown(piece));
         }
     }
+
+    private bool IsShown(EventPiece piece) => piece.Collected && !(waits && piece.Index == Held.Awarded);
 
     private IEnumerator Fly(Action completedAction)
     {
         var flying = awardedPiece;
+        // It comes from beyond the card.
+        Node.Get<Mask>()!.Enabled = false;
         yield return Animations.Steps(FadeOut, share => Lines.Alpha = 1 - Curve.Ease(share));
         flying.Node.Active = true;
         yield return Animations.Steps(FlyIn, share =>

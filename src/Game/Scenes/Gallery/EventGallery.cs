@@ -1,4 +1,7 @@
+using System.Numerics;
+using Gridwise.Events.Jigsaw;
 using Gridwise.Events.WordStack;
+using Gridwise.Press.Events;
 using Gridwise.Rules.WordStack;
 
 namespace Gridwise.Scenes.Gallery;
@@ -6,7 +9,33 @@ namespace Gridwise.Scenes.Gallery;
 /// <summary>The screens on which events are played.</summary>
 public static class EventGallery
 {
-    public static void Register() => SceneList.Add("Event.Stack", () =>
+    public static void Register()
+    {
+        SceneList.Add("Event.Stack", BuildStack);
+        AddJigsaw("Event.Jigsaw", 4, [0, 1, 2, 4, 5, 8, 9], [14, 15], [11], [6]);
+        AddJigsaw("Event.Jigsaw.Large", 8, [.. Enumerable.Range(0, 63)], [63]);
+    }
+
+    /// <summary>A jigsaw with so many pieces a side, some of which lie on the table in these groups.</summary>
+    private static void AddJigsaw(string name, byte side, params int[][] groups) => SceneList.Add(name, () =>
+    {
+        var scene = Node.Filling("Event");
+        var board = JigsawScene.Build(scene);
+        scene.Add<ShowAtStart>(start => start.Show = () =>
+        {
+            var printed = PrintedEvent.All.First(static kind => kind.Type == PuzzleEventType.JIGSAW).Print(0);
+            (printed.PuzzleData[0], printed.PuzzleData[1]) = (side, side);
+            var held = JigsawEvent.Sample(printed.PuzzleData);
+            held.Create(1, DateTime.Today, DateTime.Today.AddDays(8), printed.Title, "", "", 0, 0);
+            Vector2[] places = [new(92, 96), new(292, 308), new(316, 128), new(146, 140)];
+            for (var i = 0; i < groups.Length; i++)
+                foreach (var piece in groups[i]) held.Table.Lay(piece, places[i]);
+            board.Show(held);
+        });
+        return scene;
+    });
+
+    private static Node BuildStack()
     {
         var scene = Node.Filling("Event");
         var game = WordStackScene.Build(scene);
@@ -19,7 +48,7 @@ public static class EventGallery
             game.PlayPuzzle(held, held.Puzzles[0]);
         });
         return scene;
-    });
+    }
 
     private static StackPuzzle Garden()
     {

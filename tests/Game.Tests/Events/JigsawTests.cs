@@ -1,0 +1,201 @@
+using System.Numerics;
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
+using Gridwise.Events;
+using Gridwise.Events.Jigsaw;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Press.Database;
+using Gridwise.Rules;
+using Gridwise.Save;
+using Gridwise.Scenes;
+using SkiaSharp;
+
+namespace Gridwise.Game.Tests.Events;
+
+public sealed class JigsawTests
+{
+    private const int Id = 20261014;
+
+    /// <summary>One computer wins and lays the left half, and loses its power. The other one, which has won the right half, joins them by keys. The reward is paid once.</summary>
+    [Fact]
+    public void TwoComputersPutAPictureTogetherAndItPaysOnce()
+    {
+        var shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
+        using (var desk = new Magazine())
+        using (var lap = new Magazine())
+        {
+            var held = Begin(desk.Driver, shared);
+            Win(held, 0);
+            held.Play();
+            desk.Driver.StepSeconds(1);
+            var board = desk.Driver.Find<JigsawBoard>();
+            desk.Driver.Drag(desk.Driver.Find<JigsawSlab>().Node.Centre, board.container.Centre);
+            desk.Driver.StepSeconds(4);
+            var place = held.Table.Groups[0].Origin;
+            desk.Driver.World.Preferences.Finish();
+            desk.Driver.Kill();
+            held = GoOn(desk.Driver);
+            Assert.Equal(place, held.Table.Groups[0].Origin);
+            desk.Driver.Close();
+
+            held = Begin(lap.Driver, shared);
+            Win(held, 1);
+            lap.Driver.Close();
+            held = GoOn(lap.Driver);
+            Assert.Equal((2, 1), (held.PiecesCollected, held.Table.Groups.Count));
+            held.Play();
+            lap.Driver.StepSeconds(1);
+            // The second stop of Tab is the piece in the tray.
+            foreach (var key in new[] { Key.Tab, Key.Tab, Key.Enter }) lap.Driver.Press(key);
+            lap.Driver.StepSeconds(0.5);
+            Assert.Single(held.Table.Tray);
+            var inHand = lap.Driver.FindAll<JigsawSlab>().First(static slab => slab.Raised);
+            var goal = lap.Driver.Find<JigsawBoard>().container.Rect.FromDrawing(held.Table.Groups[0].Origin + held.Table.CornerOf(1) + held.Table.Cell / 2);
+            while (inHand.Rect.WorldPosition.X < goal.X - 32) lap.Driver.Press(Key.Right);
+            while (inHand.Rect.WorldPosition.Y < goal.Y - 32) lap.Driver.Press(Key.Up);
+            lap.Driver.Press(Key.Enter);
+            lap.Driver.Step(2);
+            Assert.True(GameSaveManager.GetEventSaves()[Id]);
+            var coins = GameSaveManager.Coins;
+            lap.Driver.StepSeconds(2);
+            lap.Driver.Press(Key.Enter);
+            lap.Driver.StepSeconds(1);
+            lap.Driver.Press("Collect");
+            lap.Driver.StepSeconds(2);
+            Assert.Equal(coins + 250, GameSaveManager.Coins);
+            Assert.Null(EventScreen.Open);
+            lap.Driver.AssertNoErrors();
+            lap.Driver.Close();
+
+            desk.Driver.Begin();
+            desk.Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+            desk.Driver.StepSeconds(12);
+            Assert.Equal((coins + 250, false), (GameSaveManager.Coins, PuzzleEvents.AnyActive));
+            desk.Driver.AssertNoErrors();
+        }
+        Directory.Delete(shared, true);
+    }
+
+    [Fact]
+    public void APieceGoesBackToTheTrayByTwoTapsOrWhenItIsTakenThere()
+    {
+        using var driver = new Driver(static world =>
+        {
+            AllScenes.Register();
+            world.LoadScene("Event.Jigsaw");
+        });
+        driver.StepSeconds(1);
+        var board = driver.Find<JigsawBoard>();
+        var table = ((JigsawEvent)board.ActiveEvent!).Table;
+        var waiting = table.Tray.Count;
+        for (var tap = 0; tap < 2; tap++) driver.Press(Slab(11));
+        Assert.Equal((waiting + 1, 11), (table.Tray.Count, table.Tray[0]));
+        driver.StepSeconds(1);
+
+        // What is joined never goes to the tray.
+        driver.Drag(Slab(14).Centre, board.tray.Node.Centre);
+        driver.StepSeconds(1);
+        Assert.Equal(2, table.GroupOf(14)!.Pieces.Count);
+        driver.Drag(Slab(11).Centre, board.container.Centre);
+        driver.StepSeconds(1);
+        Assert.Equal(waiting, table.Tray.Count);
+        driver.Drag(Slab(11).Centre, board.tray.Node.Centre);
+        driver.StepSeconds(1);
+        Assert.Equal(waiting + 1, table.Tray.Count);
+        driver.AssertNoErrors();
+
+        Node Slab(int piece) => driver.FindAll<JigsawSlab>().First(slab => slab.Pieces.Contains(piece)).Node;
+    }
+
+    [Theory]
+    [InlineData(40, -40, true)]
+    [InlineData(41, 0, false)]
+    [InlineData(0, 41, false)]
+    public void PiecesJoinOnlyWhenTheyComeNear(int x, int y, bool join)
+    {
+        var table = new JigsawTable(8, 8);
+        table.Lay(9, new(200, 200));
+        Assert.Equal(join, table.Lay(10, new(200 + x, 200 + y)));
+        Assert.Equal(join ? 1 : 2, table.Groups.Count);
+        // The one that lay there stays.
+        Assert.Equal(new Vector2(200, 200), table.GroupOf(9)!.Origin);
+    }
+
+    [Fact]
+    public void TheSmallerGroupComesToTheLargerAndATakenPieceParts()
+    {
+        var table = new JigsawTable(5, 1);
+        Assert.False(table.Lay(0, new(300, 0)));
+        Assert.True(table.Lay(1, new(310, 0)));
+        table.Lay(4, new(100, 0));
+        Assert.Equal(40, table.PercentageAssembled);
+        Assert.True(table.Lay(3, new(110, 0)));
+        Assert.Equal(79, table.PercentageAssembled);
+        table.Collect(2);
+        Assert.True(table.Lay(2, new(150, 0)));
+        Assert.False(table.IsComplete);
+        // The three on the right are taken to the two on the left, which are fewer and give way.
+        var right = table.GroupOf(4)!;
+        Assert.Equal(3, right.Pieces.Count);
+        Assert.True(table.Lay(4, table.GroupOf(0)!.Origin + new Vector2(20, 0)));
+        Assert.True(table.IsComplete);
+        table.PutInTray(2, 0);
+        Assert.Equal((2, 2), (table.GroupOf(0)!.Pieces.Count, table.GroupOf(4)!.Pieces.Count));
+        Assert.Equal(table.GroupOf(0)!.Origin, table.GroupOf(4)!.Origin);
+    }
+
+    /// <summary>The words of a save: of a piece in the tray, and of one at (400, 400) that is joined above and to its right.</summary>
+    [Fact]
+    public void APlaceIsKeptAndMergedInAWord()
+    {
+        var words = new uint?[64];
+        (words[1], words[9], words[10], words[30]) = (0x20000000 + (400 << 13) + 272, 0x48000000 + (400 << 13) + 400, 0x10000000 + (528 << 13) + 400, 0x80000000);
+        var table = new JigsawTable(8, 8);
+        table.Restore(words);
+        Assert.Equal(words, [.. Enumerable.Range(0, 64).Select(id => words[id] is null ? (uint?)null : table.GetPieceSaveData(id))]);
+        Assert.Equal([1, 9, 10], table.Groups.Single().Pieces);
+
+        // Elsewhere the piece from the tray was joined to a new one, and nothing else was done.
+        var other = new uint?[64];
+        (other[1], other[30], other[31]) = (0x80000000, 0x08000000 + (700 << 13) + 700, 0x10000000 + (828 << 13) + 700);
+        Assert.True(table.Merge(other));
+        Assert.Equal([[1, 9, 10], [30, 31]], table.Groups.Select(static group => group.Pieces));
+        Assert.False(table.Merge(other));
+    }
+
+    private static JigsawEvent Begin(Driver driver, string shared)
+    {
+        driver.World.Enter();
+        CloudSaveManager.SharedFolder = shared;
+        using var picture = new SKBitmap(128, 128);
+        using var image = picture.Encode(SKEncodedImageFormat.Png, 100);
+        using var data = new MemoryStream();
+        using var writer = new BinaryWriter(data);
+        writer.Write((byte)2);
+        writer.Write((byte)1);
+        writer.Write((int)image.Size);
+        writer.Write(image.ToArray());
+        writer.Flush();
+        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A picture', '', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
+            Id, (int)PuzzleEventType.JIGSAW, 14_10_2026, 18_10_2026, data.ToArray());
+        PuzzleEvents.ContentChanged();
+        return Running(driver);
+    }
+
+    private static JigsawEvent GoOn(Driver driver)
+    {
+        driver.Begin();
+        return Running(driver);
+    }
+
+    private static JigsawEvent Running(Driver driver)
+    {
+        driver.StepUntil(static () => LoadGridwise.GamePlaying && PuzzleEvents.AnyActive, 20, "the event");
+        driver.StepSeconds(2);
+        return (JigsawEvent)PuzzleEvents.Instance!.ActiveEvents[0];
+    }
+
+    private static void Win(JigsawEvent held, int piece) => PuzzleEvents.Instance!.ShowingPuzzleCompleted(held.Pieces[piece].PuzzleLocation!.type, held.Pieces[piece].PuzzleLocation!.ID);
+}
