@@ -135,7 +135,7 @@ public sealed class LoadGridwise : Component
         State = STATE.InitializingCloud;
         var saves = GameSaveManager.instance!;
         saves.Startup_SaveSystem();
-        if (!CONFIGPU.GetBool("Save_Cloud", true)) CloudSaveManager.Disable();
+        if (!CONFIGPU.GetBool("Save_Cloud", true) || !CONFIGPU.GetBool("Service_Cloud", true)) CloudSaveManager.Disable();
         saves.InitializeCloudSaves();
         saves.DoInitialLocalLoad();
         World.Guard("Bringing in the issues of other computers", PuzzleDataManager.instance.ShareBegunIssues);
@@ -160,7 +160,7 @@ public sealed class LoadGridwise : Component
         if (saves.AwaitsChoice) yield return CloudDataFailedAutoMerge.Ask(saves);
         Music.OnMusicVolumeChanged(GameSaveManager.MusicVolume);
         Sfx.OnVolumeChanged(GameSaveManager.SFXVolume);
-        if (CONFIGPU.GetBool("Messaging_Notices", true)) World.Guard("Starting the notices", () => screens.notices?.StartUp());
+        World.Guard("Starting the notices", () => screens.notices?.StartUp());
         if (PuzzleDataManager.instance.Issues.Count > 0 && saves.StatisticsAreBehind()) PuzzleDataManager.instance.RecomputeAllPuzzleStats();
         else PuzzleDataManager.instance.BookCompletePages();
         Tutorial.Configure();

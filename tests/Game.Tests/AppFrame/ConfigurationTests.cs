@@ -4,6 +4,7 @@ using System.Text.Json;
 using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.AppFrame;
 
@@ -108,6 +109,17 @@ public sealed class ConfigurationTests
         Restart(magazine.Driver, "switches.json", text);
         Assert.Equal(on, CONFIGPU.GetBool("Audio_SFX", true));
         Assert.InRange(magazine.Driver.World.Clock.TargetFrameRate, 10, 240);
+    }
+
+    [Theory]
+    [InlineData("{}", true)]
+    [InlineData("""{"Enabled":true,"Settings":{"Save_Cloud":false}}""", false)]
+    public void A_switch_ends_the_sharing_of_saves(string text, bool shares)
+    {
+        using var magazine = new Magazine();
+        CloudSaveManager.SharedFolder = Path.Combine(magazine.Driver.Folder, "shared");
+        Restart(magazine.Driver, "switches.json", text);
+        Assert.Equal(shares, CloudSaveManager.IsInUse());
     }
 
     private static void Restart(Driver driver, string file, string? text)
