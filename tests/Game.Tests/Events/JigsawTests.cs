@@ -18,7 +18,7 @@ public sealed class JigsawTests
 {
     private const int Id = 20261014;
 
-    /// <summary>One computer wins and lays the left half, and loses its power. The other one, which has won the right half, joins them by keys. The reward is paid once.</summary>
+    /// <summary>One computer wins the left half, lays it by keys, and loses its power. The other one, which has won the right half, joins them. The reward is paid once.</summary>
     [Fact]
     public void TwoComputersPutAPictureTogetherAndItPaysOnce()
     {
@@ -30,8 +30,9 @@ public sealed class JigsawTests
             Win(held, 0);
             held.Play();
             desk.Driver.StepSeconds(1);
-            var board = desk.Driver.Find<JigsawBoard>();
-            desk.Driver.Drag(desk.Driver.Find<JigsawSlab>().Node.Centre, board.container.Centre);
+            foreach (var key in new[] { Key.Tab, Key.Enter }) desk.Driver.Press(key);
+            desk.Driver.StepSeconds(0.5);
+            foreach (var key in new[] { Key.Up, Key.Right, Key.Right, Key.Enter }) desk.Driver.Press(key);
             desk.Driver.StepSeconds(4);
             var place = held.Table.Groups[0].Origin;
             desk.Driver.World.Preferences.Finish();
@@ -47,16 +48,10 @@ public sealed class JigsawTests
             Assert.Equal((2, 1), (held.PiecesCollected, held.Table.Groups.Count));
             held.Play();
             lap.Driver.StepSeconds(1);
-            // The second stop of Tab is the piece in the tray.
-            foreach (var key in new[] { Key.Tab, Key.Tab, Key.Enter }) lap.Driver.Press(key);
-            lap.Driver.StepSeconds(0.5);
-            Assert.Single(held.Table.Tray);
-            var inHand = lap.Driver.FindAll<JigsawSlab>().First(static slab => slab.Raised);
-            var goal = lap.Driver.Find<JigsawBoard>().container.Rect.FromDrawing(held.Table.Groups[0].Origin + held.Table.CornerOf(1) + held.Table.Cell / 2);
-            while (inHand.Rect.WorldPosition.X < goal.X - 32) lap.Driver.Press(Key.Right);
-            while (inHand.Rect.WorldPosition.Y < goal.Y - 32) lap.Driver.Press(Key.Up);
-            lap.Driver.Press(Key.Enter);
-            lap.Driver.Step(2);
+            // A piece from the tray lies above the hand, which brings it to the very place.
+            var goal = held.Table.Groups[0].Origin + held.Table.CornerOf(1) + held.Table.Cell / 2;
+            var slab = lap.Driver.FindAll<JigsawSlab>().First(static slab => slab.Pieces[0] == 1);
+            lap.Driver.DragWith(PointerButton.Left, 16, slab.Node.Centre, lap.Driver.Find<JigsawBoard>().container.Rect.FromDrawing(goal) - new Vector2(0, 140));
             Assert.True(GameSaveManager.GetEventSaves()[Id]);
             var coins = GameSaveManager.Coins;
             lap.Driver.StepSeconds(2);

@@ -33,6 +33,9 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
 
     private JigsawTable Table => Held.Table;
 
+    /// <summary>Something that was let go is still on its way.</summary>
+    private bool IsSettling => settling is { Done: false };
+
     // In the tray large pieces are smaller.
     private float TrayScale => Math.Min(1, 154 / Table.Cell.X);
 
@@ -85,7 +88,7 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
     private void Press(JigsawSlab slab, TouchData touch)
     {
         if (inHand is not null || revealing || touch.button != PointerButton.Left) return;
-        if (settling is not null) Settle();
+        if (IsSettling) Settle();
         if (slab.Destroyed) return;
         Mark(-1);
         pressedAt = Clock.RealNow;
@@ -347,7 +350,7 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
     /// <summary>The cuts vanish from the finished picture, which stays for a while; a press leads on.</summary>
     private IEnumerator DoReveal()
     {
-        yield return Wait.While(() => settling is not null);
+        yield return Wait.While(() => IsSettling);
         Sfx.Play("PuzzleCompleteJingle");
         completedImage.Texture = Held.Picture.Photo;
         completedImage.Node.ToFront();
