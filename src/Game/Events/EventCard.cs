@@ -41,6 +41,7 @@ public abstract class EventCard : Component
     public void ShowProgress()
     {
         Count.Value = PiecesFoundT.Value = $"{Event.PiecesCollected}/{Event.Pieces.Count}";
+        findPieces.Interactable = Event.Pieces.Exists(static piece => piece is { Collected: false, PuzzleLocation: not null });
         ShowPieces();
     }
 

@@ -78,7 +78,7 @@ public sealed partial class PuzzleEvents
     /// <summary>Greets with the events that have begun, once the player has time for it.</summary>
     public static void ShowAnnouncements()
     {
-        if (Instance is not { toAnnounce.Count: > 0 } manager || PopupController.AnyVisible || Tutorial.IsActive) return;
+        if (Instance is not { toAnnounce.Count: > 0 } manager || PopupController.AnyVisible || Tutorial.IsActive || manager.Screens.Any(static screen => screen.ActiveEvent is not null)) return;
         var next = manager.toAnnounce.Dequeue();
         if (manager.active.Contains(next)) next.ShowWelcome();
     }
