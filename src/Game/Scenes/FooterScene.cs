@@ -37,6 +37,8 @@ public static class FooterScene
         var pieces = Lay.Words(running.Node, "", 0, 0, 10, Height, Theme.Label, Theme.InkSoft);
         Sign(running.Node, 48, Theme.InkSoft).Picture = "clock";
         var time = Lay.Words(running.Node, "", 0, 0, 10, Height, Theme.Label, Theme.Ink);
+        // A long title takes the room of all.
+        (title.ShrinkTo, pieces.ShrinkTo, time.ShrinkTo) = (40, 26, 26);
 
         var tutorial = Part(middle, "Tutorial");
         var ground = Lay.Area(tutorial.Node, "Pill", 24, (Height - PillHeight) / 2, width - 48, PillHeight, Theme.Chosen, 44);
@@ -75,7 +77,7 @@ public static class FooterScene
     private static Tween Row(Node middle, string name)
     {
         var part = Part(middle, name);
-        part.Node.Add<HorizontalGroup>(group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleCentre, true, 28));
+        part.Node.Add<HorizontalGroup>(group => (group.Align, group.GivesWidth, group.Spacing, group.Padding) = (Align.MiddleCentre, true, 28, new(20, 0, 20, 0)));
         return part;
     }
 
