@@ -1,11 +1,47 @@
+using System.Collections;
+using System.Numerics;
+
 namespace Gridwise.Events.PhraseTiles;
 
 /// <summary>The card of a fact to be put together.</summary>
 public sealed class Phrase3LetterTilesSuggestion : EventCard
 {
+    private const float LandTime = 0.9f, LookTime = 0.6f, FarSize = 5, NearSize = 1.5f;
+
+    private bool waits;
+
+    /// <summary>The tile that was won, on its way to the others. Set by the scene.</summary>
+    public Phrase3Letters revealTile { get; set; } = null!;
+
+    /// <summary>Shows the event as it was before this tile.</summary>
+    public void SetRevealLetters(EventPiece piece)
+    {
+        revealTile.Show(Event, piece);
+        waits = true;
+        ShowProgress();
+    }
+
+    /// <summary>The tile lands, and only then counts.</summary>
+    public void DoRevealAnimation(Action completed) => Run(Land(completed));
+
     protected override void ShowPieces()
     {
         var held = (PhraseWordsPlayableEvent)Event;
-        Lines.Value = $"{StringTable.Get("event_solved", held.GetPercentageCompleted())}\n{StringTable.Count("event_waiting", held.TilesWaitingToBePlaced.Count)}";
+        var won = waits ? 1 : 0;
+        if (waits) PiecesFoundT.Value = $"{held.PiecesCollected - 1}/{held.Pieces.Count}";
+        Lines.Value = $"{StringTable.Get("event_solved", held.GetPercentageCompleted())}\n{StringTable.Count("event_waiting", held.TilesWaitingToBePlaced.Count - won)}";
+    }
+
+    private IEnumerator Land(Action completed)
+    {
+        // It comes from beyond the card.
+        Node.Get<Mask>()!.Enabled = false;
+        revealTile.Node.Active = true;
+        yield return Animations.Steps(LandTime, share => revealTile.Rect.Scale = new Vector2(float.Lerp(FarSize, NearSize, Curve.Landing.At(share))));
+        Sfx.Play("SelectWord");
+        waits = false;
+        ShowProgress();
+        yield return Wait.Seconds(LookTime);
+        completed();
     }
 }

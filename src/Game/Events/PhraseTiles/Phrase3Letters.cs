@@ -6,5 +6,5 @@ public sealed class Phrase3Letters : EventTileBase
     /// <summary>Set by the scene.</summary>
     public Text Letters { get; set; } = null!;
 
-    public override void Show(PieceEvent theEvent, EventPiece piece) => Letters.Value = PhraseWordsPlayableEvent.LettersOf(piece);
+    public override void Show(PieceEvent theEvent, EventPiece piece) => Letters.Value = string.Join(' ', PhraseWordsPlayableEvent.LettersOf(piece).AsEnumerable());
 }

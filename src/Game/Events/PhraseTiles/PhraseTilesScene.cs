@@ -5,8 +5,7 @@ namespace Gridwise.Events.PhraseTiles;
 /// <summary>What is seen of a fact to be put together.</summary>
 public static class PhraseTilesScene
 {
-    public static EventKind Kind { get; } = new(static () => new PhraseWordsPlayableEvent(), Tile,
-        static parent => EventCardScene.Build<Phrase3LetterTilesSuggestion>(parent, StringTable.Get("event_find.tiles"), Art));
+    public static EventKind Kind { get; } = new(static () => new PhraseWordsPlayableEvent(), Tile, Card);
 
     /// <summary>The board.</summary>
     public static Letter3Game Build(Node parent)
@@ -21,11 +20,22 @@ public static class PhraseTilesScene
         return game;
     }
 
-    private static EventTileBase Tile(Node parent)
+    private static EventCard Card(Node parent)
+    {
+        var card = EventCardScene.Build<Phrase3LetterTilesSuggestion>(parent, StringTable.Get("event_find.tiles"), Art);
+        card.revealTile = Tile(card.Face.Node);
+        card.revealTile.Rect.Hang(new(0.8f, 0.3f), new(0.5f), default, card.revealTile.Rect.Size);
+        card.revealTile.Node.Active = false;
+        return card;
+    }
+
+    private static Phrase3Letters Tile(Node parent)
     {
         var paper = Lay.Card(parent, "Tile", 0, 0, 120, 120, 18);
         paper.TakesHits = false;
-        return paper.Node.Add<Phrase3Letters>(tile => tile.Letters = Lay.Words(paper.Node, "", 0, 0, 120, 116, 50, Theme.Ink, Face.Figtree700, TextAlign.Centre));
+        var letters = Lay.Words(paper.Node, "", 8, 0, 104, 116, 50, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+        letters.ShrinkTo = 36;
+        return paper.Node.Add<Phrase3Letters>(tile => tile.Letters = letters);
     }
 
     private static void Art(Node parent, float width, float height)

@@ -10,6 +10,8 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
     private const string Empty = "-", Marks = "',.;?";
     private const int LettersPerTile = 3;
 
+    private EventPiece? awarded;
+
     public override PuzzleEventType Type => PuzzleEventType.PHRASE_WORDS_PLAYABLE;
 
     public string ActualPhrase { get; private set; } = "";
@@ -36,7 +38,9 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
 
     public override void Play() => PuzzleEvents.Instance?.Find<Letter3Game>()?.Show(this);
 
-    public override void DoRevealAnimation(EventCard onCard, Action onDone) => onCard.CallLater(onDone, 0.6f);
+    public override void PrepareReveal(EventCard onCard) => ((Phrase3LetterTilesSuggestion)onCard).SetRevealLetters(awarded!);
+
+    public override void DoRevealAnimation(EventCard onCard, Action onDone) => ((Phrase3LetterTilesSuggestion)onCard).DoRevealAnimation(onDone);
 
     public override void ShowWelcome() => PopupController.Instance?.ShowEvent_WelcomePhrase(Title, Welcome, Instructions, BuildRemainingText());
 
@@ -79,6 +83,7 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
 
     protected override void PieceWon(EventPiece piece)
     {
+        awarded = piece;
         TilesWaitingToBePlaced.Add(LettersOf(piece));
         Changed();
     }
