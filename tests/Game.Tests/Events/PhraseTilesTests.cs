@@ -43,7 +43,9 @@ public sealed class PhraseTilesTests
         driver.Step(2);
         Assert.True(GameSaveManager.GetEventSaves()[Id]);
         var coins = GameSaveManager.Coins;
-        driver.StepUntil(() => driver.TryFind("Collect") is not null, 8, "the reward");
+        driver.StepUntil(() => driver.TryFind("Claim") is not null, 8, "the fact");
+        driver.StepSeconds(1);
+        driver.Press("Claim");
         driver.StepSeconds(1);
         driver.Press("Collect");
         driver.StepSeconds(2);

@@ -13,6 +13,9 @@ public sealed class Letter3Game : EventScreen
     public Text tilesAppearHere { get; set; } = null!;
     public Text tilesCorrect { get; set; } = null!;
 
+    /// <summary>Rises once the fact stands there, and leaves the player time to read it.</summary>
+    public Tween claimReward { get; set; } = null!;
+
     private PhraseWordsPlayableEvent Held => (PhraseWordsPlayableEvent)ActiveEvent!;
 
     /// <summary>A tile was let go over a slot, or over none.</summary>
@@ -32,8 +35,12 @@ public sealed class Letter3Game : EventScreen
         Refresh();
     }
 
+    public void Clicked_ClaimReward() => ShowReward();
+
     protected override void OnShow()
     {
+        claimReward.Set(false);
+        claimReward.Node.Active = false;
         written = "";
         Held.MergedWithCloud = false;
         Board.Show(Held);
@@ -115,7 +122,8 @@ public sealed class Letter3Game : EventScreen
         Sfx.Play("PuzzleCompleteJingle");
         yield return Wait.Seconds(0.6f);
         yield return Animations.Steps(0.04f * Held.TileLetters.Count + 0.4f, share => Board.Solved = share);
-        yield return Wait.Seconds(1.6f);
-        ShowReward();
+        yield return Wait.Seconds(0.5f);
+        claimReward.Node.Active = true;
+        claimReward.Open();
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Gridwise.Events.Scenes;
 
 namespace Gridwise.Events.PhraseTiles;
@@ -17,6 +18,12 @@ public static class PhraseTilesScene
         game.tilesCorrect = Lay.Words(game.gameView, "", 1048, top, 440, 56, 36, Theme.OnColour, Face.Figtree700, TextAlign.Right);
         game.tilesAppearHere = Lay.Words(game.gameView, "", 148, 1640, 1240, 300, 44, Theme.OnColour, align: TextAlign.Centre);
         game.tilesAppearHere.Wrap = true;
+        const float width = 620;
+        var claim = PushButton.Build(game.gameView, StringTable.Get("event_claim"), (World.Width - width) / 2, 1400, width, Theme.Collect, height: 124);
+        claim.AnswersEnter = true;
+        claim.Clicked += game.Clicked_ClaimReward;
+        var place = claim.Rect.AnchoredPosition;
+        game.claimReward = claim.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha, tween.OpenPosition, tween.ClosedPosition) = (0.4f, 0, place, place - new Vector2(0, 160)));
         return game;
     }
 
