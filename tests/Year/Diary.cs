@@ -5,11 +5,9 @@ using Gridwise.Save;
 namespace Gridwise.Year;
 
 /// <summary>What a reader met, earned and missed.</summary>
-internal sealed class Diary
+/// <param name="longestAbsence">No kind of puzzle is away for more days than these.</param>
+internal sealed class Diary(int longestAbsence)
 {
-    /// <summary>A kind of puzzle that comes twice a week is never away for longer.</summary>
-    private const int LongestAbsence = 7;
-
     private readonly Dictionary<PuzzleType, DateTime> lastSeen = [];
     private readonly List<(DateTime Day, int Coins, int Tokens, int Points, int Solved, int Refused, int Events, long Memory)> months = [];
 
@@ -24,7 +22,7 @@ internal sealed class Diary
     {
         foreach (var type in page.Puzzles.Select(static puzzle => puzzle.Type).Distinct())
         {
-            if (lastSeen.TryGetValue(type, out var before) && (day.Date - before).Days > LongestAbsence) Faults.Add($"{type} stayed away from {before:d} to {day:d}");
+            if (lastSeen.TryGetValue(type, out var before) && (day.Date - before).Days > longestAbsence) Faults.Add($"{type} stayed away from {before:d} to {day:d}");
             lastSeen[type] = day.Date;
         }
     }

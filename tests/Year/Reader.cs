@@ -28,6 +28,7 @@ internal sealed class Reader : IDisposable
     public Reader(Habit habit, DateTime first)
     {
         this.habit = habit;
+        Diary = new Diary(habit.SundaysOnly ? 11 * 7 : 7);
         driver = new Driver(new DriverOptions
         {
             Date = first,
@@ -39,7 +40,7 @@ internal sealed class Reader : IDisposable
         });
     }
 
-    public Diary Diary { get; } = new();
+    public Diary Diary { get; }
 
     private static GameState.STATE Screen => GameState.currentState;
 
@@ -70,7 +71,11 @@ internal sealed class Reader : IDisposable
         }
         GoHome();
         if (habit.SundaysOnly && day.DayOfWeek != DayOfWeek.Sunday) return;
-        WaitFor(() => ManageIssues.instance!.FindToday(out _, out _), "today's page");
+        WaitFor(() =>
+        {
+            Settle();
+            return ManageIssues.instance!.FindToday(out _, out _);
+        }, "today's page");
         ManageIssues.instance!.FindToday(out var issue, out var index);
         var page = issue!.Pages[index];
         Diary.SawPage(day, page);
@@ -206,7 +211,7 @@ internal sealed class Reader : IDisposable
         {
             if (frames > 600)
             {
-                if (waited.Elapsed.TotalSeconds > 300) throw new TimeoutException($"{habit.Name}, {driver.World.Clock.Date:d MMMM yyyy}: waited in vain for {what}, at {Screen}: {string.Join(" | ", driver.Words.Take(30))}");
+                if (waited.Elapsed.TotalSeconds > 60) throw new TimeoutException($"{habit.Name}, {driver.World.Clock.Date:d MMMM yyyy}: waited in vain for {what}, at {Screen}: {string.Join(" | ", driver.Words.Take(30))}\n{string.Join('\n', File.ReadLines(Path.Combine(driver.Folder, "gridwise.log")).TakeLast(12))}");
                 Thread.Sleep(5);
             }
             driver.World.Frame(FrameTime);

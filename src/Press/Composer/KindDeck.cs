@@ -6,18 +6,36 @@ namespace Gridwise.Press.Composer;
 /// <summary>Deals the kinds of puzzle like cards, so that all turn up equally often and each page gets a mix of categories.</summary>
 internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom random)
 {
+    /// <summary>How far down a card may be drawn from before its turn.</summary>
+    private const int Reach = 9;
+
+    /// <summary>After so many pages without it, a kind is due.</summary>
+    private const int LongestRest = 3;
+
     private readonly List<PrintedKind> cards = [];
     private readonly PrintedKind[][] categories = [.. kinds.GroupBy(kind => kind.Facts.Category).OrderBy(category => category.Key).Select(category => Mixed(category, random))];
+    private readonly Dictionary<(PrintedKind, double), int> dealtAt = [];
+    private readonly Dictionary<PrintedKind, int> lastPage = [];
+    private int page;
+
+    public void NextPage() => page++;
 
     /// <summary>The next kind that fills a tile of this shape and isn't on the page yet. Where there are too few kinds, one that falls short of this.</summary>
-    public PrintedKind Deal(TileShapes shape, IReadOnlyCollection<PrintedKind> onPage)
+    /// <param name="demand">How demanding the page is. Each kind turns up at every demand, so that those who come on Sundays alone see all of them, too.</param>
+    public PrintedKind Deal(TileShapes shape, IReadOnlyCollection<PrintedKind> onPage, double demand)
     {
         if (cards.Count < kinds.Count) Mix();
-        var card = cards.FindIndex(kind => kind.Facts.Miniatures.HasFlag(shape) && !onPage.Contains(kind));
+        var fitting = Enumerable.Range(0, cards.Count).Where(at => cards[at].Facts.Miniatures.HasFlag(shape) && !onPage.Contains(cards[at])).ToList();
+        // Who has been away for days comes first.
+        var card = fitting.Where(at => page - lastPage.GetValueOrDefault(cards[at]) >= LongestRest).OrderBy(at => lastPage.GetValueOrDefault(cards[at])).FirstOrDefault(-1);
+        if (card < 0) card = fitting.Where(static at => at < Reach).OrderBy(at => dealtAt.GetValueOrDefault((cards[at], demand))).ThenBy(static at => at).FirstOrDefault(-1);
+        if (card < 0) card = cards.FindIndex(kind => kind.Facts.Miniatures.HasFlag(shape) && !onPage.Contains(kind));
         if (card < 0) card = cards.FindIndex(kind => !onPage.Contains(kind));
         if (card < 0) card = 0;
         var dealt = cards[card];
         cards.RemoveAt(card);
+        lastPage[dealt] = page;
+        dealtAt[(dealt, demand)] = dealtAt.GetValueOrDefault((dealt, demand)) + 1;
         return dealt;
     }
 

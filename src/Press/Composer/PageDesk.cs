@@ -15,12 +15,13 @@ internal sealed class PageDesk(IReadOnlyList<PrintedKind> kinds, IReadOnlyList<P
     /// <param name="given">Puzzles that the page holds in any case.</param>
     public (IReadOnlyList<PageTile> Tiles, IReadOnlyList<PageSlot> Slots) LayOut(double demand, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes, params IReadOnlyList<PuzzleOrder> given)
     {
+        deck.NextPage();
         var tiles = NextTemplate().Tiles;
         var places = tiles.Where(tile => tile is { IsSnippet: false, IsOffers: false }).ToArray();
         // The tiles that fewest kinds fill are thought of first.
         var onPage = given.Where(order => sizes(order.Kind).Contains(order.Size)).Select(order => order.Kind).ToList();
         var before = onPage.Count;
-        foreach (var shape in places.Select(tile => tile.Usual.Shape).OrderDescending().Skip(given.Count)) onPage.Add(deck.Deal(shape, onPage));
+        foreach (var shape in places.Select(tile => tile.Usual.Shape).OrderDescending().Skip(given.Count)) onPage.Add(deck.Deal(shape, onPage, demand));
         PuzzleOrder[] orders = [.. given, .. onPage.Skip(before).GroupBy(kind => kind).SelectMany(group => Choose(group.Key, sizes(group.Key), group.Count(), demand))];
         Arrange(orders, places);
         lastLead = orders[Lead(places)].Kind;
