@@ -1,8 +1,10 @@
+using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Events;
+using Gridwise.Events.PhotoAlbum;
 using Gridwise.Games.Framework;
 using Gridwise.Hub;
 using Gridwise.Pages;
@@ -191,6 +193,9 @@ internal sealed class Reader : IDisposable
     {
         for (var presses = 0; presses < 30; presses++)
         {
+            // A photograph is taken and put away by a press anywhere, and a full album closed.
+            if (driver.FindAll<TakePhoto>().Any()) driver.Press(new Vector2(100, 100));
+            else if (EventScreen.Open is not null) driver.Press(Key.Escape);
             if (driver.World.Input.IsClosed || ways.Select(driver.TryFind).FirstOrDefault(found => found is not null && CanPress(found)) is not { } way) return;
             driver.Press(way);
             Go(0.6);

@@ -37,7 +37,7 @@ public sealed class NoticesTests
         driver.Press("Collect");
         driver.StepSeconds(0.1f);
         if (driver.TryFind("Collect") is not null) driver.Press("Collect");
-        driver.StepSeconds(3);
+        StepReally(5);
         Assert.Equal(coins + 50, GameSaveManager.Coins);
         Assert.False(Centre.IsShowingNotice(6));
 
