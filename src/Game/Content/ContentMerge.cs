@@ -43,6 +43,7 @@ public static class ContentMerge
                 merge.ThrowIfDamaged();
                 merge.Issues(id => id == file.dbID);
                 if (merge.Merged.Count == 0) throw new InvalidDataException($"It doesn't hold issue {file.dbID}.");
+                merge.ThrowIfUnplayable(file.dbID);
                 if (!begun.All(puzzle => merge.HasSlot(file.dbID, puzzle.Type, puzzle.ID))) throw new BegunException();
                 merge.Shared(events);
                 connection.Run("UPDATE main.Issue SET PublishedDate=?, CoverImage=COALESCE(?, CoverImage) WHERE IssueID=?", published, cover, file.dbID);
@@ -68,9 +69,7 @@ public static class ContentMerge
     /// <summary>Takes in the content of a newer build: shared tables whole, new issues, and months that have not begun. Gives the issues that came.</summary>
     public static List<int> NewerShipment(SqliteConnection connection, string path, DateTime today) => Merge(connection, path, merge =>
     {
-        var firstOfMonth = new DateTime(today.Year, today.Month, 1);
-        foreach (var id in merge.Ids("SELECT IssueID FROM main.Issue WHERE Date > 0"))
-            if (new DateTime(id / 100, id % 100, 1) > firstOfMonth) merge.DeleteIssue(id);
+        foreach (var id in merge.Ids("SELECT IssueID FROM main.Issue WHERE Date > 0 AND IssueID > ?", today.Year * 100 + today.Month)) merge.DeleteIssue(id);
         merge.NewIssues();
         merge.Shared(new EventsInPlay(today, []), whole: true);
         connection.Run($"REPLACE INTO main.DataUpdates SELECT * FROM {Other}.DataUpdates");
@@ -145,6 +144,14 @@ public static class ContentMerge
         public void ThrowIfDamaged()
         {
             if (connection.Ask($"PRAGMA {Other}.quick_check(1)") is not "ok") throw new InvalidDataException("It is damaged.");
+        }
+
+        /// <summary>An issue that no page could be made of may not take the place of one that can be played.</summary>
+        public void ThrowIfUnplayable(int issue)
+        {
+            if (connection.Ask("SELECT Date FROM main.Issue WHERE IssueID=?", issue) is long date and not 0 && Statistics.ConvertCompressedDate((int)date) == default) throw new InvalidDataException($"It has no day like {date}.");
+            const string known = "Type + Size + Difficulty + Position + LayoutSize + PuzzleID";
+            if (connection.Ask($"SELECT COUNT(*) > 0 AND COUNT(*) = COUNT({known}) FROM main.IssuePagePuzzle JOIN main.IssuePage USING (IssuePageID) WHERE IssueID=?", issue) is not 1L) throw new InvalidDataException("Its pages lack puzzles.");
         }
 
         /// <summary>Copies the tables that are not about issues. Whole: what is no longer in the other database goes. Events under way stay, and so do the medals, which tell of events that are over.</summary>

@@ -63,11 +63,9 @@ public sealed class Issue : IComparable<Issue>
         Title = title;
         Description = description;
         AllowDifficulties = difficulties == 1;
-        hasDate = date != 0;
-        if (!hasDate) return;
-        CompressedDate = date;
-        var day = date < 1_000_000 ? 1 : date / 1_000_000;
-        startDate = new DateTime(date % 10_000, date / 10_000 % 100, day);
+        startDate = Statistics.ConvertCompressedDate(date);
+        hasDate = startDate != default;
+        if (hasDate) CompressedDate = date;
     }
 
     public void Add(PageDefinition page) => Pages.Add(page);

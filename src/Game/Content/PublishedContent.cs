@@ -19,6 +19,9 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         NotNow,
     }
 
+    /// <summary>What the database answers for troubles that pass, and are no fault of the published file.</summary>
+    private const int Busy = 5, DiskTrouble = 10, DiskFull = 13, CantOpen = 14;
+
     private Task work = Task.CompletedTask;
 
     /// <param name="begun">What the player has begun of the issue.</param>
@@ -48,15 +51,15 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
             ContentMerge.DataFile(connection, fetched, file, events);
             return Outcome.Merged;
         }
-        catch (Exception exception) when (exception is SqliteException or InvalidDataException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or SqliteException { SqliteErrorCode: Busy or DiskTrouble or DiskFull or CantOpen })
+        {
+            log.WarnOnce($"The published file {file.Filename} can't be taken in now. {exception.Message}");
+            return Outcome.NotNow;
+        }
+        catch (Exception exception)
         {
             log.WarnOnce($"The published file {file.Filename} can't be taken in. {exception.Message}");
             arrival.FailedState = state;
-            return Outcome.NotNow;
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            log.WarnOnce($"The published file {file.Filename} can't be taken in now. {exception.Message}");
             return Outcome.NotNow;
         }
         finally

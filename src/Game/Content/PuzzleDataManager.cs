@@ -156,7 +156,7 @@ public sealed partial class PuzzleDataManager : Component
     private bool Query(string statement, Action<ContentRow> read, params ReadOnlySpan<object?> values) =>
         QueryRaw(statement, reader => read(new ContentRow(reader)), values);
 
-    /// <summary>Reads each row; an error ends the reading, is logged and gives false.</summary>
+    /// <summary>Reads each row. A row that makes no sense costs itself; an error of the database ends the reading, is logged and gives false.</summary>
     private bool QueryRaw(string statement, Action<SqliteDataReader> read, params ReadOnlySpan<object?> values)
     {
         if (Database is null) return false;
@@ -164,7 +164,17 @@ public sealed partial class PuzzleDataManager : Component
         {
             using var command = Database.Prepare(statement, values);
             using var reader = command.ExecuteReader();
-            while (reader.Read()) read(reader);
+            while (reader.Read())
+            {
+                try
+                {
+                    read(reader);
+                }
+                catch (Exception exception) when (exception is not SqliteException)
+                {
+                    World.Log.Error($"A row of the content: {statement}", exception);
+                }
+            }
             return true;
         }
         catch (SqliteException exception)

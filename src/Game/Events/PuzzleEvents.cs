@@ -59,6 +59,11 @@ public sealed partial class PuzzleEvents : Component
     public void Merge(int id, PuzzleEventType type, DateTime start, DateTime end, string title, string welcome, string instructions, int entryPuzzles, int entryXP)
     {
         if (!EventKinds.TryGetValue(type, out var kind)) return;
+        if (end <= start)
+        {
+            World.Log.WarnOnce($"Event {id} is on no day.");
+            return;
+        }
         var made = kind.Create();
         made.Create(id, start, end, title, welcome, instructions, entryPuzzles, entryXP);
         if (active.Find(held => held.ID == id) is { } running)

@@ -86,6 +86,25 @@ public sealed class PublishedContentTests : IDisposable
         int Warnings() => File.ReadLines(log).Count(line => line.Contains(" warn ") && (line.Contains("published file") || line.Contains("The entry ") || line.Contains("is for version")));
     }
 
+    /// <summary>A whole file can still hold what no page or event could be made of, and the next start would fail on it.</summary>
+    [Fact]
+    public void What_makes_no_sense_takes_nothing_away()
+    {
+        Publish("nodate.db", writer => AddIssue(writer, Magazine.Month, "October", 500, 99_99_2026));
+        Publish("noslots.db", static writer => writer.Add("Issue", Magazine.Special, "", "1. Orchard", "", 0, 1, null, null));
+        Publish("nopuzzle.db", writer => AddIssue(writer, Harbour, "#2.Harbour", null));
+        Publish("events_1.db", static writer => writer.Add("Events", 5, (int)PuzzleEventType.JIGSAW, null, null, "", "", "", 0, 0, 0, 0, "", null, "", null));
+        var log = Path.Combine(Driver.Folder, "gridwise.log");
+        Driver.StepUntil(() => File.ReadLines(log).Count(static line => line.Contains("can't be taken in. ") || line.Contains("Event 5 ")) == 4, 60, "four warnings");
+        Driver.Close();
+        Driver.Begin();
+        Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+        Assert.Equal((Magazine.PagesAMonth, 2, null), (PagesOf(Magazine.Month), PagesOf(Magazine.Special), PagesOf(Harbour)));
+        Driver.AssertNoErrors();
+
+        static int? PagesOf(int issue) => PuzzleDataManager.instance!.GetIssueUsingDBID(issue)?.Pages.Count;
+    }
+
     private static object? StoredName() => PuzzleDataManager.instance!.Database!.Ask("SELECT Name FROM Issue WHERE IssueID=?", Harbour);
 
     private PublishedFile Publish(string name, Action<ContentWriter> write)
@@ -105,11 +124,11 @@ public sealed class PublishedContentTests : IDisposable
 
     private void List(string name, PublishedFile[] files) => File.WriteAllText(Path.Combine(Feed, PublishedFolder.Specials, name + ".json"), JsonSerializer.Serialize(files));
 
-    private static void AddIssue(ContentWriter writer, int issue, string name, int puzzle)
+    private static void AddIssue(ContentWriter writer, int issue, string name, int? puzzle, int date = 0)
     {
-        writer.Add("Issue", issue, "01-10-2026 00:00:00", name, "#TAG:vary", 0, 1, null, null);
+        writer.Add("Issue", issue, "01-10-2026 00:00:00", name, "#TAG:vary", date, 1, null, null);
         writer.Add("IssuePage", issue * 100, issue, 0, 1, 0, 0);
         writer.Add("IssuePagePuzzle", issue * 100, (int)PuzzleType.Sudoku, 0, 1, 11 * 256 + 11, 22 * 256 + 22, 0, puzzle);
-        writer.Add("Sudoku", puzzle, 4, new byte[] { 0x11, 0x12, 0x13, 0x14, 0x13, 0x14, 0x11, 0x12, 0x12, 0x11, 0x14, 0x13, 0x14, 0x13, 0x12, 0x01 });
+        writer.Add("Sudoku", puzzle ?? 500, 4, new byte[] { 0x11, 0x12, 0x13, 0x14, 0x13, 0x14, 0x11, 0x12, 0x12, 0x11, 0x14, 0x13, 0x14, 0x13, 0x12, 0x01 });
     }
 }
