@@ -165,7 +165,8 @@ public abstract class PieceEvent : PuzzleEvent
         }
         var loose = open.FindAll(static piece => piece.PuzzleLocation is null);
         if (loose.Count == 0) return true;
-        var taken = Pieces.Where(static piece => piece.PuzzleLocation is not null).Select(static piece => (piece.PuzzleLocation!.type, piece.PuzzleLocation.ID)).ToList();
+        // One puzzle wins one piece, whichever event it belongs to.
+        var taken = Pieces.Concat(PuzzleEvents.OpenPieces.Select(static open => open.Piece)).Where(static piece => piece.PuzzleLocation is not null).Select(static piece => (piece.PuzzleLocation!.type, piece.PuzzleLocation.ID)).ToList();
         if (SelectPuzzles(loose.Count, taken) is not { } places) return false;
         foreach (var (piece, place) in loose.Zip(places)) piece.PuzzleLocation = place;
         PuzzleEvents.PiecesHaveChanged();

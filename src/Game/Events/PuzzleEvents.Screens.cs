@@ -11,7 +11,8 @@ public sealed partial class PuzzleEvents
     /// <summary>A piece was won, and its event still has to show so.</summary>
     public bool AnyEventsNeedUpdating => needUpdating.Count > 0;
 
-    private static IEnumerable<(PieceEvent Event, EventPiece Piece)> OpenPieces =>
+    /// <summary>All pieces that can still be won.</summary>
+    public static IEnumerable<(PieceEvent Event, EventPiece Piece)> OpenPieces =>
         Instance is { } manager ? manager.active.OfType<PieceEvent>().SelectMany(static held => held.Pieces.Where(static piece => !piece.Collected).Select(piece => (held, piece))) : [];
 
     public static bool IsPuzzleBelongingToEvent(PuzzleType type, int id) => Instance?.active.Exists(held => held.IsPuzzleBelongingToEvent(type, id)) == true;
@@ -39,7 +40,7 @@ public sealed partial class PuzzleEvents
         // The foot speaks of an event that has a piece here, and of the one whose end is nearest.
         if (Instance is not { } manager || manager.active.OfType<PieceEvent>().MinBy(static held => (!held.IsOn(DailyPageScreen.ActivePage), held.EndDate)) is not { } held) return;
         manager.inFoot = held;
-        Footer.instance?.ShowActiveEvent(held.Title, held.TextOf("collected"), $"{held.PiecesCollected}/{held.Pieces.Count}", held.BuildRemainingText());
+        Footer.instance?.ShowActiveEvent(Text.Escape(held.Title), held.TextOf("collected"), $"{held.PiecesCollected}/{held.Pieces.Count}", held.BuildRemainingText());
     }
 
     public static void PlayingPuzzleVisible(PuzzleType type, int id)
