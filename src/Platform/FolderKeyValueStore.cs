@@ -10,6 +10,10 @@ public sealed class FolderKeyValueStore : IKeyValueStore
     private readonly Dictionary<string, Computer> others = [];
     private readonly Dictionary<string, long> seen;
     private readonly bool ownUnread;
+
+    /// <summary>When this computer last wrote something that never reached its file, because the game was killed before; or 0.</summary>
+    private readonly long unsent;
+
     private Task<bool> exchange = Task.FromResult(true);
     private List<Computer> arrived = [];
     private long latest;
@@ -30,7 +34,8 @@ public sealed class FolderKeyValueStore : IKeyValueStore
         }
         latest = own.Count == 0 ? 0 : own.Values.Max(static entry => entry.Time);
         NameIsTaken = seen.TryGetValue(ownName, out var written) && latest > written;
-        seen[ownName] = latest;
+        unsent = written > latest ? written : 0;
+        seen[ownName] = latest = Math.Max(latest, written);
         LookAround();
         TakeArrived();
     }
@@ -58,7 +63,16 @@ public sealed class FolderKeyValueStore : IKeyValueStore
 
     public void Offer(string key, string value)
     {
-        if (!own.ContainsKey(key) && !others.Values.Any(other => other.HasNews(key))) Write(key, value);
+        if (!own.TryGetValue(key, out var sent))
+        {
+            if (!others.Values.Any(other => other.HasNews(key))) Write(key, value);
+        }
+        else if (unsent > 0 && sent.Value != value)
+        {
+            // Whoever has written since has the last word all the same.
+            own[key] = new Entry(value, unsent);
+            changed = true;
+        }
     }
 
     public void Remove(string key) => Write(key, null);

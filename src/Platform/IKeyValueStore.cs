@@ -14,7 +14,7 @@ public interface IKeyValueStore
 
     void Set(string key, string value);
 
-    /// <summary>Sets a value that this computer has never sent, unless another one has news of it.</summary>
+    /// <summary>Sends a value as it was saved here, if the others don't have it: it was never sent, and none of them has news of it; or the game was killed before it was.</summary>
     void Offer(string key, string value);
 
     void Remove(string key);

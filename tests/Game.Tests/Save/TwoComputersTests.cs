@@ -137,8 +137,10 @@ public sealed class TwoComputersTests : IDisposable
     [Fact]
     public void A_power_cut_costs_no_more_than_without_sharing()
     {
-        Play(lap, () => Solve(1, 50));
+        Play(desk, static () => Solve(1, 50));
+        Play(lap, static () => { });
         desk.Begin();
+        Solve(2, 40);
         GameSaveManager.rewards.StoreGiftcardReward("COIN.250");
         GameSaveManager.InkColor_Index = 3;
         GameSaveManager.instance!.SaveUserSettings();
@@ -147,6 +149,9 @@ public sealed class TwoComputersTests : IDisposable
         desk.Kill();
         desk.Begin();
         Assert.Equal(("COIN.250", 3), (GameSaveManager.rewards.GetAwardedGiftCards(0), GameSaveManager.InkColor_Index));
+        // What was saved and not yet sent reaches the others after all.
+        desk.Close();
+        Assert.Equal("690 100 2 True True", Play(lap, static () => { }));
     }
 
     /// <summary>Which of two values is newer doesn't depend on whose clock is right.</summary>
