@@ -147,7 +147,7 @@ public sealed partial class PuzzleEvents : Component
         if (!theEvent.Completed || !active.Remove(theEvent) && !expired.Remove(theEvent)) return;
         theEvent.Remove();
         expired.Add(theEvent);
-        ScreenTransitions.instance?.playerProgressPanel?.UpdateStats();
+        ScreenTransitions.instance?.playerProgressPanel?.UpdateXP(true);
     }
 
     /// <summary>What is known of an event; false for one that nobody ever heard of.</summary>
