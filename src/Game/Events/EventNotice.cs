@@ -3,13 +3,14 @@ namespace Gridwise.Events;
 /// <summary>The letter that tells of a new event.</summary>
 public static class EventNotice
 {
-    private const int First = 0x2000000;
+    private const int First = 0x2000000, OnceAnHour = 3600;
 
     private static readonly DateTime dayOne = new(2020, 1, 1);
     private static readonly byte[] pink = [244, 109, 204], white = [255, 255, 255];
 
+    /// <param name="end">When the event ends, and the letter goes.</param>
     /// <param name="items">What to do, a line each.</param>
-    public static void Add(Notices notices, string title, string items)
+    public static void Add(Notices notices, string title, DateTime end, string items)
     {
         // Two events can begin on one day.
         var id = First + (int)(GameSaveManager.TimeNow() - dayOne).TotalDays;
@@ -29,7 +30,7 @@ public static class EventNotice
                 Description = $"\n<size=62><b>\"{Text.Escape(title)}\"</b></size>\n\n{string.Join("\n\n", items.Split('\n').Select(static item => "■ " + item))}\n\n",
                 button = new() { Color = white, FontSize = [50], ColorMessage = pink, Message = StringTable.Get("notices_look"), Action = "[open.hub:suggestions]" },
             },
-            control = new() { allowDelete = true },
+            control = new() { allowDelete = true, EndTime = end, UpdateEveryInSeconds = OnceAnHour },
         });
     }
 }

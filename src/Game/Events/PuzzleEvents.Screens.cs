@@ -89,7 +89,7 @@ public sealed partial class PuzzleEvents
         var known = $"EVENT_{begun.ID}";
         if (GameSaveManager.HasShownMessage(known)) return;
         toAnnounce.Enqueue(begun);
-        if (begun.NoticeItems is { } items && ScreenTransitions.instance?.notices is { } notices) EventNotice.Add(notices, begun.Title, items);
+        if (begun.NoticeItems is { } items && ScreenTransitions.instance?.notices is { } notices) EventNotice.Add(notices, begun.Title, begun.EndDate, items);
         GameSaveManager.instance?.ShownMessage(known);
     }
 
