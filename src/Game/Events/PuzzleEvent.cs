@@ -174,10 +174,10 @@ public abstract class PuzzleEvent
     public void RemotelyAdjusted(RemoteAdjustData adjustment)
     {
         if (adjustment.Published == 0) return;
-        var newEnd = adjustment.Start.AddDays(adjustment.Duration).AddSeconds(-1);
-        if (!adjustment.EventDisabled && adjustment.Start == StartDate.Date && newEnd == EndDate) return;
         RemoteKilled = adjustment.EventDisabled;
         if (RemoteKilled) return;
+        var newEnd = adjustment.Start.AddDays(adjustment.Duration).AddSeconds(-1);
+        if (adjustment.Start == StartDate.Date && newEnd == EndDate) return;
         (StartDate, EndDate, RemoteDelayed) = (adjustment.Start, newEnd, adjustment.Start > Now);
         if (!InProgress) return;
         MarkAsDirty();

@@ -124,7 +124,12 @@ public sealed partial class PuzzleEvents : Component
         var text = adjustment.Write();
         if (GameSaveManager.LoadEvent_RemoteAdjust(eventID) == text || GameSaveManager.GetEventSaves().GetValueOrDefault(eventID)) return;
         GameSaveManager.SaveEvent_RemoteAdjust(eventID, text);
-        if (manager.Find(eventID) is not { } held) return;
+        if (manager.Find(eventID) is not { } held)
+        {
+            // One that was called off isn't here, and may be held after all.
+            ContentChanged();
+            return;
+        }
         held.RemotelyAdjusted(adjustment);
         if (!manager.expired.Contains(held) || held.EndDate < GameSaveManager.TimeNow()) return;
         manager.expired.Remove(held);

@@ -24,9 +24,7 @@ public sealed class EventTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, 'COIN.250;FH.15', ?, 'It is so.', NULL)",
-            Id, (int)type, 14_10_2026, 18_10_2026, TwoPieces(type));
-        PuzzleEvents.ContentChanged();
+        Hold(type);
         driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event");
         driver.StepSeconds(2);
         driver.Press("Let's find them");
@@ -34,7 +32,7 @@ public sealed class EventTests
 
         Solve(0);
         driver.StepUntil(() => driver.TryFind("Event Updated!") is not null, 12, "the event's progress");
-        PuzzleDataManager.instance.Database!.Run("UPDATE Events SET PuzzleData=?", TwoPieces(type, "Hi", "Good evening!"));
+        PuzzleDataManager.instance!.Database!.Run("UPDATE Events SET PuzzleData=?", TwoPieces(type, "Hi", "Good evening!"));
         driver.Kill();
         driver.Begin();
         driver.StepUntil(() => LoadGridwise.GamePlaying && PuzzleEvents.AnyActive, 20, "the event after the kill");
@@ -71,6 +69,32 @@ public sealed class EventTests
             driver.StepSeconds(4);
             driver.Press(new Vector2(100, 100));
         }
+    }
+
+    [Fact]
+    public void AnEventIsCalledOffAndHeldAfterAll()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Hold(PuzzleEventType.PHRASE);
+        driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event");
+        PuzzleEvents.RemotelyAdjustedEvent(false, Id, """{"Published":2,"EventDisabled":true}""");
+        driver.StepUntil(() => !PuzzleEvents.AnyActive, 5, "its early end");
+        driver.Close();
+        driver.Begin();
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        driver.StepSeconds(6);
+        Assert.False(PuzzleEvents.AnyActive);
+        PuzzleEvents.RemotelyAdjustedEvent(false, Id, """{"Published":2,"Start":"2026-10-13","Duration":9}""");
+        driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event again");
+        driver.AssertNoErrors();
+    }
+
+    private static void Hold(PuzzleEventType type)
+    {
+        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, 'COIN.250;FH.15', ?, 'It is so.', NULL)",
+            Id, (int)type, 14_10_2026, 18_10_2026, TwoPieces(type));
+        PuzzleEvents.ContentChanged();
     }
 
     private static byte[] TwoPieces(PuzzleEventType type, string letters = "OK", string words = "Hello, world!")
