@@ -104,7 +104,7 @@ public sealed class TakePhoto : Component
         yield return Animations.Steps(0.4f, share => photoSnap.Rect.Scale = new Vector2(float.Lerp(0.6f, 1, Curve.Landing.At(share))));
         teletypeText.Commence(0.8f);
         yield return Wait.Until(() => collectedPhoto);
-        yield return Animations.Steps(0.9f, share =>
+        yield return Animations.Steps(1.5f, share =>
         {
             var left = 1 - Curve.Ease(share);
             (photoSnapCG.Alpha, photoSnap.Rect.Scale, photoSnap.Rect.Rotation, photoSnap.Rect.AnchoredPosition) = (left, new Vector2(left), 720 * left, new Vector2(0, 300 * (1 - left)));
