@@ -294,7 +294,7 @@ public sealed class HUBScreen : PuzzleScreen
 
     private void ShowDate()
     {
-        if (ScreenHeader?.secondLine is { } line) line.Value = GameSaveManager.TimeNow().ToString("ddd, MMM dd, yyyy", StringTable.Dates);
+        if (ScreenHeader?.secondLine is { } line) line.Value = GameSaveManager.TimeNow().ToString(Header.DatePattern, StringTable.Dates);
     }
 
     private HUBPanel? PanelOf(HUBMode mode) => mode switch

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Gridwise.Ui;
 
 /// <summary>The bar at the top of a screen: its colour tells where the player is, its buttons lead on.</summary>
@@ -13,7 +11,7 @@ public sealed class Header : Component
         SpecialPage = 3,
     }
 
-    private const string DatePattern = "ddd, MMM dd, yyyy";
+    public const string DatePattern = "ddd, MMM dd, yyyy";
 
     private PuzzleScreen? gameScreen;
     private PuzzleData? puzzleData;
@@ -77,7 +75,7 @@ public sealed class Header : Component
 
     public void SetGameTitle(string title) => SetDate(title);
 
-    public void SetDate(DateTime date) => SetDate(date.ToString(DatePattern, CultureInfo.InvariantCulture));
+    public void SetDate(DateTime date) => SetDate(date.ToString(DatePattern, StringTable.Dates));
 
     /// <summary>Shows a page's date code.</summary>
     public void SetDate(int date) => SetDate(date == 0 ? DateTime.MinValue : Statistics.ConvertCompressedDate(date));
