@@ -49,9 +49,7 @@ public sealed partial class ScreenTransitions : Component
     public int screenActivePuzzleSubType { get; private set; }
     public int screenActivePuzzleID { get; private set; }
 
-    /// <summary>The kind of the active puzzle as it is measured: colour pictures count apart.</summary>
-    public PuzzleType AnalyticsType =>
-        screenActivePuzzleType == PuzzleType.PictureCross && screenActivePuzzleSubType >= 3 ? PuzzleType.PictureCrossColor : screenActivePuzzleType;
+    public PuzzleType AnalyticsType => PuzzleKinds.MeasuredAs(screenActivePuzzleType, screenActivePuzzleSubType);
 
     private static GameState State => GameState.instance!;
 

@@ -5,7 +5,8 @@ namespace Gridwise.Content;
 /// <summary>An issue of the magazine: a month with a page for each day, or a special issue with numbered pages.</summary>
 public sealed class Issue : IComparable<Issue>
 {
-    private const int AllSizes = 3;
+    /// <summary>The size class that stands for all.</summary>
+    public const int AllSizes = 3;
 
     private byte[]? coverImage;
     private Texture? cover;

@@ -12,6 +12,8 @@ public sealed partial class PuzzleDataManager
         PuzzleType.Undefined, PuzzleType.Custom, PuzzleType.TBD15, PuzzleType.TBD16, PuzzleType.TBD17, PuzzleType.TBD18, PuzzleType.TBD19, PuzzleType.Total,
     ];
 
+    public static IReadOnlyList<PuzzleType> ReleasedPuzzleTypes { get; } = [.. Enum.GetValues<PuzzleType>().Except(UnreleasedPuzzleTypes)];
+
     /// <summary>What the player reads. Only other languages have all of these names in their texts.</summary>
     public static string GetPuzzleName(PuzzleType type) =>
         StringTable.FindString($"kind_{type}") ?? Kinds.Find(type)?.Name ?? StringTable.Get("kind_Undefined");

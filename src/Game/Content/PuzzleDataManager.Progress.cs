@@ -10,7 +10,7 @@ public sealed partial class PuzzleDataManager
     {
         if (GetPuzzle(type, puzzleID) is not { } model) return;
         if (!model.NeedsSaving && PuzzleKinds.Find(type)?.SavesAlways != true) return;
-        if (!Saves.SaveGameData(PuzzleKinds.Cache(type), puzzleID, model.GetSave(), model.CompletedIncludingDifficulty, model.Duration, model.Awarded, true)) return;
+        if (!Saves.SaveGameData(PuzzleKinds.CountsAs(type), puzzleID, model.GetSave(), model.CompletedIncludingDifficulty, model.Duration, model.Awarded, true)) return;
         model.SaveCompleted();
         KeepIssueOf(type, puzzleID);
     }
@@ -129,7 +129,7 @@ public sealed partial class PuzzleDataManager
     {
         var statistics = GameSaveManager.Stats;
         var awarded = new Dictionary<string, List<int>>();
-        foreach (var type in ReleasedTypes)
+        foreach (var type in ReleasedPuzzleTypes)
         {
             var table = getTableName(type);
             if (awarded.ContainsKey(table)) continue;
@@ -178,7 +178,4 @@ public sealed partial class PuzzleDataManager
 
     public static bool RecomputePuzzleStats(PuzzleType type, ref List<int> awarded) =>
         GameSaveManager.instance is { } saves && saves.RecomputePuzzleStats(type, ref awarded);
-
-    private static IEnumerable<PuzzleType> ReleasedTypes =>
-        Enumerable.Range(2, 32).Select(number => (PuzzleType)number).Where(type => !UnreleasedPuzzleTypes.Contains(type));
 }

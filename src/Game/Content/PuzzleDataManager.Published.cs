@@ -38,7 +38,7 @@ public sealed partial class PuzzleDataManager
             // It is read anew when it is next wanted.
             if (GetPuzzle(puzzle.Type, puzzle.ID) is not { } model) continue;
             if (model.NeedsSaving) SavePuzzle(puzzle.Type, puzzle.ID);
-            loaded.Remove((PuzzleKinds.Cache(puzzle.Type), puzzle.ID));
+            loaded.Remove((PuzzleKinds.CountsAs(puzzle.Type), puzzle.ID));
         }
     }
 

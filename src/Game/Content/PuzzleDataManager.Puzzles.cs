@@ -6,7 +6,7 @@ public sealed partial class PuzzleDataManager
     private readonly Dictionary<(PuzzleType, int), PuzzleData> loaded = [];
 
     /// <summary>The loaded model of a puzzle, or null. Never loads one.</summary>
-    public PuzzleData? GetPuzzle(PuzzleType type, int puzzleID) => loaded.GetValueOrDefault((PuzzleKinds.Cache(type), puzzleID));
+    public PuzzleData? GetPuzzle(PuzzleType type, int puzzleID) => loaded.GetValueOrDefault((PuzzleKinds.CountsAs(type), puzzleID));
 
     public T? GetPuzzle<T>(PuzzleType type, int puzzleID) where T : PuzzleData => GetPuzzle(type, puzzleID) as T;
 
@@ -28,7 +28,7 @@ public sealed partial class PuzzleDataManager
             model.puzzleAwarded = awarded;
             model.activeDurationSeconds = duration;
             model.needsSaving = false;
-            loaded[(PuzzleKinds.Cache(type), puzzleID)] = model;
+            loaded[(PuzzleKinds.CountsAs(type), puzzleID)] = model;
             made = true;
         }, puzzleID);
         return made;

@@ -35,7 +35,7 @@ public sealed partial class PuzzleDataManager
 
     /// <summary>The date of each puzzle of a dated page that the player has begun or solved.</summary>
     public List<int> GetAllSaveDates() =>
-        [.. ReleasedTypes.SelectMany(type => Saves.RetreiveSavePuzzleIDs(type).Select(id => findPuzzlesDailyDate(type, id))).Where(static date => date != -1)];
+        [.. ReleasedPuzzleTypes.SelectMany(type => Saves.RetreiveSavePuzzleIDs(type).Select(id => findPuzzlesDailyDate(type, id))).Where(static date => date != -1)];
 
     /// <summary>The first issue that holds a puzzle; page -1 when none does.</summary>
     public Issue? FindIssue(PuzzleType puzzleType, int puzzleID, out int pageNumber)
@@ -130,7 +130,7 @@ public sealed partial class PuzzleDataManager
     private void DrawDeveloperPage()
     {
         ImGui.Text($"{GetIssueCount()} issues");
-        ImGui.TextWrapped($"Today: {string.Join(", ", ReleasedTypes.Where(IsPuzzleTypeAvailableToday))}; {ComputePuzzlesCompletedOnTodaysPage()} solved");
+        ImGui.TextWrapped($"Today: {string.Join(", ", ReleasedPuzzleTypes.Where(IsPuzzleTypeAvailableToday))}; {ComputePuzzlesCompletedOnTodaysPage()} solved");
         if (ImGui.Button("Count what was begun or solved")) counted = string.Join('\n', GetAllSaveDates().CountBy(static date => date).Select(static day => $"Page {day.Key}: {day.Value}"));
         ImGui.Text(counted);
     }

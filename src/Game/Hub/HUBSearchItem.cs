@@ -5,8 +5,6 @@ namespace Gridwise.Hub;
 /// <summary>One size or form of the kind searched for: a mark for each of its puzzles so far this month, and a switch to leave it out.</summary>
 public sealed class HUBSearchItem : Component
 {
-    private const int AllSizes = 3;
-
     private int unplayed, completed, inProgress;
 
     private bool Any => unplayed + completed + inProgress > 0;
@@ -39,7 +37,7 @@ public sealed class HUBSearchItem : Component
     public void UpdateStats(Issue issue, int totalDays, bool resetRadio)
     {
         if (!Node.Active) return;
-        var size = puzzleSize < 0 ? AllSizes : puzzleType == PuzzleType.PictureCross ? puzzleSize - 1 : puzzleSize;
+        var size = puzzleSize < 0 ? Issue.AllSizes : puzzleType == PuzzleType.PictureCross ? puzzleSize - 1 : puzzleSize;
         issue.GetPuzzleStatsToDay(totalDays, puzzleType, size, out unplayed, out completed, out inProgress);
         if (resetRadio) radiobutton.SetQuietly(true);
         // What there is in one size only can't be left out of its own search.

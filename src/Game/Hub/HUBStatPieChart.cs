@@ -5,9 +5,6 @@ namespace Gridwise.Hub;
 /// <summary>A slice for each kind of puzzle, golden from the middle by how much of it is solved. The slices pop in one after the other.</summary>
 public sealed class HUBStatPieChart : Graphic
 {
-    /// <summary>The size class that stands for all.</summary>
-    public const int AllSizes = 3;
-
     private const float LeastShare = 0.035f, LetterSize = 28, SmallestLetters = 22, SmallestSign = 34, LargestSign = 56, Rim = 9, WideRim = 26, WideShare = 0.12f, Line = 4;
     private const float PopStep = 0.03f, PopTime = 0.32f;
 
@@ -23,11 +20,11 @@ public sealed class HUBStatPieChart : Graphic
     /// <summary>The month up to a day: slices as wide as their part of its puzzles.</summary>
     public void ShowIssueStats(Issue issue, int totalDays)
     {
-        var counts = issue.puzzleStats.Keys.Order().Select(type => (Type: type, SoFar: issue.GetTotalPuzzlesToDay(totalDays, type, AllSizes), InMonth: issue.GetTotalPuzzlesToDay(31, type, AllSizes))).ToList();
+        var counts = issue.puzzleStats.Keys.Order().Select(type => (Type: type, SoFar: issue.GetTotalPuzzlesToDay(totalDays, type, Issue.AllSizes), InMonth: issue.GetTotalPuzzlesToDay(31, type, Issue.AllSizes))).ToList();
         if (counts.Sum(static count => count.SoFar) == 0) return;
         var shares = ShareOut([.. counts.Select(static count => (count.SoFar, count.InMonth))]);
         Show([.. counts.Select((count, i) => new Slice(PuzzleDataManager.GetPuzzleName(count.Type), PuzzleDataManager.GetPuzzleIcon(count.Type), shares[i],
-            Seen(Math.Max(0, issue.GetPuzzlesCompletedToDay(true, totalDays, count.Type, AllSizes)), LeastSeen)))]);
+            Seen(Math.Max(0, issue.GetPuzzlesCompletedToDay(true, totalDays, count.Type, Issue.AllSizes)), LeastSeen)))]);
     }
 
     /// <summary>All that the player has solved: equal slices, compared with the kind solved most. A newcomer sees what there is to solve.</summary>

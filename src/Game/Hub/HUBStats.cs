@@ -14,10 +14,10 @@ public sealed class HUBStats : Component
     public void ShowIssueStats(Issue issue, int totalDays)
     {
         var (month, year) = (issue.Date.ToString("MMM", StringTable.Dates), issue.Date.ToString("yyyy", CultureInfo.InvariantCulture));
-        var completed = issue.GetPuzzlesCompletedToDay(false, totalDays, PuzzleType.Total, HUBStatPieChart.AllSizes);
+        var completed = issue.GetPuzzlesCompletedToDay(false, totalDays, PuzzleType.Total, Issue.AllSizes);
         Write(
             totalDays > 1 ? $"{month} 1 - {month} {totalDays}\n{year}" : $"{month} 1\n{year}",
-            Numbers.Grouped(issue.GetTotalPuzzlesToDay(totalDays, PuzzleType.Total, HUBStatPieChart.AllSizes)),
+            Numbers.Grouped(issue.GetTotalPuzzlesToDay(totalDays, PuzzleType.Total, Issue.AllSizes)),
             completed > 0 ? Numbers.Grouped(completed) : "-");
         pieChart.ShowIssueStats(issue, totalDays);
         Node.Active = true;

@@ -69,9 +69,8 @@ public sealed partial class ManageIssues
     {
         lot ??= World.Random;
         var begun = new List<(PuzzleType Type, List<int> IDs)>();
-        for (var type = PuzzleType.Codeword; type < PuzzleType.Total; type++)
+        foreach (var type in PuzzleDataManager.ReleasedPuzzleTypes)
         {
-            if (PuzzleDataManager.UnreleasedPuzzleTypes.Contains(type)) continue;
             var ids = GameSaveManager.instance!.FindPuzzlesInProgress(type, ignoreAwarded);
             if (ignorePuzzles is not null) ids.RemoveAll(id => ignorePuzzles.Contains((type, id)));
             if (ids.Count > 0) begun.Add((type, ids));

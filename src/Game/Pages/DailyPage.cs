@@ -131,8 +131,7 @@ public sealed partial class DailyPage : Component
     public int GetActivePageID(out bool isSpecial)
     {
         isSpecial = ActivePage is { Date: 0 };
-        if (ActivePage is not { } page) return 0;
-        return isSpecial ? 0x70000000 + (ActiveIssue?.dbID ?? 0) * 1000 + page.PageNumber : page.Date;
+        return ActivePage is { } page && ActiveIssue is { } issue ? Statistics.PageCode(issue, page) : 0;
     }
 
     private static Puzzle_Panel.PuzType KindOf(PageDefinition page) =>

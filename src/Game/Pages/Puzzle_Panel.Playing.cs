@@ -7,7 +7,7 @@ public sealed partial class Puzzle_Panel
 {
     private const float PauseBeforeGame = 0.25f;
 
-    private PuzzleType AnalyticsType => PuzzleType == PuzzleType.PictureCross && SubType == 3 ? PuzzleType.PictureCrossColor : PuzzleType;
+    private PuzzleType AnalyticsType => PuzzleKinds.MeasuredAs(PuzzleType, SubType);
 
     public void Clicked()
     {

@@ -18,7 +18,7 @@ public sealed class HelpMessage : Component
     public string Helper { get; set; } = "";
 
     /// <summary>The kind in play: each asks for itself, since each has its own price and helps in its own way.</summary>
-    private PuzzleType Kind => Game is null ? PuzzleType.Undefined : PuzzleKinds.Cache(Game.puzzleType);
+    private PuzzleType Kind => Game is null ? PuzzleType.Undefined : PuzzleKinds.CountsAs(Game.puzzleType);
 
     private string Key => $"helper.{Kind}.{Helper}";
 

@@ -30,7 +30,7 @@ public static class StringTable
     /// <summary>What a kind of puzzle says in its own file, or else what all kinds say.</summary>
     public static string Of(PuzzleType kind, string name, params object[] args)
     {
-        var own = $"{PuzzleKinds.Cache(kind)}_{name}";
+        var own = $"{PuzzleKinds.CountsAs(kind)}_{name}";
         return Get(FindString(own) is null ? $"{AllKinds}_{name}" : own, args);
     }
 

@@ -78,8 +78,7 @@ public sealed class PlayerProgress : Component
         foreach (var row in achievements) row.UpdateFromStats(0);
         ConfigureCompletedEvents();
         Statistics.ShowGameStats(statistics);
-        var nearest = PuzzleKinds.Playable.OrderBy(statistics.FindAchievementDistance).ThenByDescending(statistics.GetPuzzleCount).First();
-        var distance = statistics.FindAchievementDistance(nearest);
+        var nearest = statistics.FindNearestAchievement(out var distance);
         achievementBriefText1.Value = StringTable.Get("ladder_nearest", PuzzleDataManager.GetPuzzleName(nearest), StringTable.Count("count_puzzles", distance));
     }
 

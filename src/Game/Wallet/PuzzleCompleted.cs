@@ -10,7 +10,6 @@ public sealed partial class PuzzleCompleted : Component
     private const float ProgressClosed = 210, ProgressOpened = 378, GainsLine = 156;
     private const float AchievementsClosed = 193, AchievementsOpened = 394, AchievementsLine = 278;
 
-    private static readonly Color InkOnGreen = Color.Bytes(16, 50, 24);
 
     /// <summary>Worked out at the last move, and waiting for its screen.</summary>
     private static readonly WorldLocal<PuzzleReward?> Announced = new();
@@ -70,7 +69,7 @@ public sealed partial class PuzzleCompleted : Component
     /// <summary>Fills the screen while it is still hidden.</summary>
     public void Configure(bool rewarded, string achievements, bool startShowingPuzzle, PuzzleType type, int subType, int id, Texture? thumbnail, string title)
     {
-        measuredAs = type == PuzzleType.PictureCross && subType >= 3 ? PuzzleType.PictureCrossColor : type;
+        measuredAs = PuzzleKinds.MeasuredAs(type, subType);
         collected = left = false;
         if (rewarded && (Announced.Value is not { } announced || announced.Type != type || announced.ID != id)) AnnounceReward(type, id, achievements);
         reward = rewarded ? Announced.Value! : PuzzleReward.Unpaid(type, id);
@@ -141,8 +140,8 @@ public sealed partial class PuzzleCompleted : Component
         var (type, special) = (reward!.Type, ManageIssues.IsActiveIssueSpecial);
         KindSign.Picture = PuzzleDataManager.GetPuzzleIcon(type);
         Title.Value = StringTable.Get("reward_title", PuzzleDataManager.GetPuzzleName(type));
-        Title.Color = special ? InkOnGreen : Theme.OnColour;
-        PuzzleCoinsAmount.Color = special ? InkOnGreen : Theme.GoldOnColour;
+        Title.Color = special ? Theme.OnGreen : Theme.OnColour;
+        PuzzleCoinsAmount.Color = special ? Theme.OnGreen : Theme.GoldOnColour;
         RewardsGround.Color = special ? Theme.Green : Theme.RewardBlue;
         DoubleRewards.Active = reward.Doubled;
         PuzzleCoins.Active = reward.Coins > 0;

@@ -149,7 +149,7 @@ public abstract class PuzzlePopup : PopupHandler
     /// <summary>The first Easy and the first Medium of each kind are free.</summary>
     private void ReadPrices(PuzzleType type)
     {
-        var kind = type is PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond ? PuzzleType.Crossword : type;
+        var kind = PuzzleKinds.CountsAs(type);
         EasyCost = Price(PuzzleDifficulty.Easy, "DIFF_EASY", "playmode_cost_superquick");
         MediumCost = Price(PuzzleDifficulty.Medium, "DIFF_MEDIUM", "playmode_cost_quick");
         Easy.ShowPrice(EasyCost);

@@ -74,7 +74,7 @@ public sealed class PuzzleReward
 
     private static (int Coins, int Tokens) Price(PuzzleType type)
     {
-        var kind = type is PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond ? PuzzleType.Crossword : type;
+        var kind = PuzzleKinds.CountsAs(type);
         var usual = PuzzleDataManager.instance?.GetConfigInt(kind, "CoinRewardPuzzleCompleted") is > 0 and var set ? set : UsualCoins;
         var named = GameConfigData.Instance.GetJson(ManageIssues.IsActiveIssueSpecial ? "puzzlecomplete_reward_special" : "puzzlecomplete_reward_daily");
         return GameConfigData.GetCurrencyPuzzleType(named, kind, out var coins, out var tokens) ? (coins ?? usual, tokens ?? 0) : (usual, 0);

@@ -152,8 +152,7 @@ public sealed partial class Statistics
 
     private static ulong Now => (ulong)Math.Max(0, (GameSaveManager.TimeNow() - FirstDay).TotalSeconds);
 
-    private static IEnumerable<PuzzleType> Released =>
-        Enumerable.Range(2, StatisticsRecord.Kinds - 2).Select(number => (PuzzleType)number).Except(PuzzleDataManager.UnreleasedPuzzleTypes);
+    private static IReadOnlyList<PuzzleType> Released => PuzzleDataManager.ReleasedPuzzleTypes;
 
     private static int DaysSince(int day) => day == 0 ? Never : Today - day;
 
