@@ -49,10 +49,7 @@ public sealed class HUBMiniProgressStack : Graphic
         var canvas = painter.Canvas;
         if (issue.PercentComplete >= 100)
         {
-            canvas.DrawCircle(x, y, Radius + 2, painter.Fill(Theme.Done));
-            using var tick = SKPath.ParseSvgPathData("M-9 1L-3 7L9 -7");
-            tick.Transform(SKMatrix.CreateTranslation(x, y));
-            canvas.DrawPath(tick, painter.Stroke(Theme.Ink, 5));
+            PuzzleMark.Paint(painter, x, y, Radius + 2, true, false, Waiting);
             return;
         }
         canvas.DrawCircle(x, y, Radius, painter.Fill(Theme.DeepGreen));

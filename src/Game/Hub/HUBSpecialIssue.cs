@@ -13,7 +13,7 @@ public sealed class HUBSpecialIssue : Graphic
 
     private const float MarkX = 204, MarkY = 308, RingRadius = 36, RingThickness = 7, Blur = 28, Fall = 10;
 
-    private static readonly Color OnMedal = Color.Bytes(122, 78, 16), Locked = Color.Bytes(18, 28, 56).Fade(0.5f);
+    private static readonly Color Locked = Color.Bytes(18, 28, 56).Fade(0.5f);
 
     private bool plain, showZeroProgress;
     private float completion = 1;
@@ -90,7 +90,7 @@ public sealed class HUBSpecialIssue : Graphic
         {
             Rosette.Paint(painter, x - 8, y - 8, MarkRadius + 10, medal);
             place.Offset(-8, -8);
-            painter.Write(HUBSpecialIssueContainer.NumberOf(issue).ToString("D2", CultureInfo.InvariantCulture), place, 44, OnMedal.Fade(medal), Face.Figtree700);
+            painter.Write(HUBSpecialIssueContainer.NumberOf(issue).ToString("D2", CultureInfo.InvariantCulture), place, 44, Theme.OnGold.Fade(medal), Face.Figtree700);
             return;
         }
         if (!issue.Locked && issue.PercentComplete < 0 && !evenAtZero) return;

@@ -83,7 +83,7 @@ public static class RewardScene
         var stamp = new Node("Seal", paper.Node);
         stamp.Rect.Hang(new Vector2(1, 0), new Vector2(0.5f), new Vector2(60, 92), new Vector2(184));
         stamp.Add<Rosette>().TakesHits = false;
-        Lay.Glyph(stamp, "tick", 32, 32, 120, Color.Bytes(122, 78, 16));
+        Lay.Glyph(stamp, "tick", 32, 32, 120, Theme.OnGold);
         screen.Stamp = stamp;
 
         Lay.Area(head, "Disc", Inner, 36, 132, 132, Theme.Paper, 66).TakesHits = false;

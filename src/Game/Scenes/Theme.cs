@@ -32,6 +32,8 @@ public static class Theme
     public static readonly Color InkFaint = Color.Bytes(176, 184, 203);
     public static readonly Color OnColour = Color.White;
     public static readonly Color OnGreen = Color.Bytes(16, 50, 24);
+    /// <summary>What is written on medals and golden paper.</summary>
+    public static readonly Color OnGold = Color.Bytes(122, 78, 16);
     public static readonly Color OnColourSoft = Color.White.Fade(0.72f);
 
     /// <summary>Amounts that were won, on a coloured ground.</summary>

@@ -76,6 +76,12 @@ public sealed class Achievement : Component
 
     public void Count(CustomTypes ladder) => (Puzzle, CustomType) = (PuzzleType.Custom, ladder);
 
+    public void Count(AchievementAward award)
+    {
+        if (award.CustomType == CustomTypes.Undefined) Count(award.Puzzle);
+        else Count(award.CustomType);
+    }
+
     /// <summary>Shows the ladder as it is. The offset moves the bar alone, to where it will set out from.</summary>
     public void UpdateFromStats(int valueOffset) => Read(0, valueOffset);
 

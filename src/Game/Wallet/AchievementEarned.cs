@@ -31,8 +31,7 @@ public sealed class AchievementEarned : PopupHandler
 
     public override void Setup(Popup popup)
     {
-        if (award.CustomType == Achievement.CustomTypes.Undefined) row.Count(award.Puzzle);
-        else row.Count(award.CustomType);
+        row.Count(award);
         row.UpdateFromStats_Previous(-1);
         rewardLabel.Value = StringTable.Get("ladder_earned.reward", StringTable.Count("count_coins", award.Coins), StringTable.Count("count_tokens", award.Tokens));
     }

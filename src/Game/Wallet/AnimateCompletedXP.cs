@@ -8,7 +8,6 @@ public sealed class AnimateCompletedXP : Component
 {
     private const float FadeTime = 0.3f, GoldTime = 0.5f, FlightTime = 0.75f, RestTime = 0.85f;
 
-    private static readonly Color OnMedal = Color.Bytes(122, 78, 16);
 
     private Routine? animatingCR;
     private Action<float> turnGolden = static _ => { };
@@ -37,7 +36,7 @@ public sealed class AnimateCompletedXP : Component
         Show(Medal.Node.Parent!, delta =>
         {
             Medal.Alpha = delta;
-            CategoryIcon.Color = Color.Lerp(Theme.OnColour, OnMedal, delta);
+            CategoryIcon.Color = Color.Lerp(Theme.OnColour, Theme.OnGold, delta);
         });
     }
 

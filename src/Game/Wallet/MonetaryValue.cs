@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Gridwise.Wallet;
 
 /// <summary>A balance in figures. What was earned is counted up, a little after it set out and while it still lands.</summary>
@@ -41,5 +39,5 @@ public sealed class MonetaryValue : Component
         else Write((int)MathF.Round(float.Lerp(currentValue, destinationValue, animateTime / animateDuration)));
     }
 
-    private void Write(int value) => Label.Value = value.ToString("#,##0", CultureInfo.InvariantCulture);
+    private void Write(int value) => Label.Value = Numbers.Grouped(value);
 }

@@ -8,7 +8,7 @@ public sealed class MonthLeaf : Graphic
 {
     private const float Band = 0.34f;
 
-    private static readonly Color OnGold = Color.Bytes(122, 78, 16), GoldPaper = Color.Bytes(255, 232, 164);
+    private static readonly Color GoldPaper = Color.Bytes(255, 232, 164);
     private static readonly Color[] Years = [Theme.Action, Theme.Right, Theme.FavouriteTask, Theme.NewTask, Theme.BegunTask];
 
     private DateTime month;
@@ -28,7 +28,7 @@ public sealed class MonthLeaf : Graphic
         canvas.DrawRect(leaf, painter.Fill(Color.Lerp(Theme.Paper, GoldPaper, gold)));
         canvas.DrawRect(0, 0, size.Width, band, painter.Fill(Color.Lerp(Years[month.Year % Years.Length], Theme.Done, gold)));
         canvas.Restore();
-        painter.Write(month.ToString("yyyy", CultureInfo.InvariantCulture), SKRect.Create(0, 0, size.Width, band), band * 0.72f, Color.Lerp(Theme.OnColour, OnGold, gold), Face.Figtree700);
-        painter.Write(month.ToString("MMM", StringTable.Dates), SKRect.Create(0, band, size.Width, size.Height - band), size.Height * 0.38f, Color.Lerp(Theme.Ink, OnGold, gold), Face.Fraunces700);
+        painter.Write(month.ToString("yyyy", CultureInfo.InvariantCulture), SKRect.Create(0, 0, size.Width, band), band * 0.72f, Color.Lerp(Theme.OnColour, Theme.OnGold, gold), Face.Figtree700);
+        painter.Write(month.ToString("MMM", StringTable.Dates), SKRect.Create(0, band, size.Width, size.Height - band), size.Height * 0.38f, Color.Lerp(Theme.Ink, Theme.OnGold, gold), Face.Fraunces700);
     }
 }

@@ -27,8 +27,7 @@ public sealed class PuzComplete_AnimateAchievement : Component
     {
         animateCR?.Stop();
         (animated, hasReward) = (false, award.IsNew);
-        if (award.CustomType == Achievement.CustomTypes.Undefined) Row.Count(award.Puzzle);
-        else Row.Count(award.CustomType);
+        Row.Count(award);
         Show(CoinSign, Coins, award.Coins);
         Show(TokenSign, Tokens, award.Tokens);
         Paid.Active = award.Coins + award.Tokens > 0;

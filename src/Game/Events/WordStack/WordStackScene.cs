@@ -37,7 +37,7 @@ public static class WordStackScene
         game.fadePuzzleCompletedCG = solved.Add<CanvasGroup>();
         var seal = Node.At("Medal", solved, (World.Width - medal) / 2, 560, medal, medal);
         seal.Add<Rosette>().TakesHits = false;
-        game.CompletedMedal = Lay.Words(seal, "", 0, 0, medal, medal, 220, Color.Bytes(122, 78, 16), Face.Figtree700, TextAlign.Centre);
+        game.CompletedMedal = Lay.Words(seal, "", 0, 0, medal, medal, 220, Theme.OnGold, Face.Figtree700, TextAlign.Centre);
         game.CompletedTitle = Lay.Words(solved, "", 80, 1090, World.Width - 160, 120, 80, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
         game.CompletedTitle.ShrinkTo = 48;
         game.ContinueButton = PushButton.Build(solved, StringTable.Get("button_continue"), (World.Width - 620) / 2, 1300, 620, Theme.Action, height: 132);
@@ -82,7 +82,7 @@ public static class WordStackScene
             made.InProgressText = Centred(90, 250, 52);
             made.CompletedMedal = Node.At("Medal", node, (width - 220) / 2, 140, 220, 220);
             made.CompletedMedal.Add<Rosette>().TakesHits = false;
-            Lay.Glyph(made.CompletedMedal, "tick", 60, 60, 100, Color.Bytes(122, 78, 16));
+            Lay.Glyph(made.CompletedMedal, "tick", 60, 60, 100, Theme.OnGold);
             made.PlayButton = PushButton.Build(node, StringTable.Get("button_play"), 22, height - 124, width - 44, Theme.Action, height: 100);
         });
         progress.PlayButton.Clicked += () => card.Clicked_PlayPuzzle(progress);

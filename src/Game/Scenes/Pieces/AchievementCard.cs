@@ -9,7 +9,7 @@ public static class AchievementCard
 
     private const float TextLeft = 216, TextWidth = Width - TextLeft - 32, MedalX = 108, MedalY = 112, MedalRadius = 84;
 
-    private static readonly Color OnMedal = Color.Bytes(122, 78, 16), Soft = Color.White.Fade(0.86f);
+    private static readonly Color Soft = Color.White.Fade(0.86f);
     private static readonly SKPath Ribbons = SKPath.ParseSvgPathData("M-46 30L-64 104L-36 92L-18 112L-4 44ZM46 30L64 104L36 92L18 112L4 44Z");
 
     public static Achievement Build(Node parent)
@@ -24,7 +24,7 @@ public static class AchievementCard
         {
             row.Badge = badge.Add<CanvasGroup>();
             row.Button = card.Node.Add<Button>(button => button.Tints = Tints.None);
-            row.LevelIcon = Lay.Glyph(badge, "", MedalX - 44, MedalY - 44, 88, OnMedal);
+            row.LevelIcon = Lay.Glyph(badge, "", MedalX - 44, MedalY - 44, 88, Theme.OnGold);
             row.Title = Lay.Words(card.Node, "", TextLeft, 18, TextWidth, 34, 30, Soft);
             row.LevelDescription = Lay.Words(card.Node, "", TextLeft, 56, TextWidth, 62, 56, Theme.OnColour, Face.Fraunces700);
             row.LevelDescription.ShrinkTo = 36;

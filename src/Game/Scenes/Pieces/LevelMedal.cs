@@ -13,7 +13,7 @@ public static class LevelMedal
         });
         var face = Node.Filling("Face", medal);
         face.Add<Rosette>().TakesHits = false;
-        var number = Lay.Words(face, "1", 0, 0, side, side, side / 2, Color.Bytes(122, 78, 16), Face.Figtree700, TextAlign.Centre);
+        var number = Lay.Words(face, "1", 0, 0, side, side, side / 2, Theme.OnGold, Face.Figtree700, TextAlign.Centre);
         number.ShrinkTo = side / 4;
         return face.Add<AnimateBarLevelUp>(jump => (jump.levelText, jump.Sparks, jump.Enabled) = (number, sparks, false));
     }
