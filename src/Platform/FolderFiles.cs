@@ -17,8 +17,15 @@ public sealed class FolderFiles(string folder) : ISharedFiles
         if (File.Exists(place)) return true;
         // Nobody is to see half a file.
         var next = $"{place}.{Guid.NewGuid():N}.next";
-        File.Copy(path, next);
-        File.Move(next, place, true);
+        try
+        {
+            File.Copy(path, next);
+            File.Move(next, place, true);
+        }
+        finally
+        {
+            File.Delete(next);
+        }
         return true;
     }, false);
 

@@ -64,7 +64,14 @@ public sealed class Log : IDisposable
 
     public void Dispose()
     {
-        lock (gate) file?.Dispose();
+        try
+        {
+            lock (gate) file?.Dispose();
+        }
+        catch (IOException)
+        {
+            // The disk is full, and its last lines are lost.
+        }
     }
 
     private void Write(string level, string text)

@@ -45,7 +45,11 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         var (fetched, fetchedCover) = (files.ArrivingFile, files.ArrivingFile + ".cover");
         try
         {
-            if (!publisher.Fetch(name, fetched) || (cover is not null && !publisher.Fetch(cover, fetchedCover))) return Outcome.NotNow;
+            if (!publisher.Fetch(name, fetched) || (cover is not null && !publisher.Fetch(cover, fetchedCover)))
+            {
+                log.WarnOnce($"The published file {file.Filename}{(cover is null ? "" : " or its cover")} can't be fetched now.");
+                return Outcome.NotNow;
+            }
             using var connection = files.OpenBeside();
             if (arrival.IsIssue) return ContentMerge.PublishedIssue(connection, fetched, file, cover is null ? null : File.ReadAllBytes(fetchedCover), begun, events) ? Outcome.Merged : Outcome.Kept;
             ContentMerge.DataFile(connection, fetched, file, events);
