@@ -43,7 +43,7 @@ public sealed class SettingsPanel : PopupHandler
     public void MusicChanged(float volume)
     {
         GameSaveManager.MusicVolume = volume;
-        AppFrame.Music.OnMusicVolumeChanged(volume);
+        Ui.Music.OnMusicVolumeChanged(volume);
         ShowValues();
     }
 

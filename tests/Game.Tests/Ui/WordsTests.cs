@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using System.Text.Json;
 using System.Text.RegularExpressions;
+using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
 using Gridwise.Ui;
 

@@ -1,4 +1,4 @@
-namespace Gridwise.Engagement;
+namespace Gridwise.PlayerServices;
 
 /// <summary>Tournament records. No tournament is held, so that nothing is recorded.</summary>
 public static class Tournaments

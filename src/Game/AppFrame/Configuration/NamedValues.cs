@@ -1,6 +1,6 @@
 using Gridwise.Press.Economy;
 
-namespace Gridwise.Scenes;
+namespace Gridwise.AppFrame;
 
 /// <summary>The defaults of the game's named values. Prices and rewards come from the press, which balances them.</summary>
 public static class NamedValues

@@ -1,4 +1,4 @@
-namespace Gridwise.AppFrame;
+namespace Gridwise.Ui;
 
 /// <summary>The tune behind the game. At volume 0 nothing plays.</summary>
 public static class Music
