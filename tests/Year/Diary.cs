@@ -1,4 +1,5 @@
 using Gridwise.Content;
+using Gridwise.Events;
 using Gridwise.Rules;
 using Gridwise.Save;
 
@@ -9,6 +10,7 @@ namespace Gridwise.Year;
 internal sealed class Diary(int longestAbsence)
 {
     private readonly Dictionary<PuzzleType, DateTime> lastSeen = [];
+    private readonly HashSet<int> won = [];
     private readonly List<(DateTime Day, int Coins, int Tokens, int Points, int Solved, int Refused, int Events, long Memory)> months = [];
 
     public int Solved { get; set; }
@@ -27,9 +29,16 @@ internal sealed class Diary(int longestAbsence)
         }
     }
 
+    /// <summary>An event whose pieces can't all be won before its last day has gone wrong.</summary>
+    public void SawEvent(PieceEvent held, DateTime day)
+    {
+        if (held.Pieces.Count > 0 && held.PiecesCollected == held.Pieces.Count) won.Add(held.ID);
+        else if (held.EndDate.Date == day.Date && !won.Contains(held.ID)) Faults.Add($"\"{held.Title}\" ends with {held.PiecesCollected} of {held.Pieces.Count} pieces");
+    }
+
     public void EndMonth(DateTime day)
     {
-        months.Add((day, GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.XP, Solved, Refused, GameSaveManager.GetEventSaves().Count(static save => save.Value), GC.GetTotalMemory(true) >> 20));
+        months.Add((day, GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.XP, Solved, Refused, won.Union(GameSaveManager.GetEventSaves().Where(static save => save.Value).Select(static save => save.Key)).Count(), GC.GetTotalMemory(true) >> 20));
     }
 
     public void Print(string name)

@@ -12,9 +12,17 @@ var readers = Habit.All.Where(habit => args.Length < 2 || habit.Name.Contains(ar
 var faults = 0;
 foreach (var (habit, reading) in readers)
 {
-    var diary = await reading;
-    diary.Print(habit.Name);
-    faults += diary.Faults.Count;
+    try
+    {
+        var diary = await reading;
+        diary.Print(habit.Name);
+        faults += diary.Faults.Count;
+    }
+    catch (Exception exception)
+    {
+        Console.WriteLine($"\n{habit.Name}\n{exception}");
+        faults++;
+    }
 }
 Console.WriteLine($"{days} days in {watch.Elapsed.TotalMinutes:0.0} minutes, {faults} faults");
 return faults == 0 ? 0 : 1;

@@ -1,9 +1,11 @@
 using System.Numerics;
+using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Events;
+using Gridwise.Events.PhotoAlbum;
 using Gridwise.Events.PhotoAlbum;
 using Gridwise.Games.Framework;
 using Gridwise.Hub;
@@ -81,14 +83,18 @@ internal sealed class Reader : IDisposable
         ManageIssues.instance!.FindToday(out var issue, out var index);
         var page = issue!.Pages[index];
         Diary.SawPage(day, page);
-        if (habit.Events) PlayEvents();
+        if (habit.Events)
+        {
+            PlayEvents();
+            foreach (var held in PuzzleEvents.Instance!.ActiveEvents.OfType<PieceEvent>()) Diary.SawEvent(held, day);
+        }
         SolvePage(issue, index, habit.PuzzlesADay);
         driver.AssertNoErrors();
     }
 
     private void PlayEvents()
     {
-        for (var pieces = 0; pieces < 3; pieces++)
+        for (var pieces = 0; pieces < 6; pieces++)
         {
             if (PuzzleEvents.Instance!.ActiveEvents.OfType<PieceEvent>().SelectMany(static held => held.Pieces).FirstOrDefault(static piece => !piece.Collected && piece.PuzzleLocation is not null) is not { } piece) return;
             var place = piece.PuzzleLocation!;
@@ -184,21 +190,32 @@ internal sealed class Reader : IDisposable
             if (Screen == GameState.STATE.ShowingDailyPage && !driver.World.Input.IsClosed && driver.TryFind("home") is { } home && driver.World.Pointers.IsReachable(home)) driver.Press(home);
             return false;
         }, "the home screen");
-        Go(1.5);
-        Settle();
+        // One thing to tell may follow another.
+        do Go(1.5);
+        while (Settle());
     }
 
-    /// <summary>Answers whatever the magazine asks or gives.</summary>
-    private void Settle()
+    /// <summary>Answers whatever the magazine asks or gives; false when there was nothing.</summary>
+    private bool Settle()
     {
         for (var presses = 0; presses < 30; presses++)
         {
-            // A photograph is taken and put away by a press anywhere, and a full album closed.
-            if (driver.FindAll<TakePhoto>().Any()) driver.Press(new Vector2(100, 100));
+            if (driver.FindAll<TakePhoto>().Any()) TakePicture();
             else if (EventScreen.Open is not null) driver.Press(Key.Escape);
-            if (driver.World.Input.IsClosed || ways.Select(driver.TryFind).FirstOrDefault(found => found is not null && CanPress(found)) is not { } way) return;
+            if (driver.World.Input.IsClosed || ways.Select(driver.TryFind).FirstOrDefault(found => found is not null && CanPress(found)) is not { } way) return presses > 0;
             driver.Press(way);
             Go(0.6);
+        }
+        return true;
+    }
+
+    /// <summary>One press takes the photograph, and another puts it away.</summary>
+    private void TakePicture()
+    {
+        for (var presses = 0; presses < 2; presses++)
+        {
+            driver.Press(new Vector2(100, 100));
+            Go(4);
         }
     }
 

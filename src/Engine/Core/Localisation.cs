@@ -19,6 +19,21 @@ public sealed class Localisation(World world)
     public IEnumerable<string> SupportedLanguages =>
         Directory.Exists(Path.Combine(assets, Folder)) ? Directory.EnumerateDirectories(Path.Combine(assets, Folder)).Select(Path.GetFileName).OfType<string>().Prepend(English) : [English];
 
+    /// <summary>The country that the computer is set to, in two capitals; empty when it doesn't tell.</summary>
+    public static unsafe string Country
+    {
+        get
+        {
+            int count;
+            var locales = SDL3.SDL_GetPreferredLocales(&count);
+            var found = "";
+            for (var i = count - 1; i >= 0; i--)
+                if (Marshal.PtrToStringUTF8((nint)locales[i]->country) is { Length: > 0 } country) found = country.ToUpperInvariant();
+            SDL3.SDL_free(locales);
+            return found;
+        }
+    }
+
     /// <summary>The first language that the computer's user reads and that is known here.</summary>
     private static unsafe string DeviceLanguage()
     {
