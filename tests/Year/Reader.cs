@@ -1,11 +1,9 @@
 using System.Numerics;
-using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Events;
-using Gridwise.Events.PhotoAlbum;
 using Gridwise.Events.PhotoAlbum;
 using Gridwise.Games.Framework;
 using Gridwise.Hub;
