@@ -27,15 +27,15 @@ public static class FooterScene
         var mark = progress.Add<Shape>(shape => (shape.TakesHits, shape.Reach) = (false, 16));
 
         var puzzle = Row(middle, "Puzzle");
-        var icon = Sign(puzzle.Node, 64, Theme.Ink);
+        var icon = Lay.RowGlyph(puzzle.Node, "", 64, Theme.Ink);
         var type = Lay.Words(puzzle.Node, "", 0, 0, 10, Height, Theme.Heading, Theme.Ink, Face.Fraunces700);
         var number = Lay.Words(puzzle.Node, "", 0, 0, 10, Height, 44, Theme.InkSoft);
-        var difficulty = Sign(puzzle.Node, 56, Color.White);
+        var difficulty = Lay.RowGlyph(puzzle.Node, "", 56, Color.White);
 
         var running = Row(middle, "Event");
         var title = Lay.Words(running.Node, "", 0, 0, 10, Height, Theme.Heading, Theme.Ink, Face.Fraunces700);
         var pieces = Lay.Words(running.Node, "", 0, 0, 10, Height, Theme.Label, Theme.InkSoft);
-        Sign(running.Node, 48, Theme.InkSoft).Picture = "clock";
+        Lay.RowGlyph(running.Node, "clock", 48, Theme.InkSoft);
         var time = Lay.Words(running.Node, "", 0, 0, 10, Height, Theme.Label, Theme.Ink);
         // A long title takes the room of all.
         (title.ShrinkTo, pieces.ShrinkTo, time.ShrinkTo) = (40, 26, 26);
@@ -79,12 +79,5 @@ public static class FooterScene
         var part = Part(middle, name);
         part.Node.Add<HorizontalGroup>(group => (group.Align, group.GivesWidth, group.Spacing, group.Padding) = (Align.MiddleCentre, true, 28, new(20, 0, 20, 0)));
         return part;
-    }
-
-    private static Icon Sign(Node row, float side, Color color)
-    {
-        var sign = Lay.Glyph(row, "", 0, 0, side, color);
-        sign.Node.Add<LayoutItem>(item => item.PreferredWidth = side);
-        return sign;
     }
 }

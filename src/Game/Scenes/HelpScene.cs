@@ -23,8 +23,7 @@ public static class HelpScene
             panel.Rect.Place((World.Width - Width) / 2, Theme.HeaderHeight + (World.Height - Theme.HeaderHeight - height) / 2, Width, height);
             window.Rect.Place(0, Edge, Width, height - 2 * Edge);
         };
-        var close = RoundButton.Build(panel.Node, "close", Width - 32 - RoundButton.Side, 32, true);
-        ((Panel)close.Target!).Color = Theme.PaperShade;
+        var close = RoundButton.Build(panel.Node, "close", Width - 32 - RoundButton.Side, 32, true, color: Theme.PaperShade);
         close.Clicked += panel.ClosePressed;
         HelpPages.instance = panel;
         panel.Node.Active = false;

@@ -90,9 +90,8 @@ public static class NoticeCentreScene
             notice.icon = Lay.Glyph(inside, "", 0, 0, IconSide);
             notice.markAsReadButton = RoundButton.Build(inside, "mail", CardWidth - 28 - ReadSide, 22, true, ReadSide);
             notice.unreadIcon = notice.markAsReadButton.Node.GetBelow<Icon>()!;
-            notice.deleteButton = RoundButton.Build(inside, "trash", CardWidth - 28 - ReadSide, 22, false, ReadSide);
+            notice.deleteButton = RoundButton.Build(inside, "trash", CardWidth - 28 - ReadSide, 22, false, ReadSide, Color.Clear);
             notice.trashIcon = notice.deleteButton.Node.GetBelow<Icon>()!;
-            ((Panel)notice.deleteButton.Target!).Color = Color.Clear;
             notice.actionButton = PushButton.Build(inside, " ", Padding, 0, CardWidth - 2 * Padding, Theme.Paper, height: ButtonHeight);
             notice.actionButtonText = notice.actionButton.Node.GetBelow<Text>()!;
             notice.testIcon = Lay.Words(inside, StringTable.Get("notices_test"), CardWidth - 360, 34, 200, 60, Theme.Caption, Theme.Wrong, Face.Figtree700, TextAlign.Right).Node;

@@ -33,8 +33,7 @@ public static class OverviewScene
 
         Button Round(string sign, float left, Action pressed)
         {
-            var button = RoundButton.Build(panel.Node, sign, left, 24, true);
-            ((Panel)button.Target!).Color = Theme.PaperShade;
+            var button = RoundButton.Build(panel.Node, sign, left, 24, true, color: Theme.PaperShade);
             button.Clicked += pressed;
             return button;
         }
@@ -106,12 +105,6 @@ public static class OverviewScene
             };
         });
 
-        ScrollView Row(string name, float top, float height)
-        {
-            var view = Node.At(name, box, 0, top, Inner, height);
-            var content = new Node("Row", view);
-            content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(Inner, height));
-            return view.Add<ScrollView>(scroll => (scroll.Content, scroll.Horizontal, scroll.Vertical) = (content, true, false));
-        }
+        ScrollView Row(string name, float top, float height) => Lay.Strip(Node.At(name, box, 0, top, Inner, height), Inner);
     }
 }

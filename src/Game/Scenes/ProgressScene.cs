@@ -84,7 +84,7 @@ public static class ProgressScene
         if (facts.Children.Count > 0) new Node("Room", facts).Add<LayoutItem>(item => (item.PreferredWidth, item.FlexibleWidth) = (0, 1));
         var row = Node.At(words, facts, 0, 0, 10, 60);
         row.Add<HorizontalGroup>(group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleLeft, true, 14));
-        Lay.Glyph(row, sign, 0, 0, 48, FactSign).Node.Add<LayoutItem>(item => item.PreferredWidth = 48);
+        Lay.RowGlyph(row, sign, 48, FactSign);
         var count = Lay.Words(row, "0", 0, 0, 10, 60, 44, Theme.OnColour, Face.Figtree700);
         return new LevelHead.Fact(count, Lay.Words(row, "", 0, 0, 10, 60, 30, Soft), words);
     }
@@ -166,11 +166,11 @@ public static class ProgressScene
         progress.noAwardedEvents = Lay.Words(content, StringTable.Get("event_medals.none"), Inner, top + 86, 1360, 60, Theme.Label, Soft).Node;
         var view = Node.At("Medals", content, Inner, top + 86, 1360, height);
         view.Add<Mask>();
-        var row = new Node("Row", view);
-        row.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(1360, height));
+        var strip = Lay.Strip(view, 1360);
+        strip.WheelStep = 0;
+        var row = strip.Content!;
         row.Add<HorizontalGroup>(group => group.Spacing = gap);
         row.Add<FitContent>(fit => fit.Width = Fit.Preferred);
-        view.Add<ScrollView>(scroll => (scroll.Content, scroll.Horizontal, scroll.Vertical, scroll.WheelStep) = (row, true, false, 0));
         progress.MakeMedal = () =>
         {
             var card = Lay.Area(row, "Medal", 0, 0, width, height, Theme.OnColourDark, Theme.RadiusMedium);

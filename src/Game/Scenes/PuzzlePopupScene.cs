@@ -63,8 +63,7 @@ public static class PuzzlePopupScene
         play.Node.Name = "Play";
         var words = play.Node.Find("Row")!;
         Lay.Words(words, StringTable.Get("pop_play"), 0, 0, 10, 64, 50, Theme.OnColour, Face.Figtree700);
-        panel.PlayPriceSign = Lay.Glyph(words, "token", 0, 0, 64).Node;
-        panel.PlayPriceSign.Add<LayoutItem>(item => item.PreferredWidth = 64);
+        panel.PlayPriceSign = Lay.RowGlyph(words, "token", 64).Node;
         panel.PlayPrice = Lay.Words(words, "", 0, 0, 10, 64, 50, Theme.OnColour, Face.Figtree700);
         panel.Button_Play = play.Node;
 
@@ -116,8 +115,7 @@ public static class PuzzlePopupScene
             group.Align = Align.MiddleCentre;
             group.GivesWidth = true;
         });
-        var coin = Lay.Glyph(pill.Node, "coin", 0, 0, 60).Node;
-        coin.Add<LayoutItem>(item => item.PreferredWidth = 60);
+        var coin = Lay.RowGlyph(pill.Node, "coin", 60).Node;
         var price = Lay.Words(pill.Node, "", 0, 0, 10, 96, 48, Theme.Ink, Face.Figtree700);
         var button = card.Node.Add<Button>(button => button.Target = card);
         button.Clicked += pressed;

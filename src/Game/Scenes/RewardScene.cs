@@ -92,7 +92,7 @@ public static class RewardScene
         (screen.Title.LineHeight, screen.Title.ShrinkTo) = (1, 44);
         screen.DoubleRewards = Lay.Words(head, StringTable.Get("reward_doubled"), 960, 150, 400, 44, Theme.Label, Theme.OnColour, align: TextAlign.Right).Node;
         screen.PuzzleCoins = Row(head, "Coins", 900, 44, 424, 112, 16);
-        Sign(screen.PuzzleCoins, "coin", 112);
+        Lay.RowGlyph(screen.PuzzleCoins, "coin", 112);
         screen.PuzzleCoinsAmount = Lay.Words(screen.PuzzleCoins, "", 0, 0, 10, 112, 96, Theme.OnColour, Face.Figtree700);
         foreach (var part in new[] { screen.Title.Node, screen.PuzzleCoins }) part.ToFront();
         panel.expandButton.Node.ToFront();
@@ -162,9 +162,9 @@ public static class RewardScene
             Lay.Glyph(tick.Node, "tick", 13, 13, 40, Theme.OnColour);
             reward.Tick = tick.Node.Add<CanvasGroup>();
             reward.Paid = Row(row.Node, "Paid", 400, 14, 238, 40, 8);
-            reward.CoinSign = Sign(reward.Paid, "coin", 40);
+            reward.CoinSign = Lay.RowGlyph(reward.Paid, "coin", 40).Node;
             reward.Coins = Lay.Words(reward.Paid, "", 0, 0, 10, 40, Theme.Label, Theme.GoldOnColour, Face.Figtree700);
-            reward.TokenSign = Sign(reward.Paid, "token", 40);
+            reward.TokenSign = Lay.RowGlyph(reward.Paid, "token", 40).Node;
             reward.Tokens = Lay.Words(reward.Paid, "", 0, 0, 10, 40, Theme.Label, Theme.GoldOnColour, Face.Figtree700);
             row.nextLevel.Node.ToFront();
         });
@@ -177,9 +177,9 @@ public static class RewardScene
         (block.Edge, block.EdgeColor) = (8, Theme.ButtonEdge);
         var row = Row(block.Node, "Row", 0, 0, 920, 136, 20, Align.MiddleCentre);
         screen.continueLabel = Amount();
-        screen.CoinsTotalSign = Sign(row, "coin", side);
+        screen.CoinsTotalSign = Lay.RowGlyph(row, "coin", side).Node;
         screen.CoinsTotal = Amount();
-        screen.TokensTotalSign = Sign(row, "token", side);
+        screen.TokensTotalSign = Lay.RowGlyph(row, "token", side).Node;
         screen.TokensTotal = Amount();
         screen.continueButton = block.Node.Add<Button>(button => button.AnswersEnter = true);
         block.Node.Add<EyeCatcher>().Angle = 0.9f;
@@ -199,12 +199,5 @@ public static class RewardScene
         var row = Node.At(name, parent, left, top, width, height);
         row.Add<HorizontalGroup>(group => (group.Align, group.GivesWidth, group.Spacing) = (align, true, spacing));
         return row;
-    }
-
-    private static Node Sign(Node row, string sign, float side)
-    {
-        var icon = Lay.Glyph(row, sign, 0, 0, side).Node;
-        icon.Add<LayoutItem>(item => item.PreferredWidth = side);
-        return icon;
     }
 }

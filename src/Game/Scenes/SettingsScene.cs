@@ -17,8 +17,7 @@ public static class SettingsScene
     {
         var panel = PopupFrame.Build<SettingsPanel>(layer, "Settings", Height, Width);
         Lay.Words(panel.Node, StringTable.Get("settings_title"), Padding, Padding, 700, 78, Theme.Title, Theme.Ink, Face.Fraunces700);
-        var close = RoundButton.Build(panel.Node, "close", Width - 40 - RoundButton.Side, 40, true);
-        ((Panel)close.Target!).Color = Theme.PaperShade;
+        var close = RoundButton.Build(panel.Node, "close", Width - 40 - RoundButton.Side, 40, true, color: Theme.PaperShade);
         close.Clicked += panel.ClosePressed;
 
         Heading(panel.Node, StringTable.Get("settings_volume"), 182);

@@ -120,9 +120,7 @@ public static class SpecialsScene
     {
         var height = HUBSpecialIssue.Height + 2 * Edge;
         var view = Node.At("Covers", parent, left - Edge, top - Edge, width + Edge, height);
-        var content = new Node("Row", view);
-        content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(width + Edge, height));
-        var scroller = view.Add<ScrollView>(scroll => (scroll.Content, scroll.Horizontal, scroll.Vertical) = (content, true, false));
+        var scroller = Lay.Strip(view, width + Edge);
         return view.Add<CoverRow>(row => (row.Scroller, row.Edge, row.MakeCover) = (scroller, Edge, node => PressedCover(specials, node)));
     }
 

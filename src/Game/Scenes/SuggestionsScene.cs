@@ -88,13 +88,11 @@ public static class SuggestionsScene
     {
         const float height = BonusHeight + 2 * Edge;
         var view = Node.At("Bonus cards", parent, left - Edge, top - Edge, width + Edge, height);
-        var content = new Node("Row", view);
-        content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(width, height));
+        var scroller = Lay.Strip(view, width);
         var none = Node.At("None", view, Edge, Edge, 4 * BonusStep - 16, BonusHeight);
         none.Add<Panel>(panel => (panel.Color, panel.Radius, panel.TakesHits) = (Theme.OnColour.Fade(0.1f), Theme.RadiusMedium, false));
         Lay.Words(none, StringTable.Get("bonus_none"), 0, 90, 4 * BonusStep - 16, 56, Theme.Body, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
         Lay.Words(none, StringTable.Get("bonus_none.how"), 0, 150, 4 * BonusStep - 16, 48, 30, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre);
-        var scroller = view.Add<ScrollView>(scroll => (scroll.Content, scroll.Horizontal, scroll.Vertical) = (content, true, false));
         return view.Add<HUBBonusCards>(cards => (cards.Scroller, cards.MakeCard, cards.noBonusCard, cards.Step, cards.Edge) = (scroller, BonusCard, none, BonusStep, Edge));
     }
 

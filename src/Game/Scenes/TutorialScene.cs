@@ -9,10 +9,9 @@ public static class TutorialScene
         return layer.Add<Tutorial>(tutorial =>
         {
             tutorial.db_CompletePuzzlesPopup = Goal(layer, tutorial);
-            tutorial.hub_Arrow = RoundButton.Build(layer, "down", 0, 0, false);
+            tutorial.hub_Arrow = RoundButton.Build(layer, "down", 0, 0, false, color: Theme.Chosen);
             tutorial.hub_Arrow.Node.Name = "Tour arrow";
             tutorial.hub_Arrow.Clicked += tutorial.OpenPanel;
-            ((Panel)tutorial.hub_Arrow.Target!).Color = Theme.Chosen;
             tutorial.hub_Arrow.Node.Active = false;
             tutorial.dp_ToolTip = ToolTipScene.Build(layer);
             tutorial.helpers_ToolTip = ToolTipScene.Build(layer);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Gridwise.Scenes.Pieces;
 
 /// <summary>Puts the simple things of every screen into place: measured from the parent's top left corner, y downwards, as on the drawings.</summary>
@@ -29,6 +31,22 @@ public static class Lay
             icon.Color = color ?? Color.White;
             icon.TakesHits = false;
         });
+    }
+
+    /// <summary>A sign that keeps its width between the other things of a row.</summary>
+    public static Icon RowGlyph(Node row, string picture, float side, Color? color = null)
+    {
+        var icon = Glyph(row, picture, 0, 0, side, color);
+        icon.Node.Add<LayoutItem>(item => item.PreferredWidth = side);
+        return icon;
+    }
+
+    /// <summary>Lets a view move sideways over a row that is as high as the view itself.</summary>
+    public static ScrollView Strip(Node view, float width)
+    {
+        var row = new Node("Row", view);
+        row.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(width, view.Rect.Height));
+        return view.Add<ScrollView>(scroll => (scroll.Content, scroll.Horizontal, scroll.Vertical) = (row, true, false));
     }
 
     /// <summary>A plain coloured area.</summary>

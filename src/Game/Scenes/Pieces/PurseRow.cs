@@ -22,8 +22,7 @@ public static class PurseRow
             group.Align = Align.MiddleRight;
             group.GivesWidth = true;
         });
-        var cloud = Lay.Glyph(row, "cloud", 0, 0, SignSide, inGame ? Theme.InkSoft : Theme.OnColour).Node;
-        cloud.Add<LayoutItem>(item => item.PreferredWidth = SignSide);
+        var cloud = Lay.RowGlyph(row, "cloud", SignSide, inGame ? Theme.InkSoft : Theme.OnColour).Node;
         return row.Add<Purse>(purse =>
         {
             purse.CloudSign = cloud;
@@ -46,8 +45,7 @@ public static class PurseRow
             group.GivesWidth = true;
         });
         pill.Node.Add<LayoutItem>(item => item.MinimumWidth = NarrowestPill);
-        var icon = Lay.Glyph(pill.Node, sign, 0, 0, SignSide);
-        icon.Node.Add<LayoutItem>(item => item.PreferredWidth = SignSide);
+        var icon = Lay.RowGlyph(pill.Node, sign, SignSide);
         var amount = Lay.Words(pill.Node, "0", 0, 0, 60, Height, 38, inGame ? Theme.Ink : Theme.OnColour, Face.Figtree700);
         if (pressed is not null) pill.Node.Add<Button>().Clicked += pressed;
         return (amount.Node.Add<MonetaryValue>(value => value.Label = amount), icon.Node);

@@ -25,7 +25,7 @@ public static class PushButton
             group.GivesWidth = true;
             group.Spacing = SignGap;
         });
-        if (sign is not null) Lay.Glyph(row, sign, 0, 0, SignSide, ink == Theme.Ink ? Theme.Action : ink).Node.Add<LayoutItem>(item => item.PreferredWidth = SignSide);
+        if (sign is not null) Lay.RowGlyph(row, sign, SignSide, ink == Theme.Ink ? Theme.Action : ink);
         if (words.Length > 0) Lay.Words(row, words, 0, 0, 10, 60, 44, ink, Face.Figtree700, TextAlign.Centre);
         return node.Add<Button>(button => button.Target = block);
     }

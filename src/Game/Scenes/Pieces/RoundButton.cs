@@ -5,14 +5,14 @@ public static class RoundButton
 {
     public const float Side = 112;
 
-    /// <summary>On coloured ground it is a light veil; on the games' grey, a white disc.</summary>
-    public static Button Build(Node parent, string sign, float left, float top, bool onPaper, float side = Side)
+    /// <summary>On coloured ground it is a light veil; on the games' grey, a white disc, unless another color is given.</summary>
+    public static Button Build(Node parent, string sign, float left, float top, bool onPaper, float side = Side, Color? color = null)
     {
         var node = Node.At(sign, parent, left, top, side, side);
         var disc = node.Add<Panel>(panel =>
         {
             panel.Radius = side / 2;
-            panel.Color = onPaper ? Theme.Paper : Theme.Veil;
+            panel.Color = color ?? (onPaper ? Theme.Paper : Theme.Veil);
             panel.Edge = onPaper ? 4 : 0;
             panel.EdgeColor = Theme.PaperEdge;
         });
