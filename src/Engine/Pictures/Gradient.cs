@@ -33,9 +33,6 @@ public sealed class Gradient
     /// <summary>From the left edge to the right edge.</summary>
     public static Gradient Across(params (float At, Color Color)[] stops) => new(default, new Vector2(1, 0), false, stops);
 
-    /// <summary>From one point of the shape to another, both 0 to 1, y downwards.</summary>
-    public static Gradient Between(Vector2 from, Vector2 to, params (float At, Color Color)[] stops) => new(from, to, false, stops);
-
     /// <summary>Outwards from a point of the shape; the radius is a share of half its width.</summary>
     public static Gradient Round(Vector2 centre, float radius, params (float At, Color Color)[] stops) => new(centre, new Vector2(radius), true, stops);
 

@@ -29,9 +29,6 @@ public sealed class Clock
     /// <summary>Seconds since the last frame, whatever the scale.</summary>
     public float UnscaledFrameTime { get; private set; }
 
-    /// <summary>The step of whatever wants equal steps.</summary>
-    public float FixedStep => 0.02f;
-
     /// <summary>How fast the game's time runs: 0 stands still.</summary>
     public float Scale { get; set; } = 1;
 

@@ -6,7 +6,6 @@ internal sealed class SaveState
     public Statistics Stats = new();
     public Tasks Tasks = new();
     public Rewards Rewards = new();
-    public Statistics? CloudStats;
 
     public int Coins = GameSaveManager.default_coins, Tokens = GameSaveManager.default_tokens;
     public int CloudCoins = GameSaveManager.default_coins, CloudTokens = GameSaveManager.default_tokens;

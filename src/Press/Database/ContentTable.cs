@@ -4,8 +4,6 @@ namespace Gridwise.Press.Database;
 public sealed record ContentTable(string Name, IReadOnlyList<ContentColumn> Columns)
 {
     public string CreationStatement => $"CREATE TABLE \"{Name}\" ({string.Join(", ", Columns.Select(column => $"`{column.Name}` {column.Declaration}"))});";
-
-    public bool HasColumn(string name) => Columns.Any(column => column.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 }
 
 /// <summary>A column with its storage type and key, as declared.</summary>

@@ -6,9 +6,6 @@ public static class CircuitContent
     /// <summary>The largest circuit the game can show.</summary>
     public const int MostCells = 11;
 
-    /// <summary>Each path has a color of its own.</summary>
-    public const int MostPaths = 15;
-
     /// <summary>The game follows a path no further.</summary>
     public const int LongestPath = 99;
 
