@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Gridwise.Press.Pictures;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureSweep;
@@ -13,6 +14,9 @@ public sealed class PrintedPictureSweep : PrintedKind
     /// <summary>Pictures whose numbers hide more squares than one in so many a side are for other kinds.</summary>
     private const int SidePerGiven = 3;
 
+    /// <summary>How many squares of a picture have to be given, for those that were looked at.</summary>
+    private static readonly ConcurrentDictionary<bool[,], int> given = new();
+
     public override PuzzleType Type => PuzzleType.PictureSweep;
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 10), new(1, 15), new(2, 20)];
@@ -24,7 +28,7 @@ public sealed class PrintedPictureSweep : PrintedKind
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
         var random = desk.Random;
-        var picture = desk.Take(PictureStock.Deck(size.Side), static picture => picture.HasInk && new SweepBoard(picture.Ink).Given <= picture.Side / SidePerGiven);
+        var picture = desk.Take(PictureStock.Deck(size.Side), static picture => picture.HasInk && given.GetOrAdd(picture.Ink, static ink => new SweepBoard(ink).Given) <= picture.Side / SidePerGiven);
         if (random.Next(2) == 0) picture = picture.Mirrored();
 
         var squares = size.Side * size.Side;

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureSweep;
 
@@ -8,9 +9,11 @@ public sealed class SweepBoard
 {
     private const int Around = 9;
 
-    // A rim of empty squares spares all looks beyond the edge.
-    private readonly int side, rowLength;
-    private readonly int[] around;
+    private static readonly ConcurrentDictionary<int, Lattice> lattices = new();
+
+    private readonly int rowLength;
+    private readonly int[] cells, around;
+    private readonly byte[] room;
     private readonly bool[] picture, given;
     private readonly byte[] numbers, printed;
     private readonly int toFill;
@@ -25,15 +28,13 @@ public sealed class SweepBoard
 
     public SweepBoard(bool[,] ink)
     {
-        side = ink.GetLength(0);
-        rowLength = side + 2;
-        around = [-rowLength - 1, -rowLength, -rowLength + 1, -1, 0, 1, rowLength - 1, rowLength, rowLength + 1];
+        (rowLength, cells, around, room) = lattices.GetOrAdd(ink.GetLength(0), Lattice.Of);
         var size = rowLength * rowLength;
         (picture, given, known, knownAtFirst) = (new bool[size], new bool[size], new bool[size], new bool[size]);
         (needed, neededBefore) = (new bool[size], new bool[size]);
         (numbers, printed, filled, empty, emptyAtFirst) = (new byte[size], new byte[size], new byte[size], new byte[size], new byte[size]);
-        foreach (var cell in Cells()) picture[cell] = ink[cell / rowLength - 1, cell % rowLength - 1];
-        foreach (var cell in Cells())
+        foreach (var cell in cells) picture[cell] = ink[cell / rowLength - 1, cell % rowLength - 1];
+        foreach (var cell in cells)
         {
             foreach (var step in around) numbers[cell] += picture[cell + step] ? (byte)1 : (byte)0;
             toFill += picture[cell] ? 1 : 0;
@@ -41,7 +42,7 @@ public sealed class SweepBoard
         numbers.CopyTo(printed, 0);
         for (var cell = 0; cell < size; cell++)
         {
-            if (IsInside(cell)) continue;
+            if (room[cell] > 0) continue;
             knownAtFirst[cell] = true;
             foreach (var step in around)
                 if ((uint)(cell + step) < (uint)size) emptyAtFirst[cell + step]++;
@@ -61,7 +62,7 @@ public sealed class SweepBoard
     /// <summary>Takes numbers away for as long as the picture can still be found, until only so many are left. Some that tell all of their squares at once stay, for the player to begin with.</summary>
     public void Thin(int wanted, int beginnings, SeededRandom random)
     {
-        var order = Cells().Where(cell => printed[cell] > 0).ToArray();
+        var order = cells.Where(cell => printed[cell] > 0).ToArray();
         random.Mix<int>(order);
         var left = order.Length;
         var begins = order.Count(IsBeginning);
@@ -85,14 +86,10 @@ public sealed class SweepBoard
 
     /// <summary>The board as it is stored.</summary>
     public byte[] Write() =>
-        [.. Cells().Select(cell => (byte)(printed[cell] | (picture[cell] ? SweepCell.Filled : 0) | (given[cell] ? SweepCell.Given : 0)))];
-
-    private IEnumerable<int> Cells() => Enumerable.Range(0, side * side).Select(cell => (cell / side + 1) * rowLength + cell % side + 1);
+        [.. cells.Select(cell => (byte)(printed[cell] | (picture[cell] ? SweepCell.Filled : 0) | (given[cell] ? SweepCell.Given : 0)))];
 
     /// <summary>The number says that every square around it is filled.</summary>
-    private bool IsBeginning(int cell) => numbers[cell] == around.Count(step => IsInside(cell + step));
-
-    private bool IsInside(int cell) => cell / rowLength is var row && cell % rowLength is var column && row > 0 && row <= side && column > 0 && column <= side;
+    private bool IsBeginning(int cell) => numbers[cell] == room[cell];
 
     /// <summary>Not even all numbers together tell every picture: what they leave open is given, square by square, where it tells the most.</summary>
     private void GiveWhatNumbersHide()
@@ -100,7 +97,7 @@ public sealed class SweepBoard
         while (Solve() == 0)
         {
             var best = (Cell: 0, Hidden: 0);
-            foreach (var cell in Cells())
+            foreach (var cell in cells)
             {
                 if (!picture[cell] || known[cell]) continue;
                 var hidden = around.Count(step => !known[cell + step]);
@@ -154,6 +151,23 @@ public sealed class SweepBoard
             var near = cell + step;
             counts[near]++;
             if (printed[near] > 0) next.Add(near);
+        }
+    }
+
+    /// <summary>Where the squares of a board lie. A rim of empty ones spares all looks beyond the edge.</summary>
+    /// <param name="Cells">The squares of the picture.</param>
+    /// <param name="Around">The steps to a square's neighbours and itself.</param>
+    /// <param name="Room">How many squares of the picture lie there; 0 for the rim.</param>
+    private sealed record Lattice(int RowLength, int[] Cells, int[] Around, byte[] Room)
+    {
+        public static Lattice Of(int side)
+        {
+            var row = side + 2;
+            int[] cells = [.. Enumerable.Range(0, side * side).Select(cell => (cell / side + 1) * row + cell % side + 1)];
+            int[] around = [-row - 1, -row, -row + 1, -1, 0, 1, row - 1, row, row + 1];
+            var room = new byte[row * row];
+            foreach (var cell in cells) room[cell] = (byte)around.Count(step => cells.Contains(cell + step));
+            return new(row, cells, around, room);
         }
     }
 }
