@@ -65,7 +65,7 @@ public sealed partial class ManageIssues : Component
     /// <summary>Takes in one issue and shows it where it belongs; it replaces an older print of itself.</summary>
     public void SetupIssueVisuals(Issue issue, bool isNew)
     {
-        if (!issue.Description.Contains(Tag, StringComparison.Ordinal))
+        if (issue.HasDate && !issue.Description.Contains(Tag, StringComparison.Ordinal))
         {
             var month = FirstOfMonth(issue.Date);
             if (monthlyIssues.GetValueOrDefault(month) is { } older && older != issue) Replace(older, issue);
