@@ -46,12 +46,14 @@ public sealed class OpenTogetherTests : IDisposable
         deskMagazine.OpenLastCell(Magazine.Month, 13);
         var open = ScreenTransitions.instance!.screenActivePuzzleID;
         Write(Letter);
+        FinishDay(1);
         Desk.StepSeconds(35);
 
         Lap.World.Enter();
         Lap.StepUntil(() => PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, open), 35, "the puzzle begun on the other computer");
         var other = open == FirstPuzzle ? SecondPuzzle : FirstPuzzle;
         PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Sudoku, open, true);
+        FinishDay(2);
         PuzzleDataManager.instance.SavePuzzleUnlocked(PuzzleType.Sudoku, other, PuzzleDifficulty.Hard);
         Write(Letter);
         ScreenTransitions.instance!.notices!.RemoveNotice(Letter);
@@ -65,6 +67,7 @@ public sealed class OpenTogetherTests : IDisposable
         Desk.World.Enter();
         Desk.StepUntil(() => GameSaveManager.Coins == coins, 60, "the other computer's coins");
         Assert.Equal(3, GameSaveManager.InkColor_Index);
+        Assert.Equal((2, 2 * Statistics.xpReward_Day), (GameSaveManager.Stats.PagesCompleted, GameSaveManager.Stats.XP));
         Desk.StepSeconds(1);
         Assert.False(ScreenTransitions.instance!.notices!.IsShowingNotice(Letter));
         Assert.Contains(Purse.All, static purse => purse.CloudSign.Active);
@@ -113,6 +116,8 @@ public sealed class OpenTogetherTests : IDisposable
     }
 
     private static void Write(int letter) => ScreenTransitions.instance!.notices!.AddNotice(new() { ID = letter, container = new() { Height = 400 } });
+
+    private static void FinishDay(int day) => GameSaveManager.Stats.completedPage(999 + day, day * 1_000_000 + 10_2026, day, out _, out _, false);
 
     private void Rest()
     {
