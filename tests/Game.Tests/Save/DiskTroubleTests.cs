@@ -16,11 +16,11 @@ public sealed class DiskTroubleTests
         // A folder stands where the file is to be written.
         var obstacle = Directory.CreateDirectory(Path.Combine(driver.Folder, "preferences.json.next"));
         GameSaveManager.add_Coins(17);
-        driver.StepUntil(() => driver.TryFind("Gridwise can’t write") is not null, 10, "word of the trouble");
+        driver.StepUntil(() => driver.TryFind("Gridwise can't write") is not null, 10, "word of the trouble");
         driver.StepSeconds(1);
         driver.Press("All right");
         driver.StepSeconds(5);
-        Assert.Null(driver.TryFind("Gridwise can’t write"));
+        Assert.Null(driver.TryFind("Gridwise can't write"));
 
         obstacle.Delete();
         driver.StepUntil(() => driver.World.Preferences.Trouble is null, 10, "another try");
@@ -38,7 +38,7 @@ public sealed class DiskTroubleTests
         driver.Close();
         foreach (var file in Directory.GetFiles(driver.Folder, "preferences.json*")) File.WriteAllText(file, "spoilt");
         driver.Begin();
-        driver.StepUntil(() => driver.TryFind("Your save can’t be read") is not null, 20, "word of the loss");
+        driver.StepUntil(() => driver.TryFind("Your save can't be read") is not null, 20, "word of the loss");
         Assert.NotEmpty(Directory.GetFiles(driver.Folder, "*.damaged-*"));
         Assert.Contains(driver.Words, words => words.Contains(driver.Folder));
         driver.StepSeconds(1);

@@ -104,7 +104,7 @@ public sealed class OpenTogetherTests : IDisposable
         Desk.World.Enter();
         Desk.StepUntil(() => CloudDataFailedAutoMerge.instance!.IsVisible, 90, "the question");
         Desk.StepSeconds(1);
-        Desk.Press(takesOther ? "The shared save" : "This computer’s");
+        Desk.Press(takesOther ? "The shared save" : "This computer's");
         Desk.Press("Choose this one");
         Desk.StepSeconds(1);
         Desk.Press("Go on with it");

@@ -190,7 +190,7 @@ public sealed class TwoComputersTests : IDisposable
     {
         using var driver = new Driver(static world => world.LoadScene("Popup.TwoSaves"));
         var popup = CloudDataFailedAutoMerge.instance!;
-        foreach (var words in new[] { "This computer’s", "Choose this one", "Back", "The shared save", "This computer’s", "Choose this one" })
+        foreach (var words in new[] { "This computer's", "Choose this one", "Back", "The shared save", "This computer's", "Choose this one" })
         {
             driver.StepSeconds(0.6);
             driver.Press(words);
