@@ -9,9 +9,9 @@ public sealed class ArmadaKind : GameKind<PuzzleData_Armada>
 
     public override IEnumerable<Sample<PuzzleData_Armada>> Samples =>
     [
-        new("Battleships", PuzzleType.Armada, () => UnderWay(Printed(PuzzleType.Armada, 10, PuzzleDifficulty.Medium), 14)),
-        new("Battleships with errors", PuzzleType.Armada, () => Mistaken(Printed(PuzzleType.Armada, 8)), static game => game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors)),
-        new("Battleships solved", PuzzleType.Armada, () => Printed(PuzzleType.Armada, 10), static game => game._Solve(false)),
+        new("Armada", PuzzleType.Armada, () => UnderWay(Printed(PuzzleType.Armada, 10, PuzzleDifficulty.Medium), 14)),
+        new("Armada with errors", PuzzleType.Armada, () => Mistaken(Printed(PuzzleType.Armada, 8)), static game => game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors)),
+        new("Armada solved", PuzzleType.Armada, () => Printed(PuzzleType.Armada, 10), static game => game._Solve(false)),
     ];
 
     /// <summary>Parts of boats are O for a single one, L, R, T and B for its ends and M between them; ~ is water.</summary>

@@ -9,7 +9,7 @@ public static class ArmadaScene
 
     public static ArmadaScreen Build(Node parent)
     {
-        var desk = GameDesk.Build(parent, "Battleships");
+        var desk = GameDesk.Build(parent, "Armada");
         var game = desk.Add<ArmadaGame>();
         var screen = desk.Add<ArmadaScreen>(screen => screen.Game = game);
         var paper = Lay.Card(desk, "Board", Left, Top, Width, Height, 18).Node;
@@ -43,7 +43,7 @@ public static class ArmadaScene
     /// <summary>The view that draws tiles.</summary>
     public static ArmadaGame BuildMiniature(Node parent)
     {
-        var node = Node.At("Battleships miniature", parent, 0, 0, ArmadaBoard.MiniatureSide, ArmadaBoard.MiniatureSide);
+        var node = Node.At("Armada miniature", parent, 0, 0, ArmadaBoard.MiniatureSide, ArmadaBoard.MiniatureSide);
         node.Active = false;
         // Open cells show paper through, whatever the color of their tile.
         node.Add<Panel>();

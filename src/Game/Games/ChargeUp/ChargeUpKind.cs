@@ -9,9 +9,9 @@ public sealed class ChargeUpKind : GameKind<PuzzleData_ChargeUp>
 
     public override IEnumerable<Sample<PuzzleData_ChargeUp>> Samples =>
     [
-        new("Cars and chargers", PuzzleType.ChargeUp, () => UnderWay(Printed(PuzzleType.ChargeUp, 11, PuzzleDifficulty.Medium), 18)),
-        new("Cars and chargers with errors", PuzzleType.ChargeUp, () => Mistaken(Printed(PuzzleType.ChargeUp, 14, PuzzleDifficulty.Easy)), static game => game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors)),
-        new("Cars and chargers solved", PuzzleType.ChargeUp, () => Printed(PuzzleType.ChargeUp, 8), static game => game._Solve(false)),
+        new("Charge up", PuzzleType.ChargeUp, () => UnderWay(Printed(PuzzleType.ChargeUp, 11, PuzzleDifficulty.Medium), 18)),
+        new("Charge up with errors", PuzzleType.ChargeUp, () => Mistaken(Printed(PuzzleType.ChargeUp, 14, PuzzleDifficulty.Easy)), static game => game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors)),
+        new("Charge up solved", PuzzleType.ChargeUp, () => Printed(PuzzleType.ChargeUp, 8), static game => game._Solve(false)),
     ];
 
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)

@@ -7,7 +7,7 @@ public static class ChargeUpScene
 
     public static CampsiteScreen Build(Node parent)
     {
-        var desk = GameDesk.Build(parent, "Cars and chargers");
+        var desk = GameDesk.Build(parent, "Charge up");
         var game = desk.Add<CampsiteGame>();
         var screen = desk.Add<CampsiteScreen>(screen => screen.Game = game);
         var paper = Lay.Card(desk, "Board", Left, Top, Width, Height, 18).Node;
@@ -37,7 +37,7 @@ public static class ChargeUpScene
     /// <summary>The view that draws tiles.</summary>
     public static CampsiteGame BuildMiniature(Node parent)
     {
-        var node = Node.At("Cars and chargers miniature", parent, 0, 0, Width, Height);
+        var node = Node.At("Charge up miniature", parent, 0, 0, Width, Height);
         node.Active = false;
         node.Add<Panel>();
         var board = node.Add(new CampsiteBoard { Miniature = true });

@@ -7,11 +7,11 @@ public sealed class PictureCrossKind : GameKind<PuzzleData_PictureCross>
 
     public override IEnumerable<Sample<PuzzleData_PictureCross>> Samples =>
     [
-        new("Picture-cross", PuzzleType.PictureCross, PictureCrossSamples.Colored),
-        new("Picture-cross hint", PuzzleType.PictureCross, PictureCrossSamples.Colored, static game => ((PictureCrossGame)game).Clicked_HelpMe()),
-        new("Picture-cross crosshair", PuzzleType.PictureCross, PictureCrossSamples.InInk, static game => ((PictureCrossGame)game).Clicked_TogglePlotting()),
-        new("Picture-cross in ink", PuzzleType.PictureCross, PictureCrossSamples.InInk),
-        new("Picture-cross solved", PuzzleType.PictureCross, PictureCrossSamples.Solved),
+        new("Picture cross", PuzzleType.PictureCross, PictureCrossSamples.Colored),
+        new("Picture cross hint", PuzzleType.PictureCross, PictureCrossSamples.Colored, static game => ((PictureCrossGame)game).Clicked_HelpMe()),
+        new("Picture cross crosshair", PuzzleType.PictureCross, PictureCrossSamples.InInk, static game => ((PictureCrossGame)game).Clicked_TogglePlotting()),
+        new("Picture cross in ink", PuzzleType.PictureCross, PictureCrossSamples.InInk),
+        new("Picture cross solved", PuzzleType.PictureCross, PictureCrossSamples.Solved),
     ];
 
     protected override bool Read(PuzzleData_PictureCross model, PuzzleType type, ContentRow row, byte[]? save, int completion) =>

@@ -12,7 +12,7 @@ public static class PictureCrossScene
 
     public static PictureCross Build(Node parent)
     {
-        var desk = GameDesk.Build(parent, "Picture-cross");
+        var desk = GameDesk.Build(parent, "Picture cross");
         var view = Node.At("Board", desk, Left, Top, Side, Side);
         var game = View(view, false);
         var screen = desk.Add<PictureCross>(screen => screen.Game = game);
@@ -47,7 +47,7 @@ public static class PictureCrossScene
     /// <summary>The view that draws tiles.</summary>
     public static PictureCrossGame BuildMiniature(Node parent)
     {
-        var node = Node.At("Picture-cross miniature", parent, 0, 0, Side, Side);
+        var node = Node.At("Picture cross miniature", parent, 0, 0, Side, Side);
         node.Active = false;
         // Pale strips show paper through, whatever the color of their tile.
         node.Add<Panel>();
