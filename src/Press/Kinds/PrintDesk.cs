@@ -44,4 +44,7 @@ public sealed class PrintDesk(int turn, bool isSpecial = false)
     public void Note(string words) => printed[words] = printed.GetValueOrDefault(words) + 1;
 
     public int TimesPrinted(string words) => printed.GetValueOrDefault(words);
+
+    /// <summary>How little each of these words is wanted on another page of this issue.</summary>
+    public int[] Unwelcome(IEnumerable<string> words) => [.. words.Select(word => 20 * TimesPrinted(word))];
 }

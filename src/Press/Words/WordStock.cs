@@ -7,6 +7,9 @@ namespace Gridwise.Press.Words;
 /// <summary>What the magazine's word games are made from: answers with their clues, themes with their words, and sayings.</summary>
 public static class WordStock
 {
+    /// <summary>What <see cref="Kinds.PrintedKind.Stock"/> calls the answers and the themes.</summary>
+    public const string AnswersName = "answers", ThemesName = "themes";
+
     /// <summary>About how many themes a month takes: three kinds hide their words.</summary>
     private const int ThemesPerMonth = 40;
 

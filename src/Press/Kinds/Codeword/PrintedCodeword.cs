@@ -26,12 +26,12 @@ public sealed class PrintedCodeword : PrintedKind
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 9), new(1, 11), new(2, 13)];
 
     /// <summary>Crosswords draw on the same words.</summary>
-    public override string Stock => "answers";
+    public override string Stock => WordStock.AnswersName;
 
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
         var random = desk.Random;
-        int[] unwelcome = [.. stocks.Value.Words.Words.Select(word => 20 * desk.TimesPrinted(word))];
+        var unwelcome = desk.Unwelcome(stocks.Value.Words.Words);
         while (true)
         {
             var pattern = desk.Take(stocks.Value.Patterns[size.Side]);

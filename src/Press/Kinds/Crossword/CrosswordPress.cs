@@ -23,7 +23,7 @@ public abstract class CrosswordPress(int sizeClass, int side) : PrintedKind
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(sizeClass, side)];
 
-    public override string Stock => "answers";
+    public override string Stock => WordStock.AnswersName;
 
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {

@@ -31,7 +31,7 @@ public sealed class PrintedLinkWords : PrintedKind
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, Width)];
 
-    public override string Stock => "themes";
+    public override string Stock => WordStock.ThemesName;
 
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {

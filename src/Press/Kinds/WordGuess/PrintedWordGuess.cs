@@ -24,7 +24,7 @@ public sealed class PrintedWordGuess : PrintedKind
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 4), new(0, 5), new(1, 6), new(2, 7), new(2, 8)];
 
-    public override string Stock => "answers";
+    public override string Stock => WordStock.AnswersName;
 
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {

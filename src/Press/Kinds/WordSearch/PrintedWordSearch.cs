@@ -27,7 +27,7 @@ public sealed class PrintedWordSearch : PrintedKind
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 8), new(0, 9), new(1, 11), new(2, 13), new(2, 15)];
 
-    public override string Stock => "themes";
+    public override string Stock => WordStock.ThemesName;
 
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {

@@ -21,7 +21,7 @@ public sealed class PrintedWordSnake : PrintedKind
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 6), new(0, 7), new(1, 8), new(1, 9), new(2, 11)];
 
-    public override string Stock => "themes";
+    public override string Stock => WordStock.ThemesName;
 
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {

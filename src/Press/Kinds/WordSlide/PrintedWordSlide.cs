@@ -19,13 +19,13 @@ public sealed class PrintedWordSlide : PrintedKind
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, Side)];
 
-    public override string Stock => "answers";
+    public override string Stock => WordStock.AnswersName;
 
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
         var random = desk.Random;
         var index = words.Value;
-        int[] unwelcome = [.. index.Words.Select(word => 20 * desk.TimesPrinted(word))];
+        var unwelcome = desk.Unwelcome(index.Words);
         while (true)
         {
             var pattern = WordLattice.Lay(Side, random);
