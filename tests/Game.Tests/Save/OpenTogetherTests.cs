@@ -42,6 +42,8 @@ public sealed class OpenTogetherTests : IDisposable
     [Fact]
     public void The_game_that_lies_open_follows_the_one_that_is_played()
     {
+        Lap.World.Enter();
+        FinishDay(2);
         Desk.World.Enter();
         deskMagazine.OpenLastCell(Magazine.Month, 13);
         var open = ScreenTransitions.instance!.screenActivePuzzleID;
@@ -53,7 +55,6 @@ public sealed class OpenTogetherTests : IDisposable
         Lap.StepUntil(() => PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, open), 35, "the puzzle begun on the other computer");
         var other = open == FirstPuzzle ? SecondPuzzle : FirstPuzzle;
         PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Sudoku, open, true);
-        FinishDay(2);
         PuzzleDataManager.instance.SavePuzzleUnlocked(PuzzleType.Sudoku, other, PuzzleDifficulty.Hard);
         Write(Letter);
         ScreenTransitions.instance!.notices!.RemoveNotice(Letter);
