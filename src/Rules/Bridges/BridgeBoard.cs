@@ -64,8 +64,7 @@ public sealed class BridgeBoard
         open[Map[lane].Far] -= (sbyte)change;
         var stands = bridges[lane] > 0;
         if (stood == stands) return;
-        for (var other = 0; other < crossing.Length; other++)
-            if (Map.Cross(lane, other)) crossing[other] += (sbyte)(stands ? 1 : -1);
+        foreach (var other in Map.Crossing(lane)) crossing[other] += (sbyte)(stands ? 1 : -1);
     }
 
     /// <summary>How many more bridges the rules allow on a lane.</summary>

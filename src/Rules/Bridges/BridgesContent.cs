@@ -62,8 +62,8 @@ public static class BridgesContent
             var side = map[lane].Upright ? Side.South : Side.East;
             onLanes[lane] = (byte)(bytes[map[lane].Near] >> Shift(side) & 3);
             if (onLanes[lane] > BridgeBoard.Most) return false;
-            for (var other = 0; other < lane; other++)
-                if (onLanes[lane] > 0 && onLanes[other] > 0 && map.Cross(lane, other)) return false;
+            foreach (var other in map.Crossing(lane))
+                if (onLanes[lane] > 0 && onLanes[other] > 0) return false;
         }
         return WriteBridges(map, onLanes).AsSpan().SequenceEqual(bytes[..map.Islands]);
     }

@@ -3,11 +3,14 @@ namespace Gridwise.Rules.Bridges;
 /// <summary>Where islands lie, and the lanes on which bridges can join them: one between any two that see each other along a row or a column.</summary>
 public sealed class IslandMap
 {
-    private const int Sides = 4, NoLane = -1;
+    private const int Sides = 4, NoLane = -1, MostRows = 16, RowLength = 16;
 
     private readonly (byte X, byte Y)[] islands;
     private readonly Lane[] lanes;
     private readonly short[] lanesOfIslands;
+
+    // The lanes that cross the first lane, then those that cross the second, and where each lane's begin.
+    private readonly short[] crossings, firstCrossings;
 
     public IslandMap(ReadOnlySpan<(byte X, byte Y)> islands)
     {
@@ -20,7 +23,7 @@ public sealed class IslandMap
         order.Sort();
 
         // The island that was met last in each row and column, on the way from the upper left.
-        Span<int> inRow = stackalloc int[16], inColumn = stackalloc int[16];
+        Span<int> inRow = stackalloc int[MostRows], inColumn = stackalloc int[RowLength];
         inRow.Fill(-1);
         inColumn.Fill(-1);
         var found = new Lane[2 * islands.Length];
@@ -33,6 +36,7 @@ public sealed class IslandMap
             inRow[y] = inColumn[x] = island;
         }
         lanes = found[..count];
+        (crossings, firstCrossings) = Crossings();
 
         void Join(int near, int far, Side side)
         {
@@ -59,13 +63,34 @@ public sealed class IslandMap
         return lanes[lane].Upright ? x == near.X && near.Y < y && y < far.Y : y == near.Y && near.X < x && x < far.X;
     }
 
-    /// <summary>Whether bridges on both lanes would cross each other.</summary>
-    public bool Cross(int lane, int other)
+    /// <summary>The lanes that cross a lane: there can't be bridges on both.</summary>
+    public ReadOnlySpan<short> Crossing(int lane) => crossings.AsSpan(firstCrossings[lane]..firstCrossings[lane + 1]);
+
+    private (short[] Crossings, short[] First) Crossings()
     {
-        if (lanes[lane].Upright == lanes[other].Upright) return false;
-        var (upright, level) = lanes[lane].Upright ? (lane, other) : (other, lane);
-        var (x, y) = (islands[lanes[upright].Near].X, islands[lanes[level].Near].Y);
-        return LeadsOver(upright, x, y) && LeadsOver(level, x, y);
+        // The lanes over each cell of water, if any: first the level one, then the upright one.
+        Span<short> over = stackalloc short[2 * MostRows * RowLength], met = stackalloc short[over.Length];
+        over.Fill(NoLane);
+        for (var lane = 0; lane < lanes.Length; lane++)
+        {
+            var (from, to, step) = Cells(lane);
+            for (var cell = from + step; cell < to; cell += step) over[2 * cell + (lanes[lane].Upright ? 1 : 0)] = (short)lane;
+        }
+        var (count, first) = (0, new short[lanes.Length + 1]);
+        for (var lane = 0; lane < lanes.Length; lane++)
+        {
+            var (from, to, step) = Cells(lane);
+            for (var cell = from + step; cell < to; cell += step)
+                if (over[2 * cell + (lanes[lane].Upright ? 0 : 1)] is var other and >= 0) met[count++] = other;
+            first[lane + 1] = (short)count;
+        }
+        return (met[..count].ToArray(), first);
+    }
+
+    private (int From, int To, int Step) Cells(int lane)
+    {
+        var (near, far) = (islands[lanes[lane].Near], islands[lanes[lane].Far]);
+        return (near.Y * RowLength + near.X, far.Y * RowLength + far.X, lanes[lane].Upright ? RowLength : 1);
     }
 }
 

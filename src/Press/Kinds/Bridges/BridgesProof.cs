@@ -8,27 +8,33 @@ internal static class BridgesProof
     /// <summary>How often a reader looks through the whole board, each time building all that is forced, until it is solved; 0 when that never happens.</summary>
     public static int Rounds(BridgeBoard board)
     {
-        Span<int> spare = stackalloc int[board.Map.Islands], forced = stackalloc int[board.Map.Lanes];
+        // How many more bridges each island could take than it lacks, and each lane could take at all.
+        Span<int> spare = stackalloc int[board.Map.Islands], room = stackalloc int[board.Map.Lanes];
         for (var rounds = 0; ; rounds++)
         {
             var open = false;
             for (var island = 0; island < spare.Length; island++)
             {
-                spare[island] = board.Spare(island);
-                open |= board.Remaining(island) > 0;
+                spare[island] = -board.Remaining(island);
+                open |= spare[island] < 0;
             }
             if (!open) return rounds;
+            for (var lane = 0; lane < room.Length; lane++)
+            {
+                room[lane] = board.Room(lane);
+                spare[board.Map[lane].Near] += room[lane];
+                spare[board.Map[lane].Far] += room[lane];
+            }
 
             var any = false;
-            for (var lane = 0; lane < forced.Length; lane++)
+            for (var lane = 0; lane < room.Length; lane++)
             {
-                var room = board.Room(lane);
-                forced[lane] = room == 0 ? 0 : room - Math.Min(spare[board.Map[lane].Near], spare[board.Map[lane].Far]);
-                any |= forced[lane] > 0;
+                var forced = room[lane] - Math.Min(spare[board.Map[lane].Near], spare[board.Map[lane].Far]);
+                if (forced <= 0) continue;
+                board.Add(lane, forced);
+                any = true;
             }
             if (!any) return 0;
-            for (var lane = 0; lane < forced.Length; lane++)
-                if (forced[lane] > 0) board.Add(lane, forced[lane]);
         }
     }
 }

@@ -43,8 +43,8 @@ internal sealed class IslandGrower(int width, int height, int wanted, SeededRand
 
         bool IsCrossed(int lane)
         {
-            for (var other = 0; other < bridges.Length; other++)
-                if (bridges[other] > 0 && map.Cross(lane, other)) return true;
+            foreach (var other in map.Crossing(lane))
+                if (bridges[other] > 0) return true;
             return false;
         }
     }
