@@ -1,7 +1,7 @@
 using Gridwise.Press.Composer;
 using Gridwise.Press.Database;
-using Gridwise.Press.Events;
 using Gridwise.Press.Economy;
+using Gridwise.Press.Events;
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Notices;
 using Gridwise.Press.Snippets;

@@ -9,9 +9,7 @@ using Gridwise.Games.Framework;
 using Gridwise.Hub;
 using Gridwise.Pages;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Scenes;
-using Gridwise.Wallet;
 
 namespace Gridwise.Year;
 

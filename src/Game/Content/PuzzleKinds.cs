@@ -18,8 +18,8 @@ using Gridwise.Games.PictureSweep;
 using Gridwise.Games.QuoteSlide;
 using Gridwise.Games.Sudoku;
 using Gridwise.Games.WordGuess;
-using Gridwise.Games.WordSlide;
 using Gridwise.Games.WordSearch;
+using Gridwise.Games.WordSlide;
 
 namespace Gridwise.Content;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Gridwise.Engagement;
 
 /// <summary>The tour of the home screen: it leads from panel to panel, and lets nothing else be touched meanwhile. One that is left half-way begins again at the next visit.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Gridwise.Engagement;
 
 /// <summary>The guided first run: words at the foot of the first pages until five puzzles are solved, then a tour of the home screen. The screens tell it what happens; whoever has solved more than ten puzzles never sees it.</summary>

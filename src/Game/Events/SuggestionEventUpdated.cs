@@ -1,5 +1,3 @@
-using Gridwise.Events.Phrase;
-
 namespace Gridwise.Events;
 
 /// <summary>Follows the reward when a piece was won: it joins the others on the event's card; and the last one brings the event's own reward.</summary>

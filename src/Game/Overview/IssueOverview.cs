@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Gridwise.Overview;
 
 /// <summary>All pages at a glance: those of a month, or the special issues with theirs. A page that is pressed opens.</summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Gridwise.Games.Letters;
 
 namespace Gridwise.Scenes;

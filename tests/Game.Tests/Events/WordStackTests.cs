@@ -1,7 +1,6 @@
 using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Content;
-using Gridwise.Engine;
 using Gridwise.Events;
 using Gridwise.Events.WordStack;
 using Gridwise.Game.Tests.Pages;

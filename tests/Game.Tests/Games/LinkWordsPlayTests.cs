@@ -1,4 +1,3 @@
-using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Games.LinkWords;
 using Gridwise.Rules;

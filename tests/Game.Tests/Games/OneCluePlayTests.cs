@@ -1,4 +1,3 @@
-using System.Numerics;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Games.Letters;
@@ -7,7 +6,6 @@ using Gridwise.Rules;
 using Gridwise.Rules.OneClue;
 using Gridwise.Save;
 using Gridwise.Scenes;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Games;
 

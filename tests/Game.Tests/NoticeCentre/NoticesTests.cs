@@ -1,6 +1,4 @@
 using Gridwise.AppFrame;
-using Gridwise.Engine;
-using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.NoticeCentre;
 using Gridwise.Rules;

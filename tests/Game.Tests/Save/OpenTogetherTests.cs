@@ -2,7 +2,6 @@ using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Games.Sudoku;
 using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Wallet;

@@ -40,8 +40,11 @@ public sealed class PhotoAlbumEvent : PieceEvent
         {
             photos.Add(new(index)
             {
-                Page = reader.ReadUInt16(), Slot = reader.ReadInt16(), Description = reader.ReadString(),
-                Thumbnail = reader.ReadBytes(reader.ReadInt32()), Image = reader.ReadBytes(reader.ReadInt32()),
+                Page = reader.ReadUInt16(),
+                Slot = reader.ReadInt16(),
+                Description = reader.ReadString(),
+                Thumbnail = reader.ReadBytes(reader.ReadInt32()),
+                Image = reader.ReadBytes(reader.ReadInt32()),
             });
         }
     }

@@ -1,5 +1,4 @@
 using System.Text;
-using Gridwise.Events.Phrase;
 
 namespace Gridwise.Events.PhraseTiles;
 
