@@ -117,9 +117,9 @@ public sealed partial class CampsiteSolver
             var changed = false;
             for (var x = 0; x < Width; x++)
             {
-                var type = solution[y * Width + x];
-                if ((rows[y + 1].Blank & 2 << x) == 0 || type is not (ChargeUp.CellType.Floor or ChargeUp.CellType.Car)) continue;
-                Set(x, y, (CellType)type);
+                var type = solution[y].TypeOf(2 << x);
+                if ((rows[y + 1].Blank & 2 << x) == 0 || type is not (CellType.Grass or CellType.Tent)) continue;
+                Set(x, y, type);
                 changed = true;
             }
             if (changed) return true;

@@ -9,6 +9,8 @@ public sealed partial class CampsiteSolver
     {
         public int Blank, Tents, Trees, UnusedTrees;
 
+        public readonly int Grass => ~(Blank | Tents | Trees);
+
         public void Set(int cells, CellType type)
         {
             Blank = type == CellType.Blank ? Blank | cells : Blank & ~cells;
@@ -25,11 +27,11 @@ public sealed partial class CampsiteSolver
     }
 
     /// <summary>The campsite by its rows or by its columns, from line 1 on, and how many tents each has.</summary>
-    private sealed class View(IReadOnlyList<int> tentCounts)
+    private sealed class View(int[] tentCounts)
     {
-        private Line[] lines = new Line[tentCounts.Count + 2];
+        private Line[] lines = new Line[tentCounts.Length + 2];
 
-        public int Count => tentCounts.Count;
+        public int Count => tentCounts.Length;
 
         public ref Line this[int line] => ref lines[line];
 

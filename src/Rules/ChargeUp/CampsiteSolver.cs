@@ -23,7 +23,8 @@ public sealed partial class CampsiteSolver
 
     // The campsite is kept twice, since every rule works on rows and on columns.
     private View rows = new([]), columns = new([]);
-    private ChargeUp.CellType[] solution = [];
+    // The rows of the solution.
+    private Line[] solution = [];
 
     public int Width => columns.Count;
 
@@ -31,11 +32,13 @@ public sealed partial class CampsiteSolver
 
     /// <summary>Begins with a blank campsite.</summary>
     /// <param name="solution">What hints are checked against, row by row.</param>
-    public void Setup(ChargeUp.CellType[] solution, IReadOnlyList<int> rowNumbers, IReadOnlyList<int> columnNumbers)
+    public void Setup(ReadOnlySpan<ChargeUp.CellType> solution, int[] rowNumbers, int[] columnNumbers)
     {
-        (this.solution, rows, columns) = (solution, new(rowNumbers), new(columnNumbers));
-        for (var y = 0; y < Height; y++)
-            for (var x = 0; x < Width; x++) Set(x, y, CellType.Blank);
+        (rows, columns) = (new(rowNumbers), new(columnNumbers));
+        for (var y = 1; y <= Height; y++) rows[y].Blank = (2 << Width) - 2;
+        for (var x = 1; x <= Width; x++) columns[x].Blank = (2 << Height) - 2;
+        this.solution = new Line[solution.Length / Width];
+        for (var cell = 0; cell < solution.Length; cell++) this.solution[cell / Width].Set(2 << cell % Width, (CellType)solution[cell]);
     }
 
     /// <summary>Takes over what the player has, and gives every tent its tree where that is certain.</summary>
@@ -111,15 +114,16 @@ public sealed partial class CampsiteSolver
     public bool GoneWrong()
     {
         if (rows.IsOverfull || columns.IsOverfull) return true;
-        for (var cell = 0; cell < solution.Length; cell++)
-        {
-            var known = rows[cell / Width + 1].TypeOf(2 << cell % Width);
-            if (known is CellType.Grass or CellType.Tent && known != (CellType)solution[cell]) return true;
-        }
+        for (var y = 0; y < solution.Length; y++)
+            if ((rows[y + 1].Tents & ~solution[y].Tents | rows[y + 1].Grass & ~solution[y].Grass) != 0) return true;
         return false;
     }
 
-    private void Set(int x, int y, CellType type) => Set(rows, y + 1, 2 << x, type);
+    private void Set(int x, int y, CellType type)
+    {
+        rows[y + 1].Set(2 << x, type);
+        columns[x + 1].Set(2 << y, type);
+    }
 
     /// <summary>Gives some cells of a line a type.</summary>
     private void Set(View view, int line, int cells, CellType type)
