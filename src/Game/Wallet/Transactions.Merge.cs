@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Gridwise.Wallet;
 
 /// <summary>Brings the purses of two computers together: each replays what only the other has done.</summary>
@@ -54,11 +56,12 @@ public static partial class Transactions
     /// <summary>The other ledger as far as it counts here, what only this one has, and what only the other one has.</summary>
     private static (List<Dated> Remote, List<Dated> Own, List<Dated> News) Compare(IEnumerable<string> theirs)
     {
-        var (own, remote) = (ByDay(Now.Ledger), ByDay(theirs.Except(Now.Withdrawn)));
+        var (own, remote) = (ByDay(Now.Ledger), ByDay(theirs.Where(static line => !Now.Withdrawn.Contains(line))));
         // What one ledger has dropped with its day is no news from the other: it was counted long ago.
         var (ownFirst, theirFirst) = (FirstKept(own), FirstKept(remote));
         remote.RemoveAll(entry => entry.Day > 0 && entry.Day < ownFirst);
-        return (remote, Missing(own.Where(entry => entry.Day == 0 || entry.Day >= theirFirst), remote), Missing(remote, own));
+        own.RemoveAll(entry => entry.Day > 0 && entry.Day < theirFirst);
+        return (remote, Missing(own, remote), Missing(remote, own));
     }
 
     private static List<Dated> ByDay(IEnumerable<string> ledger)
@@ -82,8 +85,11 @@ public static partial class Transactions
     /// <summary>The lines whose matter no other line is about. One that can't be read is about itself.</summary>
     private static List<Dated> Missing(IEnumerable<Dated> lines, List<Dated> others)
     {
-        var known = others.Select(static entry => entry.Line.searchString).ToHashSet();
-        return [.. lines.Where(entry => !known.Contains(entry.Line.searchString))];
+        var known = others.CountBy(Matter).ToDictionary();
+        return [.. lines.Where(entry => --CollectionsMarshal.GetValueRefOrAddDefault(known, Matter(entry), out _) < 0)];
+
+        // A puzzle can be played again and again, and each time is paid for.
+        static (int, string) Matter(Dated entry) => (entry.Line.type == trans_type.Replay_Puzzle ? entry.Day : 0, entry.Line.searchString);
     }
 
     private static void Replace(IEnumerable<string> ledger)

@@ -97,16 +97,20 @@ public sealed class TwoComputersTests : IDisposable
     [Fact]
     public void Nothing_is_paid_twice_in_weeks_of_taking_turns()
     {
-        var coins = 600;
+        var (coins, tokens) = (600, 100);
         for (var day = 0; day < 25; day++)
         {
             foreach (var computer in day % 4 == 3 ? new[] { lap, desk } : [desk])
             {
                 computer.Begin(new DateTime(2026, 10, 14, 9, 0, 0).AddDays(day));
                 computer.StepSeconds(2);
-                Assert.Equal(coins, GameSaveManager.Coins);
+                Assert.Equal((coins, tokens), (GameSaveManager.Coins, GameSaveManager.Tokens));
                 Solve(day * 2 + (computer == lap ? 1 : 2), 90);
                 coins += 90;
+                // The same puzzle is played anew each time.
+                Transactions.Spent_PuzzleReplayed(2, PuzzleType.Sudoku, 1);
+                GameSaveManager.spend_Tokens(2);
+                tokens -= 2;
                 computer.Step();
                 computer.Close();
             }
