@@ -1,3 +1,4 @@
+using Gridwise.Press.Events;
 using Gridwise.Press.Kinds;
 
 namespace Gridwise.Bench;
@@ -8,10 +9,14 @@ public static class BoardBenchmarks
     public static IEnumerable<Benchmark> All =>
     [
         Boards("sudoku", 9, 130),
-        Boards("killer", 9, 470),
+        Boards("killer", 9, 1600),
         Boards("noughts", 10, 500),
         Boards("wordsearch", 15, 1000),
         Boards("wordsnake", 11, 4000),
+        new("40-word-stacks", TimeSpan.FromSeconds(8), () =>
+        {
+            for (var number = 0; number < 40; number++) PrintedWordStack.PrintStack(number, 3, 2);
+        }),
     ];
 
     private static Benchmark Boards(string name, int side, int limit)

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Gridwise.Press.Events;
 using Gridwise.Rules.WordStack;
 
@@ -10,9 +9,7 @@ public class WordStackTests
     [Fact]
     public void A_printed_stack_can_be_taken_apart_in_any_order()
     {
-        var watch = Stopwatch.StartNew();
         StackPuzzle[] stacks = [.. Enumerable.Range(0, 40).Select(static number => PrintedWordStack.PrintStack(number, 3, 2))];
-        Assert.InRange(watch.Elapsed.TotalSeconds / stacks.Length, 0, 0.2);
         foreach (var stack in stacks)
         {
             var grid = new char[stack.Width, stack.Height];
