@@ -9,6 +9,9 @@ public sealed class SweepBoard
 {
     private const int Around = 9;
 
+    /// <summary>What a square tells those around it when it is empty; a filled one tells 1.</summary>
+    private const byte Empty = 16;
+
     private static readonly ConcurrentDictionary<int, Lattice> lattices = new();
 
     private readonly int rowLength;
@@ -18,10 +21,12 @@ public sealed class SweepBoard
     private readonly byte[] numbers, printed;
     private readonly int toFill;
 
-    // What a player knows, and how much of it lies around each square.
+    // What a player knows, and the sum of what it tells each square.
     private readonly bool[] known, knownAtFirst;
-    private readonly byte[] filled, empty, emptyAtFirst;
-    private List<int> now = [], next = [];
+    private readonly byte[] told, toldAtFirst;
+
+    /// <summary>The numbers to look at, in the order in which something became known around them.</summary>
+    private readonly int[] queue;
 
     /// <summary>The numbers that the last solution needed, and the one before it.</summary>
     private bool[] needed, neededBefore;
@@ -32,7 +37,8 @@ public sealed class SweepBoard
         var size = rowLength * rowLength;
         (picture, given, known, knownAtFirst) = (new bool[size], new bool[size], new bool[size], new bool[size]);
         (needed, neededBefore) = (new bool[size], new bool[size]);
-        (numbers, printed, filled, empty, emptyAtFirst) = (new byte[size], new byte[size], new byte[size], new byte[size], new byte[size]);
+        (numbers, printed, told, toldAtFirst) = (new byte[size], new byte[size], new byte[size], new byte[size]);
+        queue = new int[(Around + 1) * size];
         foreach (var cell in cells) picture[cell] = ink[cell / rowLength - 1, cell % rowLength - 1];
         foreach (var cell in cells)
         {
@@ -45,7 +51,7 @@ public sealed class SweepBoard
             if (room[cell] > 0) continue;
             knownAtFirst[cell] = true;
             foreach (var step in around)
-                if ((uint)(cell + step) < (uint)size) emptyAtFirst[cell + step]++;
+                if ((uint)(cell + step) < (uint)size) toldAtFirst[cell + step] += Empty;
         }
         GiveWhatNumbersHide();
     }
@@ -103,7 +109,8 @@ public sealed class SweepBoard
                 var hidden = around.Count(step => !known[cell + step]);
                 if (hidden > best.Hidden) best = (cell, hidden);
             }
-            given[best.Cell] = true;
+            given[best.Cell] = knownAtFirst[best.Cell] = true;
+            foreach (var step in around) toldAtFirst[best.Cell + step]++;
             Given++;
         }
     }
@@ -114,43 +121,40 @@ public sealed class SweepBoard
         (needed, neededBefore) = (neededBefore, needed);
         Array.Clear(needed);
         knownAtFirst.CopyTo(known, 0);
-        emptyAtFirst.CopyTo(empty, 0);
-        Array.Clear(filled);
-        now.Clear();
-        var found = 0;
-        for (var cell = 0; cell < printed.Length; cell++)
+        toldAtFirst.CopyTo(told, 0);
+        var (found, end) = (Given, 0);
+        foreach (var cell in cells)
         {
-            if (given[cell]) Know(cell, ref found);
-            if (printed[cell] > 0) now.Add(cell);
+            queue[end] = cell;
+            end += printed[cell] > 0 ? 1 : 0;
         }
-        next.Clear();
-        for (var rounds = 1; now.Count > 0; rounds++)
+        for (var (rounds, next) = (1, 0); next < end; rounds++)
         {
-            foreach (var cell in now)
+            for (var last = end; next < last && found < toFill; next++)
             {
-                var number = printed[cell];
-                if (filled[cell] + empty[cell] == Around || filled[cell] != number && Around - empty[cell] != number) continue;
+                var cell = queue[next];
+                var (filled, empty) = (told[cell] % Empty, told[cell] / Empty);
+                if (filled + empty == Around || filled != printed[cell] && Around - empty != printed[cell]) continue;
                 needed[cell] = true;
                 foreach (var step in around)
-                    if (!known[cell + step]) Know(cell + step, ref found);
+                    if (!known[cell + step]) Know(cell + step, ref found, ref end);
             }
             if (found == toFill) return rounds;
-            (now, next) = (next, now);
-            next.Clear();
         }
         return 0;
     }
 
-    private void Know(int cell, ref int found)
+    private void Know(int cell, ref int found, ref int end)
     {
         known[cell] = true;
         if (picture[cell]) found++;
-        var counts = picture[cell] ? filled : empty;
+        var tells = picture[cell] ? (byte)1 : Empty;
         foreach (var step in around)
         {
             var near = cell + step;
-            counts[near]++;
-            if (printed[near] > 0) next.Add(near);
+            told[near] += tells;
+            queue[end] = near;
+            end += printed[near] > 0 ? 1 : 0;
         }
     }
 
