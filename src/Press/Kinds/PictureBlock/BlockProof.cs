@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Gridwise.Rules.PictureBlock;
 
 namespace Gridwise.Press.Kinds.PictureBlock;
@@ -6,23 +7,36 @@ namespace Gridwise.Press.Kinds.PictureBlock;
 public sealed class BlockProof
 {
     private readonly int side;
-    private readonly BlockArea[] places;
+
+    // Each block has its part of these.
+    private readonly List<BlockArea> places;
     private readonly int[] first, count;
 
-    /// <summary>The block that is sure to cover a square, or -1.</summary>
-    private readonly int[] owner;
-
-    // For every square, how many blocks can reach it, and one of them.
-    private readonly int[] reach, reachedBy;
+    // The squares a block can reach and those it is sure to cover, as bits of a number for each row of the board.
+    private readonly int[] reach, sure;
 
     public BlockProof(int side, IReadOnlyList<NumberedBlock> blocks)
     {
         this.side = side;
+        places = new(blocks.Count * 32);
         (first, count) = (new int[blocks.Count], new int[blocks.Count]);
-        (owner, reach, reachedBy) = (new int[side * side], new int[side * side], new int[side * side]);
-        Array.Fill(owner, -1);
-        for (var block = 0; block < blocks.Count; block++) owner[blocks[block].NumberY * side + blocks[block].NumberX] = block;
-        places = Places(blocks);
+        (reach, sure) = (new int[blocks.Count * side], new int[blocks.Count * side]);
+        Span<int> taken = stackalloc int[side];
+        for (var block = 0; block < count.Length; block++)
+        {
+            var number = blocks[block];
+            taken[number.NumberY] |= Rows(sure, block)[number.NumberY] = 1 << number.NumberX;
+        }
+        for (var block = 0; block < count.Length; block++)
+        {
+            first[block] = places.Count;
+            BlockArea.AddPlaces(places, blocks[block].NumberX, blocks[block].NumberY, blocks[block].Area.Size, side);
+            count[block] = places.Count - first[block];
+            Keep(block, taken);
+            CollectionsMarshal.SetCount(places, first[block] + count[block]);
+            Look(block);
+        }
+        Choice = (double)places.Count / blocks.Count;
         while (Sweep()) Rounds++;
     }
 
@@ -30,84 +44,75 @@ public sealed class BlockProof
     public int Rounds { get; private set; } = 1;
 
     /// <summary>In how many places a block can lie at the start, on average.</summary>
-    public double Choice { get; private set; }
+    public double Choice { get; }
 
     /// <summary>Blocks with more than one place left. None means that the solution is the only one.</summary>
     public IEnumerable<int> Open => Enumerable.Range(0, count.Length).Where(block => count[block] > 1);
 
-    private BlockArea[] Places(IReadOnlyList<NumberedBlock> blocks)
-    {
-        var all = new List<BlockArea>(blocks.Count * 32);
-        for (var block = 0; block < blocks.Count; block++)
-        {
-            first[block] = all.Count;
-            BlockArea.AddPlaces(all, blocks[block].NumberX, blocks[block].NumberY, blocks[block].Area.Size, side);
-            var free = first[block];
-            for (var i = free; i < all.Count; i++)
-                if (IsFree(block, all[i])) all[free++] = all[i];
-            all.RemoveRange(free, all.Count - free);
-            count[block] = free - first[block];
-        }
-        Choice = (double)all.Count / blocks.Count;
-        return [.. all];
-    }
-
-    private bool IsFree(int block, BlockArea place)
-    {
-        for (var y = place.Top; y <= place.Bottom; y++)
-        {
-            for (var cell = y * side + place.Left; cell <= y * side + place.Right; cell++)
-                if (owner[cell] >= 0 && owner[cell] != block) return false;
-        }
-        return true;
-    }
-
     /// <summary>Goes over the whole board once; true when it found something.</summary>
     private bool Sweep()
     {
-        Array.Clear(reach);
+        Span<int> reached = stackalloc int[side], shared = stackalloc int[side], taken = stackalloc int[side];
         for (var block = 0; block < count.Length; block++)
         {
-            // Where all places of a block meet, it lies for sure.
-            var common = places[first[block]];
-            for (var i = first[block]; i < first[block] + count[block]; i++)
+            var own = Rows(reach, block);
+            for (var y = 0; y < own.Length; y++)
             {
-                var place = places[i];
-                common = new(Math.Max(common.Left, place.Left), Math.Max(common.Top, place.Top), Math.Min(common.Right, place.Right), Math.Min(common.Bottom, place.Bottom));
-                for (var y = place.Top; y <= place.Bottom; y++)
-                {
-                    for (var cell = y * side + place.Left; cell <= y * side + place.Right; cell++)
-                    {
-                        if (reach[cell] > 0 && reachedBy[cell] == block) continue;
-                        reach[cell]++;
-                        reachedBy[cell] = block;
-                    }
-                }
+                shared[y] |= reached[y] & own[y];
+                reached[y] |= own[y];
             }
-            for (var y = common.Top; y <= common.Bottom; y++)
-                for (var cell = y * side + common.Left; cell <= y * side + common.Right; cell++) owner[cell] = block;
-        }
-
-        var found = false;
-        for (var cell = 0; cell < reach.Length; cell++)
-        {
-            if (reach[cell] != 1 || owner[cell] == reachedBy[cell]) continue;
-            // Nobody else can cover it.
-            var block = owner[cell] = reachedBy[cell];
-            found |= Keep(block, place => place.Contains(cell % side, cell / side));
         }
         for (var block = 0; block < count.Length; block++)
-            if (count[block] > 1) found |= Keep(block, place => IsFree(block, place));
+        {
+            Span<int> own = Rows(reach, block), covered = Rows(sure, block);
+            for (var y = 0; y < own.Length; y++) taken[y] |= covered[y] |= own[y] & ~shared[y];
+        }
+        var found = false;
+        for (var block = 0; block < count.Length; block++)
+        {
+            if (count[block] == 1 || !Keep(block, taken)) continue;
+            Look(block);
+            found = true;
+        }
         return found;
     }
 
-    private bool Keep(int block, Func<BlockArea, bool> fits)
+    /// <summary>Notes what a block reaches from its places. Where they all meet, it lies for sure.</summary>
+    private void Look(int block)
     {
-        var kept = first[block];
-        for (var i = first[block]; i < first[block] + count[block]; i++)
-            if (fits(places[i])) places[kept++] = places[i];
-        var gone = first[block] + count[block] - kept;
-        count[block] -= gone;
-        return gone > 0;
+        Span<int> own = Rows(reach, block), covered = Rows(sure, block);
+        own.Clear();
+        var common = new BlockArea(0, 0, side - 1, side - 1);
+        foreach (var place in Places(block))
+        {
+            common = new(Math.Max(common.Left, place.Left), Math.Max(common.Top, place.Top), Math.Min(common.Right, place.Right), Math.Min(common.Bottom, place.Bottom));
+            for (var y = place.Top; y <= place.Bottom; y++) own[y] |= Columns(place);
+        }
+        for (var y = common.Top; y <= common.Bottom; y++) covered[y] |= Columns(common);
     }
+
+    /// <summary>Keeps the places that hold all squares a block is sure to cover, and none of the others that are taken; true when any had to go.</summary>
+    private bool Keep(int block, ReadOnlySpan<int> taken)
+    {
+        var before = Places(block);
+        var covered = Rows(sure, block);
+        var (top, bottom, kept) = (covered.IndexOfAnyExcept(0), covered.LastIndexOfAnyExcept(0), 0);
+        foreach (var place in before)
+            if (place.Top <= top && place.Bottom >= bottom && Fits(place, taken, covered)) before[kept++] = place;
+        count[block] = kept;
+        return kept < before.Length;
+    }
+
+    private static bool Fits(BlockArea place, ReadOnlySpan<int> taken, ReadOnlySpan<int> covered)
+    {
+        for (var y = place.Top; y <= place.Bottom; y++)
+            if ((taken[y] & Columns(place)) != covered[y]) return false;
+        return true;
+    }
+
+    private Span<BlockArea> Places(int block) => CollectionsMarshal.AsSpan(places).Slice(first[block], count[block]);
+
+    private Span<int> Rows(int[] ofBlocks, int block) => ofBlocks.AsSpan(block * side, side);
+
+    private static int Columns(BlockArea place) => (2 << place.Right) - (1 << place.Left);
 }
