@@ -152,7 +152,7 @@ public sealed partial class Notice : Component
             GoTo(action.ToLowerInvariant());
             return;
         }
-        var commands = action[(first + 1)..last].Split(',').Select(static command => command.Split(':')).Where(static parts => parts.Length == 2).ToList();
+        var commands = action[(first + 1)..last].Split(',').Select(static command => command.Split(':', 2)).Where(static parts => parts.Length == 2).ToList();
         var gift = commands.Exists(static parts => parts[0].Contains("gift", StringComparison.OrdinalIgnoreCase));
         if (gift)
         {

@@ -8,7 +8,7 @@ namespace Gridwise.Game.Tests.NoticeCentre;
 
 public sealed class NoticesTests
 {
-    private const string Rest = """ "container":{"Height":400},"title":{"Message":"A present"},"content":{"Description":"For you","button":{"Message":"Collect","Action":"[gift.currency:coin.50]"}} """;
+    private const string Rest = """ "container":{"Height":400},"title":{"Message":"A present"},"content":{"Description":"For you","button":{"Message":"Collect","Action":"[gift.currency:coin.50,open.webpage:https://example.org/present]"}} """;
 
     /// <summary>A letter comes to who has played for a while, is read and answered once, and never returns. One that can't be read is left out.</summary>
     [Fact]
@@ -36,7 +36,7 @@ public sealed class NoticesTests
         driver.StepSeconds(0.1f);
         if (driver.TryFind("Collect") is not null) driver.Press("Collect");
         StepReally(5);
-        Assert.Equal(coins + 50, GameSaveManager.Coins);
+        Assert.Equal((coins + 50, "https://example.org/present"), (GameSaveManager.Coins, driver.World.Browser.LastPage));
         Assert.False(Centre.IsShowingNotice(6));
 
         driver.Kill();
