@@ -72,6 +72,7 @@ public sealed partial class GameSaveManager
         if (ReadStatistics(true) is { } statistics) Now.Stats = statistics;
         decodeCurrencyString(CloudSaveManager.GetString("qvxl.settings.values", true), ref Now.Tokens, ref Now.Coins);
         ReadTasks(true);
+        ReadBoosts(true);
         ReadCards(true);
         InkColor_Index = CloudSaveManager.GetInt("qvxl.settings.ink", true);
         MusicVolume = ReadVolume("qvxl.settings.music", true);
@@ -100,11 +101,9 @@ public sealed partial class GameSaveManager
 
     private static void ReadTasks(bool local) => World.Guard("Reading the suggestions", () => tasks.RestoreSaveData(CloudSaveManager.GetString("qvxl.settings.tasks", local)));
 
-    private static void ReadCards(bool local) => World.Guard("Reading the bonus cards", () =>
-    {
-        rewards.RestoreSaveData(CloudSaveManager.GetString("qvxl.settings.rewards", local));
-        rewards.RestoreAwardedCards(CloudSaveManager.GetString("qvxl.settings.rewarda", local));
-    });
+    private static void ReadBoosts(bool local) => World.Guard("Reading the boosts", () => rewards.RestoreSaveData(CloudSaveManager.GetString("qvxl.settings.rewards", local)));
+
+    private static void ReadCards(bool local) => World.Guard("Reading the bonus cards", () => rewards.RestoreAwardedCards(CloudSaveManager.GetString("qvxl.settings.rewarda", local)));
 
     private static float ReadVolume(string key, bool local) => (float)Math.Clamp(CloudSaveManager.GetDouble(key, local), 0, 1);
 }

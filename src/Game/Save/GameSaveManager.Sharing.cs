@@ -136,7 +136,15 @@ public sealed partial class GameSaveManager
             var key = CloudPuzzleTable.KeyOf(name);
             if (CloudSaveManager.HasNews(key) && TakeOverPuzzles(table, CloudSaveManager.GetDictionary_IS(key, false))) changed |= SettingsChanged.Stats;
         }
+        var cards = rewards.GetAvailableSaveData();
         if (hasPurse) Transactions.Unite(Now.CloudCoins, Now.CloudTokens, ledger, ref Now.Coins, ref Now.Tokens);
+        // The ledger tells which cards were won and used, and how many suggestions were followed, since the two have met. Whoever comes with nothing takes all as it is.
+        if (defaultSaveData && cards.Length == 0)
+        {
+            ReadCards(false);
+            ReadTasks(false);
+        }
+        if (rewards.GetAvailableSaveData() != cards) changed |= SettingsChanged.HelperCosts;
         if (CloudSaveManager.HasNews("qvxl.settings.stat", "qvxl.settings.xp") && ReadStatistics(false) is { } statistics)
         {
             if (defaultSaveData) Now.Stats = statistics;
@@ -150,7 +158,7 @@ public sealed partial class GameSaveManager
         return changed;
     }
 
-    /// <summary>Options, suggestions and cards can't be united: whoever wrote last has the say.</summary>
+    /// <summary>Options and boosts can't be united: whoever wrote last has the say.</summary>
     private static SettingsChanged TakeOverOptions()
     {
         var changed = SettingsChanged.Nothing;
@@ -169,10 +177,9 @@ public sealed partial class GameSaveManager
             SFXVolume = ReadVolume("qvxl.settings.sfx", false);
             changed |= SettingsChanged.SoundFXVolume;
         }
-        if (CloudSaveManager.IsLatest("qvxl.settings.tasks")) ReadTasks(false);
-        if (CloudSaveManager.IsLatest("qvxl.settings.rewarda") || CloudSaveManager.IsLatest("qvxl.settings.rewards"))
+        if (CloudSaveManager.IsLatest("qvxl.settings.rewards"))
         {
-            ReadCards(false);
+            ReadBoosts(false);
             changed |= SettingsChanged.HelperCosts;
         }
         return changed;

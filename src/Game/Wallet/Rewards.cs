@@ -89,6 +89,13 @@ public sealed class Rewards
 
     public void StoreGiftcardReward(string cardDescription)
     {
+        Transactions.Awarded_Giftcard(cardDescription);
+        StoreGiftcardReward_Remote(cardDescription);
+    }
+
+    /// <summary>The player has won a card on another computer, where it was booked.</summary>
+    public void StoreGiftcardReward_Remote(string cardDescription)
+    {
         awardedGiftCards.Add(cardDescription);
         setDirty();
     }
@@ -109,12 +116,13 @@ public sealed class Rewards
         return starts;
     }
 
-    /// <summary>Another computer has used a card: what is left of its boost runs here too.</summary>
+    /// <summary>Another computer has used a card: it is gone here too, and what is left of its boost runs.</summary>
     public void ActiveGiftcardReward_Remote(string cardDescription, string universalTime_Ticks)
     {
+        if (awardedGiftCards.Remove(cardDescription)) setDirty();
         if (BonusCard.Read(cardDescription) is not var (kind, minutes) || !long.TryParse(universalTime_Ticks, NumberStyles.None, CultureInfo.InvariantCulture, out var used)) return;
         var left = minutes - TimeSpan.FromTicks(GameSaveManager.TimeNow().ToUniversalTime().Ticks - used).TotalMinutes;
-        if (left >= 1 && left <= minutes) Start(kind, (int)left);
+        if (left >= 1 && left <= minutes && Start(kind, (int)left)) activeGiftCards.Add(cardDescription);
     }
 
     /// <summary>The boost of a card is over, and its tile gone.</summary>

@@ -111,7 +111,7 @@ public static partial class Transactions
                 GameSaveManager.Stats.remoteCompletedPage(line.pageCode);
                 break;
             case trans_type.Added_BonusCard or trans_type.Reward_BonusCard or trans_type.Debug_Sync when BonusCard.Read(line.payload) is not null:
-                GameSaveManager.rewards.StoreGiftcardReward(line.payload);
+                GameSaveManager.rewards.StoreGiftcardReward_Remote(line.payload);
                 break;
             case trans_type.Used_BonusCard:
                 GameSaveManager.rewards.ActiveGiftcardReward_Remote(line.payload, line.timeDuration);

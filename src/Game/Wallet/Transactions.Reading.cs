@@ -37,6 +37,7 @@ public static partial class Transactions
     {
         ["nD"] = new(trans_type.NewDay, " ", 0),
         ["sG"] = new(trans_type.Used_BonusCard, "dm", 0),
+        ["rG"] = new(trans_type.Added_BonusCard, "dm", 0),
         ["rP"] = new(trans_type.Completed_Puzzle, "pidtck", 2),
         ["rX"] = new(trans_type.Completed_Puzzle_Xtra, "pitc", 2),
         ["sU"] = new(trans_type.Unlocked_Puzzle, "pits", 2, Spends: true),
@@ -51,7 +52,6 @@ public static partial class Transactions
         ["pI"] = new(trans_type.Purchase, "ditc", 2, MayBeLonger: true),
         // Nobody writes these any more. They still come from computers that were long asleep.
         ["dS"] = new(trans_type.Debug_Sync, "*", 0, MayBeLonger: true),
-        ["rG"] = new(trans_type.Added_BonusCard, "dm", 0),
         ["rB"] = new(trans_type.Reward_BonusCard, "nd", 1),
         ["aF"] = new(trans_type.Added_Favorite, "im", 0),
         ["xF"] = new(trans_type.Removed_Favorite, "im", 0),

@@ -42,6 +42,9 @@ public static partial class Transactions
     /// <summary>A bonus card is used, which may bring coins or tokens.</summary>
     public static void Spent_Giftcard(string card) => addTransaction(Line($"sG;d{card};m{UniversalTime.Ticks}"));
 
+    /// <summary>The player wins a bonus card, to be used later.</summary>
+    public static void Awarded_Giftcard(string card) => addTransaction(Line($"rG;d{card};m{UniversalTime.Ticks}"));
+
     public static void Awarded_PuzzleCompleted(int coins, int tokens, int tasks, PuzzleType puzzleType, int puzzleID, int puzzleDate) =>
         addTransaction(Line($"rP;p{(int)puzzleType};i{puzzleID};d{puzzleDate};t{tokens};c{coins};k{tasks}"));
 

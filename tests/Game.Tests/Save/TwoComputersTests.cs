@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Gridwise.Engagement;
 using Gridwise.Engine.Testing;
 using Gridwise.Rules;
 using Gridwise.Save;
@@ -115,6 +116,25 @@ public sealed class TwoComputersTests : IDisposable
                 computer.Close();
             }
         }
+    }
+
+    [Fact]
+    public void Cards_and_suggestions_of_both_count_once()
+    {
+        Play(desk, static () => GameSaveManager.rewards.StoreGiftcardReward("COIN.250"));
+        Play(lap, static () => { });
+        desk.Begin();
+        lap.Begin();
+        desk.World.Enter();
+        GameSaveManager.rewards.StoreGiftcardReward("FH.15");
+        GameSaveManager.tasks.Remove(new Tasks.Task());
+        Transactions.Awarded_PuzzleCompleted(50, 0, 1, PuzzleType.Sudoku, 1, 0);
+        desk.Close();
+        lap.World.Enter();
+        GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
+        lap.Close();
+        foreach (var computer in new[] { desk, lap, desk })
+            Play(computer, static () => Assert.Equal(("FH.15", Tasks.totalTasksToGetAPrize - 1), (GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.tasks.tasksRemainingBeforePrize)));
     }
 
     [Fact]
