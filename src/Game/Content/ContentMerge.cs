@@ -144,6 +144,7 @@ public static class ContentMerge
         public void ThrowIfDamaged()
         {
             if (connection.Ask($"PRAGMA {Other}.quick_check(1)") is not "ok") throw new InvalidDataException("It is damaged.");
+            if (Has("Events") && connection.Ask($"SELECT COUNT(*) FROM {Other}.Events WHERE Date_Start IS NULL OR Date_End IS NULL") is > 0L) throw new InvalidDataException("An event in it is on no day.");
         }
 
         /// <summary>An issue that no page could be made of may not take the place of one that can be played.</summary>

@@ -95,7 +95,7 @@ public sealed class PublishedContentTests : IDisposable
         Publish("nopuzzle.db", writer => AddIssue(writer, Harbour, "#2.Harbour", null));
         Publish("events_1.db", static writer => writer.Add("Events", 5, (int)PuzzleEventType.JIGSAW, null, null, "", "", "", 0, 0, 0, 0, "", null, "", null));
         var log = Path.Combine(Driver.Folder, "gridwise.log");
-        Driver.StepUntil(() => File.ReadLines(log).Count(static line => line.Contains("can't be taken in. ") || line.Contains("Event 5 ")) == 4, 60, "four warnings");
+        Driver.StepUntil(() => File.ReadLines(log).Count(static line => line.Contains("can't be taken in. ")) == 4, 60, "four warnings");
         Driver.Close();
         Driver.Begin();
         Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
