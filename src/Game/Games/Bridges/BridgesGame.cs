@@ -57,6 +57,9 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         ClearSelection();
     }
 
+    /// <summary>A bridge that the hand is drawing is dropped.</summary>
+    public override void UndoOrRedoComes() => touchedCell = draggedOverCell = Nothing;
+
     /// <summary>A tap: the second island of two is joined to the first, and is the first for the next.</summary>
     public void Clicked_Cell(int cell)
     {
