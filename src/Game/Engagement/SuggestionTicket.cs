@@ -10,6 +10,6 @@ public sealed class SuggestionTicket : Component
     public void Show(Tasks.Task task)
     {
         Sign.Picture = PuzzleDataManager.GetPuzzleIcon(task.puzzleType);
-        Words.Value = $"<b>{Text.Escape(task.Heading)}</b>\n{Text.Escape(task.Detail)}";
+        Words.Value = $"<b>{Text.Escape(task.Heading)}</b>\n{Text.Escape(task.Detail)}".TrimEnd();
     }
 }

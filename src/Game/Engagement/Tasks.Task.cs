@@ -69,7 +69,7 @@ public sealed partial class Tasks
         public bool nowInvalid { get; private set; }
 
         /// <summary>The part of the message to read first. Some are one sentence over both lines.</summary>
-        public string Heading => taskType == Task_Type.suggestion_LevelUpAchievement ? message : message.Split('\n')[0];
+        public string Heading => taskType == Task_Type.suggestion_LevelUpAchievement ? message.Replace('\n', ' ') : message.Split('\n')[0];
 
         public string Detail => message[Heading.Length..].Trim();
 

@@ -6,7 +6,7 @@ public static class EventNotice
     private const int First = 0x2000000, OnceAnHour = 3600;
 
     private static readonly DateTime dayOne = new(2020, 1, 1);
-    private static readonly byte[] pink = [244, 109, 204], white = [255, 255, 255];
+    private static readonly byte[] pink = [244, 109, 204], deepPink = [150, 56, 122], white = [255, 255, 255];
 
     /// <param name="end">When the event ends, and the letter goes.</param>
     /// <param name="items">What to do, a line each.</param>
@@ -28,7 +28,7 @@ public static class EventNotice
                 DescriptionColor = white,
                 LineSpacing = 1,
                 Description = $"\n<size=62><b>\"{Text.Escape(title)}\"</b></size>\n\n{string.Join("\n\n", items.Split('\n').Select(static item => "■ " + item))}\n\n",
-                button = new() { Color = white, FontSize = [50], ColorMessage = pink, Message = StringTable.Get("notices_look"), Action = "[open.hub:suggestions]" },
+                button = new() { Color = white, FontSize = [50], ColorMessage = deepPink, Message = StringTable.Get("notices_look"), Action = "[open.hub:suggestions]" },
             },
             control = new() { allowDelete = true, EndTime = end, UpdateEveryInSeconds = OnceAnHour },
         });

@@ -17,7 +17,7 @@ public sealed class Popup_WelcomePhrase : PopupHandler
     {
         (Title.Value, Instructions.Value) = (Text.Escape(title), Text.Escape(instructions));
         PunchLineTitle.Show(punchLine.ToUpperInvariant());
-        TimeRemaining.Value = StringTable.Get("event_remaining", remaining);
+        TimeRemaining.Value = $"<sprite name=clock> {StringTable.Get("event_remaining", remaining)}";
     }
 
     public void Clicked_Cancel() => Close("Cancel");

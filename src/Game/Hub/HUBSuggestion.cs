@@ -101,7 +101,8 @@ public sealed class HUBSuggestion : Component
 
     private void ShowTask(Tasks.Task task)
     {
-        description.Value = $"<b>{Text.Escape(task.Heading)}</b>\n<size=32><color=#626E8A>{Text.Escape(task.Detail)}</color></size>";
+        var detail = task.Detail.Length > 0 ? $"\n<size=32><color=#626E8A>{Text.Escape(task.Detail)}</color></size>" : "";
+        description.Value = $"<b>{Text.Escape(task.Heading)}</b>{detail}";
         if (hubDay.Node.Active)
         {
             hubDay.Show(task.pageNumber + 1, task.issue?.GetPage(task.pageNumber), true);

@@ -57,9 +57,9 @@ public sealed partial class Notice : Component
         if (config.container is not { } container || config.title?.FontSize is { Length: 0 } || config.content?.FontSize is { Length: 0 } || config.content?.button?.FontSize is { Length: 0 }) return false;
         (status.ConfigData, status.CreatedTime, secondsBeforeUpdate) = (config, GameSaveManager.TimeNow(), -1);
         if (config.Name is { Length: > 0 } name) Node.Name = name;
+        UpdateText();
         Arrange(this, config);
         Paint(config, container);
-        UpdateText();
         ShowCreated();
         if (config.control is { } control)
         {

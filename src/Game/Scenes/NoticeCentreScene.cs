@@ -7,7 +7,7 @@ public static class NoticeCentreScene
 {
     private const float Left = 48, Top = 210, Width = 1440, Head = 128, Edge = 32;
     private const float CardWidth = Width - 2 * Edge, Padding = 48, BodyTop = 128, ButtonHeight = 116, LeastHeight = 240, MostHeight = 1500;
-    private const float DateLeft = 46, DateWidth = 104, BodyBesideDate = 195, IconColumn = 250, IconSide = 156, ReadSide = 84;
+    private const float DateLeft = 46, DateWidth = 104, DateHeight = 140, BodyBesideDate = 195, IconColumn = 250, IconSide = 156, ReadSide = 84;
 
     public static Notices Build(Node layer)
     {
@@ -83,7 +83,7 @@ public static class NoticeCentreScene
             notice.titleBar = Lay.Area(inside, "Title", 12, 12, CardWidth - 24, 104, Theme.Paper, Theme.RadiusSmall);
             notice.titleBar.TakesHits = false;
             notice.titleMessage = Lay.Words(inside, "", Padding, 14, CardWidth - Padding - 160, 100, 50, Theme.Ink);
-            notice.timeStamp = Lay.Words(inside, "", DateLeft, BodyTop, DateWidth, 140, Theme.Caption, Theme.InkSoft, align: TextAlign.Centre);
+            notice.timeStamp = Lay.Words(inside, "", DateLeft, BodyTop, DateWidth, DateHeight, Theme.Caption, Theme.InkSoft, align: TextAlign.Centre);
             (notice.timeStamp.LineHeight, notice.timeStamp.VerticalAlign) = (1.25f, TextVerticalAlign.Top);
             notice.descriptionText = Lay.Words(inside, "", Padding, BodyTop, 10, 10, 42, Theme.Ink, Face.Figtree500);
             (notice.descriptionText.Wrap, notice.descriptionText.VerticalAlign) = (true, TextVerticalAlign.Top);
@@ -106,12 +106,8 @@ public static class NoticeCentreScene
 
     private static void Arrange(Notice notice, Notice.Config config)
     {
-        var height = Math.Clamp(config.container!.Height, LeastHeight, MostHeight);
-        notice.Rect.Height = height;
-        notice.animHeight.SetHeights(0, height);
         Write(notice.titleMessage, config.title?.FontSize);
-
-        var left = config.container.TimeStamp ? BodyBesideDate : Padding;
+        var left = config.container!.TimeStamp ? BodyBesideDate : Padding;
         notice.timeStamp.Node.Active = config.container.TimeStamp;
         var sign = config.container.icon is { Type: >= 0 } chosen && chosen.Type < Notice.Signs.Count ? chosen : null;
         notice.icon.Node.Active = sign is not null;
@@ -126,8 +122,19 @@ public static class NoticeCentreScene
             notice.icon.Rect.Place(CardWidth - column + 22 + right, BodyTop - up, wide, high);
         }
 
+        // Without a title the words begin where it would stand.
+        var top = config.title is null ? Padding : BodyTop;
+        var width = CardWidth - left - (column > 0 ? column : Padding);
+        notice.descriptionText.LineHeight = 1.25f + Math.Clamp(config.content?.LineSpacing ?? 0, 0, 100) / 100f;
+        Write(notice.descriptionText, config.content?.FontSize);
         var button = config.content?.button;
         notice.actionButton.Node.Active = button is not null;
+        // However low the card is meant to be, nothing on it covers anything else.
+        var signEnd = sign is null ? 0 : BodyTop + IconSide;
+        var needed = Math.Max(top + notice.descriptionText.PreferredHeight(width), config.container.TimeStamp ? Math.Max(signEnd, BodyTop + DateHeight) : signEnd) + Padding + (button is null ? 0 : ButtonHeight + Theme.Gap);
+        var height = Math.Clamp(Math.Max(config.container.Height, needed), LeastHeight, MostHeight);
+        notice.Rect.Height = height;
+        notice.animHeight.SetHeights(0, height);
         var foot = height - Padding;
         if (button is not null)
         {
@@ -136,11 +143,7 @@ public static class NoticeCentreScene
             Write(notice.actionButtonText, button.FontSize);
             foot -= Theme.Gap;
         }
-        // Without a title the words begin where it would stand.
-        var top = config.title is null ? Padding : BodyTop;
-        notice.descriptionText.Rect.Place(left, top, CardWidth - left - (column > 0 ? column : Padding), foot - top);
-        notice.descriptionText.LineHeight = 1.25f + Math.Clamp(config.content?.LineSpacing ?? 0, 0, 100) / 100f;
-        Write(notice.descriptionText, config.content?.FontSize);
+        notice.descriptionText.Rect.Place(left, top, width, foot - top);
     }
 
     /// <summary>One size is kept, two are the smallest and the largest.</summary>

@@ -7,7 +7,7 @@ namespace Gridwise.Events.PhraseTiles;
 public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag, IDrag, IEndDrag
 {
     private const float LineStep = 160, SlotHeight = 128, SlotGap = 8, Advance = 64, MarkAdvance = 30, Corner = 16, BoardTop = 60, BoardPadding = 32;
-    private const float TrayStep = 284, TrayRow = 222, TrayHeight = 176, TrayGap = 24, TrayPadding = 46, Raised = 182, OverBoard = 0.65f;
+    private const float TrayStep = 284, TrayRow = 222, TrayHeight = 176, TrayPadding = 46, Raised = 182, OverBoard = 0.65f;
     private const int TrayColumns = 5;
 
     private static readonly Color Field = Color.Bytes(28, 14, 62).Fade(0.5f), Tray = Color.White.Fade(0.14f), Edge = Color.Bytes(176, 154, 206), Line = Color.White.Fade(0.5f);
@@ -152,7 +152,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
                 continue;
             }
             var width = TileWidth(letters);
-            yield return (letters, SKRect.Create(TrayGap + place % TrayColumns * TrayStep + (TrayStep - width) / 2, TrayTop + TrayPadding + place / TrayColumns * step, width, TrayHeight));
+            yield return (letters, SKRect.Create((Rect.Width - TrayColumns * TrayStep) / 2 + place % TrayColumns * TrayStep + (TrayStep - width) / 2, TrayTop + TrayPadding + place / TrayColumns * step, width, TrayHeight));
             place++;
         }
     }

@@ -14,7 +14,7 @@ public static class PhraseTilesScene
         const float top = 230;
         var game = EventScreenScene.Build<Letter3Game>(parent, "Fact in tiles", StringTable.Get("event_tiles.how"));
         game.Board = Node.At("Board", game.gameView, 48, top, 1440, 2048 - top - 32).Add<Letter3Board>(board => board.Game = game);
-        Lay.Words(game.gameView, StringTable.Get("event_tiles.which"), 48, top, 1000, 56, 36, Theme.OnColour);
+        Lay.Words(game.gameView, StringTable.Get("event_tiles.which"), 48, top, 1440, 56, 36, Theme.OnColour, align: TextAlign.Centre);
         game.tilesCorrect = Lay.Words(game.gameView, "", 1048, top, 440, 56, 36, Theme.OnColour, Face.Figtree700, TextAlign.Right);
         game.tilesAppearHere = Lay.Words(game.gameView, "", 148, 1640, 1240, 300, 44, Theme.OnColour, align: TextAlign.Centre);
         game.tilesAppearHere.Wrap = true;

@@ -9,7 +9,9 @@ public static class EventCardScene
 
     public static readonly Color Purple = Color.Bytes(126, 82, 178), Dark = Color.Bytes(28, 14, 62).Fade(0.5f);
 
-    private static readonly Color Top = Color.Bytes(122, 78, 172), Bottom = Color.Bytes(88, 56, 140), Won = Color.Bytes(255, 226, 122), Quiet = Color.White.Fade(0.2f);
+    public static readonly Color Bottom = Color.Bytes(88, 56, 140);
+
+    private static readonly Color Top = Color.Bytes(122, 78, 172), Won = Color.Bytes(255, 226, 122), Quiet = Color.White.Fade(0.2f);
 
     /// <summary>A card with the kind's drawing at the left, and its numbers and buttons beside it.</summary>
     /// <param name="paintArt">Lays the drawing into an object of this width and height.</param>
@@ -21,8 +23,7 @@ public static class EventCardScene
         const float left = 400, width = Width - left - 48;
         Head(card, face, left, 16);
         var numbers = Numbers(card, face);
-        card.PiecesFoundT = Lay.Words(numbers, "", left, 168, 260, 96, 80, Won, Face.Figtree700);
-        card.Lines = Lay.Words(numbers, "", left + 264, 168, width - 264, 96, 34, Theme.OnColour);
+        Found(card, numbers, "", left, 168, 96, 80, 34);
         Instructions(card, face, left, 150, width, 120);
         var half = (width - 20) / 2;
         card.findPieces = PushButton.Build(face, findWords, left, 292, canPlay ? half : width, canPlay ? Quiet : Theme.Action, height: 108);
@@ -42,11 +43,27 @@ public static class EventCardScene
         board = Lay.Area(face, "Board", 0, head, Width, height - head - foot, Dark).Node;
         card.PuzzleCG = board.Add<CanvasGroup>();
         Instructions(card, face, 48, head + 40, Width - 96, height - head - foot - 80);
-        card.PiecesFoundT = Lay.Words(face, "", 56, height - foot, 280, foot, 92, Won, Face.Figtree700);
-        card.Lines = Lay.Words(face, unit, 364, height - foot, 300, foot, 36, Theme.OnColour);
+        Found(card, face, unit, 56, height - foot, foot, 92, 36);
         card.findPieces = PushButton.Build(face, findWords, Width - 48 - 368, height - foot + 28, 368, Theme.Action, height: 120);
         card.findPieces.Clicked += card.Clicked_Find;
         return card;
+    }
+
+    /// <summary>The purple upper part of a sheet, where letters drift by.</summary>
+    public static void LetterSky(Node sheet, float width, float height)
+    {
+        var sky = Node.At("Head", sheet, 0, 0, width, height);
+        sky.Add<Mask>();
+        // The lower corners lie outside.
+        var ground = Lay.Area(sky, "Ground", 0, 0, width, height + Theme.RadiusLarge, Color.White, Theme.RadiusLarge);
+        (ground.Gradient, ground.TakesHits) = (Gradient.Down(Color.Bytes(146, 100, 196), Bottom), false);
+        foreach (var (letter, x, y, side, tilt) in (ReadOnlySpan<(string, float, float, float, float)>)
+            [("W", 160, 72, 84, -8), ("K", 602, 14, 88, -5), ("N", 1018, 64, 76, 12), ("Q", 46, 270, 128, 12), ("S", 1156, 250, 140, -10), ("E", 86, 566, 94, -12), ("R", 332, 640, 86, 8), ("D", 856, 640, 88, -10), ("A", 1110, 556, 112, 8)])
+        {
+            var tile = Lay.Area(sky, letter, x - side / 2, y - side / 2, side, side, Color.White.Fade(0.12f), side / 6);
+            (tile.TakesHits, tile.Rect.Rotation) = (false, tilt);
+            Lay.Words(tile.Node, letter, 0, 0, side, side, side * 0.62f, Color.White.Fade(0.22f), Face.Figtree700, TextAlign.Centre);
+        }
     }
 
     private static T Frame<T>(Node parent, float openHeight, Action<Node, float, float> paintArt, out Node face) where T : EventCard, new()
@@ -81,6 +98,15 @@ public static class EventCardScene
         Lay.Glyph(face, "clock", left + 2, top + 90, 40, Theme.OnColour);
         card.TimeRemainingT = Lay.Words(face, "", left + 56, top + 84, 300, 52, 36, Theme.OnColour);
         RoundButton.Build(face, "info", Width - 132, 32, false, 92).Clicked += card.Clicked_Info;
+    }
+
+    /// <summary>How many pieces are found, and what there is to say beside it.</summary>
+    private static void Found(EventCard card, Node parent, string words, float left, float top, float height, float size, float wordSize)
+    {
+        var row = Node.At("Found", parent, left, top, 800, height);
+        row.Add<HorizontalGroup>(row => (row.Align, row.GivesWidth, row.Spacing) = (Align.MiddleLeft, true, 32));
+        card.PiecesFoundT = Lay.Words(row, "", 0, 0, 0, height, size, Won, Face.Figtree700);
+        card.Lines = Lay.Words(row, words, 0, 0, 0, height, wordSize, Theme.OnColour);
     }
 
     private static Node Numbers(EventCard card, Node face)

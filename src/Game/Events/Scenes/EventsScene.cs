@@ -38,14 +38,15 @@ public static class EventsScene
     {
         const float width = 1200, height = 1232, head = 656;
         var panel = PopupFrame.Build<Popup_WelcomePhrase>(layer, "Event begins", height, width);
-        var purple = Lay.Area(panel.Node, "Head", 0, 0, width, head, EventCardScene.Purple, Theme.RadiusLarge);
-        purple.TakesHits = false;
-        Lay.Area(panel.Node, "Lower edge", 0, head - 40, width, 40, EventCardScene.Purple).TakesHits = false;
-        panel.Title = Lay.Words(panel.Node, "", 60, 40, width - 120, 120, 92, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
+        EventCardScene.LetterSky(panel.Node, width, head);
+        panel.Title = Lay.Words(panel.Node, "", 60, 64, width - 120, 120, 92, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
         panel.Title.ShrinkTo = 44;
-        panel.PunchLineTitle = Node.At("Question", panel.Node, 50, 180, width - 100, head - 210).Add<LetterTiles>(tiles => (tiles.LargestTile, tiles.TakesHits) = (92, false));
-        panel.Instructions = PopupFrame.Paragraph(panel, "", head + 40, 220);
-        panel.TimeRemaining = Lay.Words(panel.Node, "", 0, head + 276, width, 60, Theme.Body, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+        panel.PunchLineTitle = Node.At("Question", panel.Node, 50, 200, width - 100, head - 240).Add<LetterTiles>(tiles => (tiles.LargestTile, tiles.TakesHits) = (92, false));
+        panel.Instructions = PopupFrame.Paragraph(panel, "", head + 40, 210);
+        (panel.Instructions.Size, panel.Instructions.Color) = (44, Theme.Ink);
+        var clock = Lay.Area(panel.Node, "Time", (width - 440) / 2, head + 272, 440, 72, EventCardScene.Purple.Fade(0.14f), 36);
+        clock.TakesHits = false;
+        panel.TimeRemaining = Lay.Words(clock.Node, "", 0, 0, 440, 72, 36, EventCardScene.Bottom, Face.Figtree700, TextAlign.Centre);
         PopupFrame.Buttons(panel, (StringTable.Get("event_start"), Theme.Action, panel.Clicked_Cancel));
         return panel;
     }
