@@ -36,9 +36,11 @@ internal sealed class Diary(int longestAbsence)
         else if (held.EndDate.Date == day.Date && !won.Contains(held.ID)) Faults.Add($"\"{held.Title}\" ends with {held.PiecesCollected} of {held.Pieces.Count} pieces");
     }
 
-    public void EndMonth(DateTime day)
+    /// <summary>The last day of a month tells for all of it.</summary>
+    public void EndDay(DateTime day)
     {
-        months.Add((day, GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.XP, Solved, Refused, won.Union(GameSaveManager.GetEventSaves().Where(static save => save.Value).Select(static save => save.Key)).Count(), GC.GetTotalMemory(true) >> 20));
+        if (months.Count > 0 && months[^1].Day.Month == day.Month) months.RemoveAt(months.Count - 1);
+        months.Add((day, GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.XP, Solved, Refused, won.Union(GameSaveManager.GetEventSaves().Where(static save => save.Value).Select(static save => save.Key)).Count(), GC.GetTotalMemory(false) >> 20));
     }
 
     public void Print(string name)

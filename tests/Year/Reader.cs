@@ -54,7 +54,6 @@ internal sealed class Reader : IDisposable
         for (var day = first; day < first.AddDays(days); day = day.AddDays(1))
         {
             ReadDay(day);
-            if (day.Day == 1 || day.AddDays(1) == first.AddDays(days)) Diary.EndMonth(day);
             if (day.DayOfWeek != DayOfWeek.Sunday) continue;
             driver.Close();
             driver.Begin(day.AddHours(12));
@@ -63,6 +62,7 @@ internal sealed class Reader : IDisposable
 
     private void ReadDay(DateTime day)
     {
+        if (habit.SundaysOnly && day.DayOfWeek != DayOfWeek.Sunday) return;
         if (driver.World.Clock.Date < day)
         {
             driver.World.Clock.Date = day;
@@ -70,7 +70,6 @@ internal sealed class Reader : IDisposable
             Go(7);
         }
         GoHome();
-        if (habit.SundaysOnly && day.DayOfWeek != DayOfWeek.Sunday) return;
         WaitFor(() =>
         {
             Settle();
@@ -86,6 +85,7 @@ internal sealed class Reader : IDisposable
         }
         SolvePage(issue, index, habit.PuzzlesADay);
         driver.AssertNoErrors();
+        Diary.EndDay(day);
     }
 
     private void PlayEvents()
