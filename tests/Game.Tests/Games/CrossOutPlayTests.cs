@@ -33,6 +33,16 @@ public sealed class CrossOutPlayTests : IDisposable
         Assert.Equal(uState.A_Selected, table.Model.Grid[0]!.UserSelection);
         table.Player.Press(Middle(0), PointerButton.Right);
         Assert.Equal(uState.Not_Selected, table.Model.Grid[0]!.UserSelection);
+
+        // Held down, a letter goes, and one step back brings it again.
+        Tap(0, above: false);
+        table.Player.World.Input.PointerPressed(Middle(0) - new Vector2(0, 60));
+        table.Player.StepSeconds(0.7);
+        table.Player.World.Input.PointerReleased(Middle(0) - new Vector2(0, 60));
+        table.Player.Step();
+        Assert.Equal(uState.Not_Selected, table.Model.Grid[0]!.UserSelection);
+        Assert.True(table.Model.Undo());
+        Assert.Equal(uState.B_Selected, table.Model.Grid[0]!.UserSelection);
     }
 
     [Fact]

@@ -15,6 +15,9 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     /// <summary>The cell under the finger that had no letter before this touch; holding it doesn't free it again.</summary>
     private int justDecided = Nothing;
 
+    /// <summary>The cell whose letter this touch has changed.</summary>
+    private int tapped = Nothing;
+
     // Set by the scene.
     public CrossOutBoard Board { get; set; } = null!;
     public HelpButton? helpButton_HelpMe { get; set; }
@@ -43,7 +46,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     protected override void CellTapped(int cell, TouchData touch)
     {
         if (Data(cell) is not { Locked: false } data) return;
-        LastCell = cell;
+        LastCell = tapped = cell;
         justDecided = data.UserSelection == uState.Not_Selected ? cell : Nothing;
         // The letter that is kept lies above the line, and goes when it is tapped again.
         var above = Board.IsAbove(cell, touch.localPosition);
@@ -58,10 +61,13 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
 
     protected override void CellHeld(int cell, TouchData touch)
     {
-        if (cell != justDecided && Data(cell) is { Locked: false } data && data.UserSelection != uState.Not_Selected) Keep(cell, uState.Not_Selected);
+        if (cell == justDecided || Data(cell) is not { Locked: false } data || data.UserSelection == uState.Not_Selected) return;
+        // The tap and the hold are one step.
+        if (cell == tapped) Model!.Undo();
+        Keep(cell, uState.Not_Selected);
     }
 
-    protected override void TouchEnded(TouchData touch) => justDecided = Nothing;
+    protected override void TouchEnded(TouchData touch) => justDecided = tapped = Nothing;
 
     private PuzzleData_CrossOut.Cell? Data(int cell) => Model is not null && !announcedCompleted && cell >= 0 ? Model.Grid[cell] : null;
 
