@@ -87,14 +87,14 @@ public static class PuzzlePopupScene
     /// <summary>Says over the difficulties how many coins are missing, and leads to the wallet.</summary>
     private static void OutOfCoins(PuzzlePopup panel)
     {
-        const float inner = Width - 2 * Theme.PopupPadding, height = 752, button = (inner - 3 * 40) / 2;
-        var sheet = Lay.Card(panel.difficultyOptions, "Out of coins", Theme.PopupPadding, 148, inner, height).Node;
+        const float inner = Width - 2 * Theme.PopupPadding, height = 752, gap = 20, button = (inner - gap) / 2, buttonTop = height - 162;
+        var sheet = Lay.Area(panel.difficultyOptions, "Out of coins", Theme.PopupPadding, 148, inner, height, Theme.Paper).Node;
         sheet.Add<CanvasGroup>();
         Lay.Glyph(sheet, "coin", (inner - 200) / 2, 80, 200);
         panel.outOfCoinsRequiredText = Lay.Words(sheet, "", 30, 324, inner - 60, 70, Theme.Heading, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
         panel.outOfCoinsAmountText = Lay.Words(sheet, "", 30, 408, inner - 60, 50, Theme.Body, Theme.InkSoft, align: TextAlign.Centre);
-        PushButton.Build(sheet, StringTable.Get("button_no"), 40, height - 176, button, Theme.PaperShade).Clicked += panel.DontVisitStorePressed;
-        PushButton.Build(sheet, StringTable.Get("pop_visit_coins"), 80 + button, height - 176, button, Theme.Action).Clicked += panel.VisitStoreCoinsPressed;
+        PushButton.Build(sheet, StringTable.Get("button_no"), 0, buttonTop, button, Theme.PaperShade).Clicked += panel.DontVisitStorePressed;
+        PushButton.Build(sheet, StringTable.Get("pop_visit_coins"), button + gap, buttonTop, button, Theme.Action).Clicked += panel.VisitStoreCoinsPressed;
         panel.outOfCoins = sheet.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha, tween.ClosedScale) = (Theme.Fade, 0, new Vector2(0.9f)));
         panel.outOfCoins.CloseDone += () => sheet.Active = false;
         sheet.Active = false;
