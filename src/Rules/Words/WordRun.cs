@@ -5,6 +5,14 @@ public sealed record WordRun(bool Across, IReadOnlyList<int> Cells)
 {
     public int Start => Cells[0];
 
+    /// <summary>Which letter of the word a cell holds; -1 for a cell outside it.</summary>
+    public int PlaceOf(int cell)
+    {
+        for (var place = 0; place < Cells.Count; place++)
+            if (Cells[place] == cell) return place;
+        return -1;
+    }
+
     /// <summary>All runs of letters, in the order of their clues: those across from the top, then those down from the top.</summary>
     public static IReadOnlyList<WordRun> Find(int width, int height, Func<int, bool> isLetter)
     {

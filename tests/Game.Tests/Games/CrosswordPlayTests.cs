@@ -59,6 +59,18 @@ public sealed class CrosswordPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_word_typed_in_full_passes_the_letters_that_stand_in_it()
+    {
+        var game = (CrosswordGame)table.Screen.Game;
+        table.Player.Press(Key.Tab);
+        game.Clicked_RevealLetter();
+        game.Clicked_RevealLetter();
+        // The first T is there already; the other is still free.
+        table.Player.Type("START");
+        Assert.Equal([0, 1, 2, 3, 4], Done());
+    }
+
+    [Fact]
     public void The_mouse_chooses_turns_writes_and_takes_back()
     {
         table.Player.Press(Middle(0));

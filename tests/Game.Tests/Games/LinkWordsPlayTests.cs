@@ -40,6 +40,16 @@ public sealed class LinkWordsPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_word_typed_in_full_passes_the_letters_that_stand_in_it()
+    {
+        table.Player.Press(Key.Tab);
+        table.Player.Press(Key.Tab);
+        // The S is printed; another one is free for the word above.
+        table.Player.Type("DUSK");
+        Assert.Equal("DUsK", Row(3));
+    }
+
+    [Fact]
     public void The_mouse_writes_and_takes_back_and_a_right_word_stays()
     {
         Press(0);

@@ -20,6 +20,8 @@ public sealed class WordEntry
 
     public WordRun Word { get; }
 
+    public TypingHand Hand { get; } = new();
+
     public int Length => letters.Length;
 
     /// <summary>The place in the word that takes the next letter.</summary>
@@ -35,12 +37,7 @@ public sealed class WordEntry
 
     public bool IsDone(int place) => isDone(Word.Cells[place]);
 
-    public int PlaceOf(int cell)
-    {
-        for (var place = 0; place < Length; place++)
-            if (Word.Cells[place] == cell) return place;
-        return -1;
-    }
+    public int PlaceOf(int cell) => Word.PlaceOf(cell);
 
     /// <summary>The key a letter came from.</summary>
     public int KeyAt(int place) => keys[place];
@@ -60,6 +57,7 @@ public sealed class WordEntry
         letters[place] = '\0';
         order.Remove(place);
         Next = place;
+        Hand.GoTo(place);
     }
 
     /// <summary>The place of the letter that was put last; -1 when there is none.</summary>

@@ -167,7 +167,11 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
             DropLetters(model);
             model.Select(word);
         }
-        if (cell >= 0) model.Entry!.GoTo(model.Entry.PlaceOf(cell));
+        if (cell >= 0)
+        {
+            model.Entry!.GoTo(model.Entry.PlaceOf(cell));
+            model.Entry.Hand.GoTo(model.Entry.Next);
+        }
         ShowEntry(model, true);
         UpdateHelperButtons();
     }
@@ -194,6 +198,14 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
     }
 
     // By keys
+
+    protected override void LetterTyped(char letter)
+    {
+        if (Model is not { Entry: { IsFull: false } entry } model) return;
+        if (!entry.Hand.Repeats(letter, entry.Next, model.GetSolutionLetter(entry.NextCell), Shown)) base.LetterTyped(letter);
+
+        char Shown(int place) => entry.IsDone(place) ? model.GetSolutionLetter(entry.Word.Cells[place]) : entry[place];
+    }
 
     protected override void NextWord(bool backwards)
     {

@@ -14,6 +14,8 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     /// <summary>The word that is being written; null when the next letter decides.</summary>
     private WordRun? writing;
 
+    private readonly TypingHand hand = new();
+
     // Set by the scene.
     public LinkWordsBoard Board { get; set; } = null!;
     public HelpButton? helpButton_HelpMe { get; set; }
@@ -160,6 +162,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
         int Write(WordRun? word, int next)
         {
+            if (writing is null && word is not null) hand.GoTo(word.PlaceOf(cell) + 1);
             writing = next < 0 ? null : word;
             return next;
         }
@@ -178,6 +181,13 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     }
 
     // By keys
+
+    protected override void LetterTyped(char letter)
+    {
+        if (Model is { } model && writing is { } word && word.PlaceOf(selectedCell) is >= 0 and var next
+            && hand.Repeats(letter, next, model.GetSolution(selectedCell), place => char.ToUpperInvariant(model.GetCell(word.Cells[place])))) return;
+        base.LetterTyped(letter);
+    }
 
     protected override bool CanStandOn(int cell) =>
         Model is { } model && cell >= 0 && model.IsSquare(cell) && !model.IsLocked(cell) && !model.IsInCorrectWord(cell);
@@ -201,6 +211,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         Clear(model, cell);
         Select(cell);
         writing = word;
+        if (word is not null) hand.GoTo(word.PlaceOf(cell));
     }
 
     private int Before(PuzzleData_LinkWords model, int cell)
@@ -223,6 +234,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
             Sfx.Play("SelectWord");
             Select(word.Cells.First(model.IsBlank));
             writing = word;
+            hand.GoTo(0);
             return;
         }
     }

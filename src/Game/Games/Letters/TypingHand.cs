@@ -1,0 +1,22 @@
+namespace Gridwise.Games.Letters;
+
+/// <summary>Follows a player who types a whole word, with the letters that stand in it already: these aren't meant for the cell that waits.</summary>
+public sealed class TypingHand
+{
+    private int place;
+
+    /// <summary>The hand is at this place of the word.</summary>
+    public void GoTo(int place) => this.place = place;
+
+    /// <summary>Whether a typed letter only repeats what the word shows before its next open place. It never does if it is wanted there.</summary>
+    public bool Repeats(char letter, int next, char wanted, Func<int, char> shown)
+    {
+        if (place < next && shown(place) == letter)
+        {
+            place++;
+            return letter != wanted;
+        }
+        place = next + 1;
+        return false;
+    }
+}
