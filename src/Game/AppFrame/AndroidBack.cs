@@ -16,7 +16,8 @@ public sealed class AndroidBack : Component
             if (panel.BackAnswer is { } answer) popups.ClosePopup(answer);
             return;
         }
-        if (World.Root.GetAllBelow<Header>(inactiveToo: false).Find(static header => header.MenuIsOpen) is { } header) header.HideMorePanel();
+        if (Tutorial.Instance is { ShowsGoal: true } tutorial) tutorial.Clicked_FivePuzzleToCompleteMessage();
+        else if (World.Root.GetAllBelow<Header>(inactiveToo: false).Find(static header => header.MenuIsOpen) is { } header) header.HideMorePanel();
         else if (screens.notices is { } notices && notices.IsVisible()) notices.Clicked_Close();
         else if (EventScreen.Open is { } played) played.Clicked_Close();
         else if (CurrencyPanel.instance is { IsOpen: true } wallet) wallet.Close();

@@ -135,6 +135,9 @@ public sealed partial class Tutorial : Component
         });
     }
 
+    /// <summary>The sheet that names the goal lies over the page.</summary>
+    public bool ShowsGoal => db_CompletePuzzlesPopup is { IsOpen: true, Node.Active: true };
+
     /// <summary>Two puzzles are done or begun: the player knows the way, and hears what it leads to.</summary>
     public void Clicked_FivePuzzleToCompleteMessage()
     {

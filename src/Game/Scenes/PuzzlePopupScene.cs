@@ -79,7 +79,7 @@ public static class PuzzlePopupScene
         panel.Easy = Choice(panel, 0, "easy", StringTable.Get("button_easy"), panel.DifficultyEasyPressed);
         panel.Medium = Choice(panel, 1, "medium", StringTable.Get("button_medium"), panel.DifficultyMediumPressed);
         panel.Hard = Choice(panel, 2, "hard", StringTable.Get("button_hard"), panel.DifficultyHardPressed);
-        var no = PushButton.Build(panel.difficultyOptions, StringTable.Get("button_no"), 330, 788, 260, Theme.PaperShade, height: 92);
+        var no = PushButton.Build(panel.difficultyOptions, StringTable.Get("button_later"), 330, 788, 260, Theme.PaperShade, height: 92);
         no.Clicked += panel.NoButtonPressed;
         OutOfCoins(panel);
     }

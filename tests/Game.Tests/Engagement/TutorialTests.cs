@@ -29,8 +29,13 @@ public sealed class TutorialTests
             Solve();
             if (solved == 2)
             {
+                // Escape puts the goal away; it doesn't try to leave the page below.
                 Wait("Show me more");
-                Press("Show me more");
+                driver.StepSeconds(1);
+                driver.Press(Key.Escape);
+                driver.StepSeconds(1);
+                Assert.Null(driver.TryFind("Show me more"));
+                Assert.False(Tutorial.Instance!.dp_ToolTip.IsVisible);
             }
             if (solved == 3)
             {
