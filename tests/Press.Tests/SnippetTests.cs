@@ -23,6 +23,16 @@ public sealed class SnippetTests
             if (SnippetStock.For(day) is { Type: SnippetType.OnThisDay } anniversary) Assert.Equal(day.Month * 100 + day.Day, anniversary.Id % 10_000);
     }
 
+    [Fact]
+    public void RetiredSnippetsComeOnNoNewPage()
+    {
+        var retired = SnippetStock.All.Where(static snippet => snippet.IsRetired).ToArray();
+        Assert.NotEmpty(retired);
+        var first = new DateOnly(2027, 1, 1);
+        // Long enough for every anagram to have its turn.
+        Assert.Empty(retired.Intersect(Enumerable.Range(0, 5 * 365).Select(day => SnippetStock.For(first.AddDays(day)))));
+    }
+
     private static bool IsPlayable(Snippet snippet)
     {
         var lines = snippet.Answer?.Split('\r') ?? [];

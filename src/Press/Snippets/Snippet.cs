@@ -7,4 +7,7 @@ public sealed record Snippet(int Id, SnippetType Type, string Description, strin
 {
     /// <summary>The name of its picture, or null.</summary>
     public string? Picture { get; init; }
+
+    /// <summary>Only there for the pages that have it already.</summary>
+    public bool IsRetired { get; init; }
 }

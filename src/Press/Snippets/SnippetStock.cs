@@ -8,6 +8,7 @@ public static class SnippetStock
 {
     private const char LineEnd = '\r';
     private const int IdsPerType = 10_000;
+    private const string Retired = "retired";
 
     /// <summary>The types take turns from day to day, so that a week has seven of them.</summary>
     private static readonly SnippetType[] turns =
@@ -30,7 +31,7 @@ public static class SnippetStock
     ];
 
     private static readonly Dictionary<int, Snippet> byId = All.ToDictionary(snippet => snippet.Id);
-    private static readonly ILookup<SnippetType, Snippet> byType = All.ToLookup(snippet => snippet.Type);
+    private static readonly ILookup<SnippetType, Snippet> byType = All.Where(static snippet => !snippet.IsRetired).ToLookup(snippet => snippet.Type);
 
     /// <summary>The next one of the type whose turn it is; all of them are seen before any comes again.</summary>
     public static Snippet For(DateOnly date)
@@ -60,8 +61,9 @@ public static class SnippetStock
         while (reader.ReadLine() is { } line)
         {
             var parts = line.Split('|', StringSplitOptions.TrimEntries);
-            if (parts.Length != fields + 1) throw new FormatException($"{name}: \"{line}\" needs {fields} fields after its number.");
-            yield return Make(Id(type, int.Parse(parts[0], CultureInfo.InvariantCulture)), type, parts);
+            var isRetired = parts.Length == fields + 2 && parts[^1] == Retired;
+            if (!isRetired && parts.Length != fields + 1) throw new FormatException($"{name}: \"{line}\" needs {fields} fields after its number.");
+            yield return Make(Id(type, int.Parse(parts[0], CultureInfo.InvariantCulture)), type, parts) with { IsRetired = isRetired };
         }
     }
 
