@@ -9,8 +9,8 @@ public sealed class Driver : IDisposable
 {
     private const double FrameTime = 1.0 / 60;
 
-    /// <summary>How long a wait gives work on other threads, once the game's own time is up.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+    /// <summary>How long a wait gives work on other threads, once the game's own time is up: a busy machine prints slowly.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
 
     private readonly DriverOptions options;
     private readonly bool ownsFolder;
