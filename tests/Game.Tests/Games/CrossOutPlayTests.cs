@@ -43,6 +43,12 @@ public sealed class CrossOutPlayTests : IDisposable
         Assert.Equal(uState.Not_Selected, table.Model.Grid[0]!.UserSelection);
         Assert.True(table.Model.Undo());
         Assert.Equal(uState.B_Selected, table.Model.Grid[0]!.UserSelection);
+
+        // Where nothing can be freed, no step forward is lost.
+        table.Player.Press(Key.Right);
+        table.Player.Press(Key.Right);
+        table.Player.Press(Key.Backspace);
+        Assert.True(table.Model.Redo());
     }
 
     [Fact]

@@ -73,8 +73,9 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
 
     private void Keep(int cell, uState letter)
     {
+        if (Model!.Grid[cell]!.UserSelection == letter) return;
         Sfx.Play("SelectLetter");
-        Model!.Keep(cell, letter);
+        Model.Keep(cell, letter);
         Changed(cell);
     }
 
