@@ -97,6 +97,25 @@ public sealed class LinkWordsPlayTests : IDisposable
         Assert.Equal('d', again.GetCell(12));
     }
 
+    [Fact]
+    public void A_full_board_that_is_wrong_says_so_again_when_it_is_opened()
+    {
+        var game = (LinkWordsGame)table.Screen.Game;
+        table.Player.Press(Key.Tab);
+        table.Player.Type("SNO");
+        table.Player.Press(Key.Tab);
+        table.Player.Type("DKU");
+        table.Player.Press(Key.Tab);
+        table.Player.Type("EN");
+        Assert.True(game.completeWithErrorsPanel!.Node.Active);
+        table.Player.StepSeconds(5);
+        Assert.False(game.completeWithErrorsPanel.Node.Active);
+        game.PlayGame(5, table.Model);
+        game.OnEntered();
+        Assert.Equal("There are 2 incorrect cells, use the helper below if you need to identify them.", game.completeWithErrorsPanel.Words!.Value);
+        Assert.True(game.completeWithErrorsPanel.Node.Active);
+    }
+
     private string Row(int row) => string.Concat(Enumerable.Range(row * Width, Width).Select(table.Model.GetCell));
 
     private string Waiting => string.Concat(((LinkWordsGame)table.Screen.Game).Keys.Keys.Where(static key => key.IsActive() && key.isInteractable).Select(static key => key.SelectedLetter).Order());

@@ -136,8 +136,26 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         Board.ShowLetters(model, true);
         AfterMove(cell);
         if (announcedCompleted) return;
-        if (model.IsCompleteWithErrors() is > 0 and var wrong) completeWithErrorsPanel?.Show(StringTable.Count("LinkWords_wrong", wrong));
+        CountErrors();
         Select(FindNext(model, cell));
+    }
+
+    /// <summary>A full board that is wrong says how many squares are.</summary>
+    private void CountErrors()
+    {
+        if (Model?.IsCompleteWithErrors() is > 0 and var wrong) completeWithErrorsPanel?.Show(StringTable.Count("LinkWords_wrong", wrong));
+    }
+
+    public override void OnEntered()
+    {
+        base.OnEntered();
+        CountErrors();
+    }
+
+    public override void RedoUndoDone()
+    {
+        base.RedoUndoDone();
+        CountErrors();
     }
 
     /// <summary>The square that takes the next letter: in the word under way, or else in the one through this square that waits for it sooner.</summary>
