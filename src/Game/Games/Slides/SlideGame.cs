@@ -270,20 +270,19 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         base.ShowErrors(model);
     }
 
-    public void Clicked_SolveCell() => UseHelper(SolveCell!, model =>
+    public void Clicked_SolveCell()
     {
-        if (activeCell is not (>= 0 and var cell)) return false;
+        if (Model is null || activeCell is not (>= 0 and var cell)) return;
         // What is wrong may hold the letter that belongs here. The player pays for seeing it, not for a letter.
-        if (AnyErrors(model))
+        if (AnyErrors(Model)) Clicked_CheckForErrors();
+        else UseHelper(SolveCell!, model =>
         {
-            Clicked_CheckForErrors();
-            return false;
-        }
-        if (!IsOpen(cell) || model.FindSolution(cell) is not (>= 0 and var letter)) return false;
-        Choose(Nothing);
-        Place(model, letter, cell, true);
-        return true;
-    });
+            if (!IsOpen(cell) || model.FindSolution(cell) is not (>= 0 and var letter)) return false;
+            Choose(Nothing);
+            Place(model, letter, cell, true);
+            return true;
+        });
+    }
 
     public void Clicked_CheckForErrors() => CheckForErrors(CheckForErrorsButton!);
 }
