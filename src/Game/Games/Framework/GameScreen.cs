@@ -10,9 +10,6 @@ public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleDat
         set => puzzleRenderer = value;
     }
 
-    /// <summary>False for games in which a move tells the player something.</summary>
-    protected virtual bool CanUndo => true;
-
     /// <summary>The kind of puzzle played now.</summary>
     protected abstract PuzzleType Kind { get; }
 
@@ -36,7 +33,7 @@ public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleDat
     {
         header.SetTitle(model is null ? PuzzleDataManager.GetPuzzleName(Kind) : Game.TitleOf(model), PuzzleID, model?.Difficulty ?? puzzleDifficulty);
         header.OfferHelp(GameSaveManager.Stats.GetPuzzleCount(Kind) == 0);
-        header.EnableUndo(model, CanUndo);
+        header.EnableUndo(model, Game.CanUndo);
     }
 
     public override void OnEntered()

@@ -23,6 +23,9 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     /// <summary>Lies over the board while it takes no touch; set by the scene.</summary>
     public Node? InputBlocker { get; set; }
 
+    /// <summary>False for games in which a move tells the player something.</summary>
+    public virtual bool CanUndo => true;
+
     /// <summary>How long the finished board stays in view before the reward.</summary>
     protected virtual float CompletionDelay => 1.5f;
 
@@ -111,7 +114,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
                 return;
             }
             RedoUndoDone();
-            banner?.ShowMessage(model.CanUndo() ? Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoAvailable : Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoNotAvailable);
+            banner?.ShowMessage(CanUndo && model.CanUndo() ? Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoAvailable : Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoNotAvailable);
             return;
         }
         Save();

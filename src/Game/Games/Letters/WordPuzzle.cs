@@ -94,6 +94,13 @@ public abstract class WordPuzzle : PuzzleData
     /// <summary>Begins to fill in a word, or lets go of it. The letters of the one before are lost unless it is right.</summary>
     public void Select(WordRun? word) => Entry = word is null ? null : new(word, letterFound);
 
+    /// <summary>The steps of the word that was under way don't lead back to other words.</summary>
+    public override void RemoteSaveChanged(byte[]? saveData, int completed, bool awarded)
+    {
+        base.RemoteSaveChanged(saveData, completed, awarded);
+        if (remotelyChanged) ClearUndo();
+    }
+
     public override void Restart()
     {
         Clear();

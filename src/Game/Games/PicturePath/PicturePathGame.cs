@@ -16,6 +16,9 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
 
     protected override CellBoard Grid => Board;
 
+    /// <summary>A path is changed by hand as easily as it was drawn.</summary>
+    public override bool CanUndo => false;
+
     protected override float CompletionDelay => 2.5f;
 
     public override string TitleOf(PuzzleData_PicturePath model) => model.Title;

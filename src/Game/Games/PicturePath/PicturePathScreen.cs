@@ -4,7 +4,4 @@ namespace Gridwise.Games.PicturePath;
 public sealed class PicturePathScreen : GameScreen<PuzzleData_PicturePath>
 {
     protected override PuzzleType Kind => PuzzleType.PicturePath;
-
-    /// <summary>A path is changed by hand as easily as it was drawn.</summary>
-    protected override bool CanUndo => false;
 }

@@ -33,6 +33,8 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     public Node? wordGuessIcon { get; set; }
     public Text? wordGuessIconText { get; set; }
 
+    public override bool CanUndo => false;
+
     /// <summary>The last guess turns over, and its message can be read, before the reward.</summary>
     protected override float CompletionDelay => PlaqueDelay + 3;
 

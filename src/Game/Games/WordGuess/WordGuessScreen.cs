@@ -4,6 +4,4 @@ namespace Gridwise.Games.WordGuess;
 public sealed class WordGuessScreen : GameScreen<PuzzleData_WordGuess>
 {
     protected override PuzzleType Kind => PuzzleType.WordGuess;
-
-    protected override bool CanUndo => false;
 }

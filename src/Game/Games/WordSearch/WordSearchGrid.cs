@@ -12,6 +12,9 @@ public abstract class WordSearchGrid : GridGame<PuzzleData_Wordsearch>
 
     protected override CellBoard Grid => Letters;
 
+    /// <summary>A word that is found is known.</summary>
+    public override bool CanUndo => false;
+
     protected override PuzzleType PriceKind => PuzzleType.Wordsearch;
 
     public override string TitleOf(PuzzleData_Wordsearch model) => model.Title;

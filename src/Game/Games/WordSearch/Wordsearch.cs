@@ -4,7 +4,4 @@ namespace Gridwise.Games.WordSearch;
 public sealed class Wordsearch(PuzzleType kind) : GameScreen<PuzzleData_Wordsearch>
 {
     protected override PuzzleType Kind => kind;
-
-    /// <summary>A word that is found is known.</summary>
-    protected override bool CanUndo => false;
 }
