@@ -43,6 +43,37 @@ public sealed class OneCluePlayTests : IDisposable
         table.Player.Type("OO");
         Assert.True(Game.announcedCompleted);
         Assert.Equal(coins + 4 * 2, GameSaveManager.Coins);
+        // Played again, it pays again.
+        table.Model.Awarded = true;
+        Game.Clicked_Restart();
+        table.Player.Press(Key.Tab);
+        table.Player.Type("ICECREAM");
+        Assert.Equal(coins + 5 * 2, GameSaveManager.Coins);
+    }
+
+    [Fact]
+    public void Other_letters_can_be_taken_out_of_an_answer_that_is_wrong()
+    {
+        table.Player.Press(Key.Tab);
+        table.Player.Press(Key.Tab);
+        for (var key = 0; key < 4; key++) table.Player.Press(Game.Keys[3 - key]);
+        Assert.True(table.Model.Entry!.IsFull);
+        Assert.Equal((false, true), (Game.helpButton_RevealNextLetter!.Button.Interactable, Game.helpButton_RemoveWrongLetters!.Button.Interactable));
+        Game.Clicked_RemoveWrongLetters();
+        Assert.Equal("AINR", string.Concat(Letters.Order()));
+        Assert.False(table.Model.Entry.IsFull);
+    }
+
+    /// <summary>What the player did here isn't among the steps of the word under way.</summary>
+    [Fact]
+    public void Progress_from_another_computer_is_no_step()
+    {
+        var there = Puzzle();
+        there.SetFound(there.Words[0]);
+        table.Player.Press(Key.Tab);
+        table.Model.RemoteSaveChanged(there.GetSave(), there.CompletedIncludingDifficulty, false);
+        Assert.True(table.Model.remotelyChanged && table.Model.IsWordCorrect(table.Model.Words[0]));
+        Assert.False(table.Model.CanUndo());
     }
 
     [Fact]

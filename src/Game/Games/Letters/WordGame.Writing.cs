@@ -10,6 +10,9 @@ public abstract partial class WordGame<TModel>
     /// <summary>The words that have been paid for, or were right when the puzzle was opened.</summary>
     private readonly HashSet<WordRun> rewarded = [];
 
+    /// <summary>Whether a solved puzzle that is played again pays for its words. If not, it does for those that another one finishes.</summary>
+    protected virtual bool PaysAgain => false;
+
     /// <summary>Pays for words; set by the scene.</summary>
     public WordCoins? Coins { get; set; }
 
@@ -69,8 +72,7 @@ public abstract partial class WordGame<TModel>
     {
         model.SetFound(word);
         ShowEntry(model, true);
-        // A solved puzzle that is played again pays for none of its words, save those that another one finishes.
-        if (rewarded.Add(word) && !model.Awarded) Reward(word);
+        if (rewarded.Add(word) && (PaysAgain || !model.Awarded)) Reward(word);
         else Pulse(word);
         RewardCrossings(model, word.Cells);
         CheckCompletion();

@@ -17,6 +17,8 @@ public sealed class OneClueGame : WordGame<PuzzleData_OneClue>
 
     protected override float CompletionDelay => Celebration + Rest;
 
+    protected override bool PaysAgain => true;
+
     protected override void ShowBoard(PuzzleData_OneClue model)
     {
         if (RenderingForTexture) Layout.ShowOnTile(model, TileSize);
@@ -42,6 +44,10 @@ public sealed class OneClueGame : WordGame<PuzzleData_OneClue>
     {
         if (Model?.Entry is not { Last: >= 0 }) base.LetterDragged(cell, across);
     }
+
+    /// <summary>Other letters can also be taken out of an answer that is full and wrong.</summary>
+    protected override bool CanHelp(HelpButton helper) =>
+        helper == helpButton_RemoveWrongLetters ? Model is { Entry: { } entry } model && !model.HasOnlyOwnLetters(entry.Word) : base.CanHelp(helper);
 
     protected override WordRun FirstOf(PuzzleData_OneClue model, int cell, WordRun across, WordRun down) =>
         model.PlaceOf(across) < model.PlaceOf(down) ? across : down;
