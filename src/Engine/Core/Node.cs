@@ -134,8 +134,6 @@ public sealed class Node
         return component;
     }
 
-    public Component Add(Type type) => Add((Component)Activator.CreateInstance(type)!);
-
     internal void Remove(Component component)
     {
         if (!components.Remove(component)) return;

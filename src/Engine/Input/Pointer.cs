@@ -20,9 +20,6 @@ public sealed class Pointer
     /// <summary>The whole movement of this frame.</summary>
     public Vector2 Delta { get; internal set; }
 
-    /// <summary>Where the last press began.</summary>
-    public Vector2 PressPosition { get; private set; }
-
     /// <summary>1 for a single press, 2 for the second of a double one, and so on.</summary>
     public int ClickCount { get; private set; }
 
@@ -36,7 +33,6 @@ public sealed class Pointer
     internal void Press(PointerButton button, int clicks)
     {
         held |= Bit(button);
-        PressPosition = Position;
         ClickCount = clicks;
     }
 

@@ -6,6 +6,9 @@ namespace Gridwise.Engine;
 /// <summary>Keeps one picture of the world up to date, such as a window's: only what has changed is painted again.</summary>
 public sealed class FramePainter : IDisposable
 {
+    /// <summary>The calm colour beside and below the canvas.</summary>
+    private static readonly Color Ground = Color.Bytes(62, 92, 144);
+
     private readonly World world;
     private readonly List<SKRectI> changed = [];
     private readonly DirtyArea dirty = new();
@@ -14,7 +17,6 @@ public sealed class FramePainter : IDisposable
     private nint pixels;
     private int width, height;
     private bool all = true;
-    private Color ground = Color.Bytes(62, 92, 144);
 
     public FramePainter(World world) : this(world, true) { }
 
@@ -24,18 +26,6 @@ public sealed class FramePainter : IDisposable
         this.world = world;
         if (keeps) kept = new KeptPictures();
         world.Tracker.Follow(dirty);
-    }
-
-    /// <summary>The calm colour beside and below the canvas.</summary>
-    public Color Ground
-    {
-        get => ground;
-        set
-        {
-            if (ground == value) return;
-            ground = value;
-            Invalidate();
-        }
     }
 
     /// <summary>Pixels to a canvas unit in the last picture.</summary>
@@ -84,7 +74,7 @@ public sealed class FramePainter : IDisposable
         var canvas = target.Canvas;
         if (all)
         {
-            canvas.Clear(ground.ToSkia());
+            canvas.Clear(Ground.ToSkia());
             changed.Add(sheet);
         }
         else dirty.ToPixels(Scale, Origin, sheet, changed);
@@ -95,7 +85,7 @@ public sealed class FramePainter : IDisposable
         {
             canvas.Save();
             canvas.ClipRect(part);
-            if (!all) canvas.Clear(ground.ToSkia());
+            if (!all) canvas.Clear(Ground.ToSkia());
             world.Renderer.PaintContent(canvas, world.Root, place, part, Scale, kept);
             canvas.Restore();
         }

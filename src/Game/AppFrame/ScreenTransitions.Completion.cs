@@ -83,11 +83,6 @@ public sealed partial class ScreenTransitions
         screen_HUB?.UpdateBonusCards(setScrollToStart);
     }
 
-    public void UpdateProgressCircle()
-    {
-        screen_HUB?.UpdateProgressCircle();
-    }
-
     /// <summary>If anything fails on the way, the player has the reward all the same, and a page to go on from.</summary>
     private IEnumerator LeadToReward(IEnumerator way)
     {

@@ -37,7 +37,6 @@ public sealed partial class GameSaveManager
             if (AwaitsChoice) break;
             changed |= ReadFrom(other);
         }
-        Done_CloudLoad = true;
         return changed;
     }
 
@@ -152,7 +151,7 @@ public sealed partial class GameSaveManager
             Stats.XP_NeedsSaving = true;
         }
         defaultSaveData = false;
-        Now.LoadedSettings = CloudSaveAvailable = true;
+        Now.LoadedSettings = true;
         CloudSaveManager.NoteSeen(other);
         needsSaving |= changed != SettingsChanged.Nothing;
         return changed;

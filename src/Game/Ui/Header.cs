@@ -26,7 +26,6 @@ public sealed class Header : Component
     public Text? secondLine { get; set; }
     public Icon? difficultySign { get; set; }
     public Button? hubButton { get; set; }
-    public Button? backButton { get; set; }
     public Button? undoButton { get; set; }
     public Button? redoButton { get; set; }
     public Button? resetButton { get; set; }
@@ -72,8 +71,6 @@ public sealed class Header : Component
     }
 
     public void SetDate(string text) => dateText.Value = text;
-
-    public void SetGameTitle(string title) => SetDate(title);
 
     public void SetDate(DateTime date) => SetDate(date.ToString(DatePattern, StringTable.Dates));
 
