@@ -7,11 +7,14 @@ public static class HeaderScene
 {
     private const float ButtonTop = (Theme.HeaderHeight - RoundButton.Side) / 2;
     private const float MenuLeft = World.Width - Theme.Margin - RoundButton.Side;
-    private const float TitleLeft = Theme.Margin + RoundButton.Side + 24, TitleTop = 44, TitleHeight = 80;
+    private const float TitleLeft = Theme.Margin + RoundButton.Side + 24, TitleTop = 44, GameTitleTop = 36, TitleHeight = 80;
     private const float OptionHeight = 104, MenuWidth = 520, PlacesHeight = 144;
 
     /// <summary>What undo and redo take beside the menu, and the coins of a game beside them.</summary>
     private const float UndoRoom = 272, CoinsGap = 32, CoinsRoom = 268;
+
+    /// <summary>The sheet that leads to a game's rules, after the longest name of a difficulty.</summary>
+    private const float HelpLeft = TitleLeft + 212, HelpTop = 119, HelpWidth = 240;
 
     public static Header Build(Node parent, Header.BarMode mode)
     {
@@ -41,7 +44,7 @@ public static class HeaderScene
             {
                 var right = MenuLeft - (isShown ? UndoRoom : 0);
                 purse.Rect.X = right - CoinsGap - World.Width;
-                header.dateText.Rect.Place(TitleLeft, TitleTop, right - CoinsRoom - TitleLeft, TitleHeight);
+                header.dateText.Rect.Place(TitleLeft, GameTitleTop, right - CoinsRoom - TitleLeft, TitleHeight);
             };
             header.MakeRoomForUndo(true);
             header.helpButton = Help(node);
@@ -64,10 +67,10 @@ public static class HeaderScene
     /// <summary>A small sheet beside the difficulty.</summary>
     private static Button Help(Node node)
     {
-        const float width = 240, height = 50;
-        var pill = Lay.Area(node, "How to play", TitleLeft + 212, 121, width, height, Theme.Paper, height / 2);
+        const float height = 50;
+        var pill = Lay.Area(node, "How to play", HelpLeft, HelpTop, HelpWidth, height, Theme.Paper, height / 2);
         Lay.Glyph(pill.Node, "help", 10, 7, 36, Theme.Action);
-        Lay.Words(pill.Node, StringTable.Get("menu_help"), 58, 0, width - 66, height, 30, Theme.Ink).ShrinkTo = 24;
+        Lay.Words(pill.Node, StringTable.Get("menu_help"), 58, 0, HelpWidth - 66, height, 30, Theme.Ink).ShrinkTo = 24;
         pill.Node.Add<EyeCatcher>();
         return pill.Node.Add<Button>(button => (button.Target, button.TakesFocus) = (pill, false));
     }
@@ -81,8 +84,10 @@ public static class HeaderScene
         header.dateText = Lay.Words(node, mode == Header.BarMode.HUB ? "Gridwise" : "", TitleLeft, twoLines ? TitleTop : 61, width, TitleHeight, 64, ink, Face.Fraunces700);
         header.dateText.ShrinkTo = 40;
         if (!twoLines) return;
-        header.secondLine = Lay.Words(node, "", TitleLeft + (inGame ? 48 : 0), inGame ? 124 : 118, inGame ? 150 : width, 44, inGame ? 34 : 30, inGame ? Theme.InkSoft : Theme.OnColourSoft);
-        if (inGame) header.difficultySign = Lay.Glyph(node, "", TitleLeft, 128, 36);
+        header.secondLine = Lay.Words(node, "", TitleLeft + (inGame ? 48 : 0), inGame ? 122 : 118, inGame ? 150 : width, 44, inGame ? 34 : 30, inGame ? Theme.InkSoft : Theme.OnColourSoft);
+        if (!inGame) return;
+        header.difficultySign = Lay.Glyph(node, "", TitleLeft, 126, 36);
+        header.numberText = Lay.Words(node, "", HelpLeft + HelpWidth + 20, 122, 180, 44, 34, Theme.InkSoft);
     }
 
     /// <summary>The sheet that drops down from the menu button.</summary>

@@ -13,8 +13,11 @@ public sealed class Header : Component
 
     public const string DatePattern = "ddd, MMM dd, yyyy";
 
+    private const float LeastShrunk = 0.86f;
+
     private PuzzleScreen? gameScreen;
     private PuzzleData? puzzleData;
+    private string gameTitle = "", gameNumber = "";
 
     public BarMode Mode { get; private set; }
 
@@ -24,6 +27,8 @@ public sealed class Header : Component
     /// <summary>What is white on blue and must be dark on the light green of the special issues.</summary>
     public IReadOnlyList<Graphic> Print { get; set; } = [];
     public Text? secondLine { get; set; }
+    /// <summary>Takes a game's number when its title needs the whole line.</summary>
+    public Text? numberText { get; set; }
     public Icon? difficultySign { get; set; }
     public Button? hubButton { get; set; }
     public Button? undoButton { get; set; }
@@ -67,10 +72,16 @@ public sealed class Header : Component
         foreach (var button in new[] { undoButton, redoButton })
             if (button is not null) button.Node.Active = showsUndo;
         MakeRoomForUndo?.Invoke(showsUndo);
+        LayTitle();
         updateUndoButtons();
     }
 
-    public void SetDate(string text) => dateText.Value = text;
+    public void SetDate(string text)
+    {
+        gameNumber = "";
+        dateText.Value = text;
+        LayTitle();
+    }
 
     public void SetDate(DateTime date) => SetDate(date.ToString(DatePattern, StringTable.Dates));
 
@@ -80,7 +91,8 @@ public sealed class Header : Component
     /// <summary>Names a game, its number and its difficulty.</summary>
     public void SetTitle(string title, int puzzleID, PuzzleDifficulty difficulty)
     {
-        dateText.Value = $"{Text.Escape(title)} <font=Figtree_600SemiBold><size=40><color=#626e8a>{Numbers.OfPuzzle(puzzleID)}</color></size></font>";
+        (gameTitle, gameNumber) = (Text.Escape(title), Numbers.OfPuzzle(puzzleID));
+        LayTitle();
         var chosen = difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard;
         if (secondLine is not null) secondLine.Value = chosen ? StringTable.Of(difficulty) : "";
         if (difficultySign is not null) difficultySign.Picture = chosen ? difficulty.ToString().ToLowerInvariant() : "";
@@ -198,6 +210,17 @@ public sealed class Header : Component
     protected override void OnFrame()
     {
         if (puzzleData is not null) updateUndoButtons();
+    }
+
+    /// <summary>The number stands beside the title, or below it when both would have to shrink much.</summary>
+    private void LayTitle()
+    {
+        if (numberText is null) return;
+        numberText.Value = "";
+        if (gameNumber.Length == 0) return;
+        dateText.Value = $"{gameTitle}  <font=Figtree_600SemiBold><size=40><color=#626e8a>{gameNumber}</color></size></font>";
+        if (dateText.PreferredWidth * LeastShrunk <= dateText.Rect.Width) return;
+        (dateText.Value, numberText.Value) = (gameTitle, gameNumber);
     }
 
     private void Step(Func<PuzzleData, bool> step)

@@ -25,9 +25,23 @@ public abstract class DigitKey : Graphic, IRaised
 
     protected override float Overhang => Edge;
 
-    protected Color Ground => (chosen ? Theme.Chosen : Theme.Action).Fade(Opacity);
+    protected Color Ground => chosen ? Theme.Chosen : Theme.Action;
 
-    protected float Opacity => greyed ? 0.45f : 1;
+    /// <summary>Paints the key as one thing, so that a greyed one is as easy to read as its ground allows.</summary>
+    protected sealed override void OnPaint(Painter painter, SKSize size)
+    {
+        if (!greyed)
+        {
+            PaintKey(painter, size);
+            return;
+        }
+        using var fade = new SKPaint { Color = SKColors.White.WithAlpha(115) };
+        painter.Canvas.SaveLayer(fade);
+        PaintKey(painter, size);
+        painter.Canvas.Restore();
+    }
+
+    protected abstract void PaintKey(Painter painter, SKSize size);
 
     /// <summary>A block with corners of its own above and below.</summary>
     protected static void Block(Painter painter, SKRect area, float above, float below, Color color)

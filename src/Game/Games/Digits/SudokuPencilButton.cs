@@ -9,11 +9,11 @@ public sealed class SudokuPencilButton : DigitKey
 
     public override float Edge => 8;
 
-    protected override void OnPaint(Painter painter, SKSize size)
+    protected override void PaintKey(Painter painter, SKSize size)
     {
         if (!Greyed) Block(painter, new SKRect(0, Edge - Sunk, size.Width, size.Height + Edge - Sunk), 6, 24, Theme.ButtonEdge);
         Block(painter, new SKRect(0, 0, size.Width, size.Height), 6, 24, Ground);
         Block(painter, new SKRect(Border, Border, size.Width - Border, size.Height - Border), 3, 17, Chosen ? Color.Bytes(255, 240, 214) : Theme.Paper);
-        painter.Write(Numbers.Text(Digit), new SKPoint(size.Width / 2, 68), 60, (Chosen ? Theme.Ink : Color.Bytes(96, 103, 120)).Fade(Opacity), Face.PatrickHand);
+        painter.Write(Numbers.Text(Digit), new SKPoint(size.Width / 2, 68), 60, Chosen ? Theme.Ink : Color.Bytes(96, 103, 120), Face.PatrickHand);
     }
 }

@@ -7,7 +7,7 @@ public static class GameDesk
 {
     public const float HelpersTop = 1884, TileTitleHeight = 136;
 
-    private const float HelperHeight = 112, HelperGap = 24, HelpersWidth = 1326;
+    private const float HelperHeight = 112, HelpersWidth = 1326;
 
     /// <summary>An empty screen for a game. Its header is shared by all games and lies above it.</summary>
     public static Node Build(Node parent, string name)
@@ -31,15 +31,20 @@ public static class GameDesk
     /// <param name="spared">Room at the right end of the row for something else.</param>
     public static HelpButton Helper(Node desk, int place, int count, string words, string sign, string costKey, Transactions.Helper kind, string analyticsName, Action pressed, float top = HelpersTop, float rowWidth = HelpersWidth, float spared = 0)
     {
-        var width = Math.Min(rowWidth / 2, (rowWidth - spared - (count - 1) * HelperGap) / count);
-        var left = (World.Width - spared - count * width - (count - 1) * HelperGap) / 2 + place * (width + HelperGap);
+        // Below a wide row of tools they share its gaps.
+        var gap = rowWidth > HelpersWidth ? Theme.Gap : 24;
+        var width = Math.Min((rowWidth - gap) / 2, (rowWidth - spared - (count - 1) * gap) / count);
+        var left = (World.Width - spared - count * width - (count - 1) * gap) / 2 + place * (width + gap);
         var key = Lay.Area(desk, words, left, top, width, HelperHeight, Theme.Paper, Theme.RadiusMedium);
         key.Edge = 8;
         key.EdgeColor = Theme.ButtonEdge;
-        Lay.Glyph(key.Node, sign, 20, 30, 52, Theme.Action);
-        Lay.Words(key.Node, words, 84, 0, width - 220, HelperHeight, Theme.Label, Theme.Ink).ShrinkTo = 26;
-        Lay.Glyph(key.Node, "coin", width - 122, 37, 38);
-        var price = Lay.Words(key.Node, "-20", width - 80, 0, 64, HelperHeight, Theme.Label, Theme.Ink, Face.Figtree700);
+        // Three in a row stand closer than two.
+        var (inset, size, coin) = width > 500 ? (28f, 36f, 40f) : (18f, Theme.Label, 38f);
+        var priceLeft = width - inset - 1.75f * size;
+        Lay.Glyph(key.Node, sign, inset, 30, 52, Theme.Action);
+        Lay.Words(key.Node, words, inset + 52 + inset / 2, 0, priceLeft - coin - inset * 2 - 64, HelperHeight, size, Theme.Ink).ShrinkTo = 26;
+        Lay.Glyph(key.Node, "coin", priceLeft - coin - 6, (HelperHeight - coin) / 2, coin);
+        var price = Lay.Words(key.Node, "-20", priceLeft, 0, 2 * size, HelperHeight, size, Theme.Ink, Face.Figtree700);
         price.ShrinkTo = 24;
         var button = key.Node.Add<Button>(button =>
         {
