@@ -28,10 +28,10 @@ public static class NoticesScene
 
     public static DisplayPuzzleCompletePlaque BuildPlaque(Node parent)
     {
-        // Below the board, which has its own way to end.
-        const float width = 928, height = 260, middle = 1790;
+        // Below the tallest board, which has its own way to end.
+        const float width = 928, height = 216, middle = 1904;
         var plaque = Card<DisplayPuzzleCompletePlaque>(parent, "Plaque", middle, width, height, 2);
-        Lay.Glyph(plaque.Node, "gold-star", 64, 58, 144);
+        Lay.Glyph(plaque.Node, "gold-star", 64, 36, 144);
         Lay.Words(plaque.Node, StringTable.Get("page_puzzle"), 244, 0, width - 280, height, Theme.Title, Theme.Ink, Face.Fraunces700);
         return plaque;
     }

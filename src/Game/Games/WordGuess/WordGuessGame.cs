@@ -29,6 +29,8 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     public Text? submitButtonText { get; set; }
     public Node? keyColors { get; set; }
     public Text? foundText { get; set; }
+    /// <summary>Puts the message below the last guess, whose foot lies so far below the middle of the view.</summary>
+    public Action<float>? LayFound { get; set; }
     public HelpButton? helpButton_HelpMe { get; set; }
     public Node? wordGuessIcon { get; set; }
     public Text? wordGuessIconText { get; set; }
@@ -236,6 +238,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         keyboardContainer!.Active = false;
         // How many attempts it took on another day isn't kept.
         foundText!.Value = model.GetTurns() == 0 ? StringTable.Get("WordGuess_found.before") : StringTable.Count("WordGuess_found", model.GetTurns());
+        LayFound!((Math.Min(Math.Max(model.GetTurns(), 1), LinesInView) - LinesInView / 2f) * Board.LineStep);
         foundText.Node.Active = true;
     }
 

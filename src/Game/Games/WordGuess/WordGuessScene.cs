@@ -33,6 +33,11 @@ public static class WordGuessScene
         game.keyboardLetters = Keyboard(game.keyboardContainer, game);
         game.foundText = Lay.Words(desk, "", Theme.Margin, KeysTop, World.Width - 2 * Theme.Margin, 3 * RowStep, Theme.Title, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
         game.foundText.Wrap = true;
+        game.LayFound = foot =>
+        {
+            var top = LinesTop + LinesHeight / 2 + foot;
+            game.foundText.Rect.Place(Theme.Margin, top, World.Width - 2 * Theme.Margin, GameDesk.HelpersTop - top);
+        };
         game.Helpers = [game.helpButton_HelpMe = GameDesk.Helper(desk, 0, 1, StringTable.Get("WordGuess_helpme"), "wand", "HelperCost", Transactions.Helper.Help, "helpme", game.Clicked_HelpMe)];
         return screen;
     }
