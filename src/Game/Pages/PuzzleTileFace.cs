@@ -13,6 +13,9 @@ public sealed class PuzzleTileFace : Component
     private static readonly Print Wide = new(45, 42, 74, 72, 606, 288, 32, 44);
     private static readonly Print Big = new(25, 52, 104, 104, 648, 648, 38, 56);
 
+    /// <summary>How much paper shows around a board on the colour of a chosen card.</summary>
+    private const float PaperEdge = 8;
+
     private const float BadgeStrip = 52, BadgeGap = 10, LockShare = 0.83f;
 
     /// <summary>How a suggested card lies on its mat: left, top, right, bottom. Its print shrinks with it.</summary>
@@ -21,7 +24,7 @@ public sealed class PuzzleTileFace : Component
     private static readonly string[] Drawings = ["coffee", "cookie", "butterfly", "clover", "cherries", "balloon"];
 
     private Print print = Small;
-    private bool twoWide;
+    private bool twoWide, onPaper;
     private float boardLeft, boardWidth;
 
     // Set by the scene.
@@ -32,6 +35,7 @@ public sealed class PuzzleTileFace : Component
     public Text MatWords { get; set; } = null!;
     public Text Title { get; set; } = null!;
     public RawImage Board { get; set; } = null!;
+    public Panel BoardPaper { get; set; } = null!;
     public CanvasGroup BoardGroup { get; set; } = null!;
     public Icon KindSign { get; set; } = null!;
     public Icon Sign { get; set; } = null!;
@@ -62,6 +66,8 @@ public sealed class PuzzleTileFace : Component
         boardLeft = (Rect.Width - boardWidth) / 2;
         Card.Node.Active = true;
         Drawing.Node.Active = false;
+        // The clues of a crossword are printed on the card itself.
+        onPaper = PuzzleKinds.CountsAs(type) != PuzzleType.Crossword;
         Title.Value = PuzzleDataManager.GetPuzzleName(type);
         Title.Size = print.TitleSize;
         Title.Rect.Place(print.Side, 0, Rect.Width - print.Side * 2, print.TitleHeight);
@@ -89,6 +95,8 @@ public sealed class PuzzleTileFace : Component
         Board.Texture = texture;
         Board.Uv = uv;
         Board.Node.Active = true;
+        BoardPaper.Rect.Place(boardLeft + (boardWidth - width) / 2 - PaperEdge, print.BoardTop + (print.BoardHeight - height) / 2 - PaperEdge, width + 2 * PaperEdge, height + 2 * PaperEdge);
+        LightBoard();
         if (fade) BoardGroup.Alpha = 0;
         else KindSign.Node.Active = false;
     }
@@ -98,6 +106,7 @@ public sealed class PuzzleTileFace : Component
     {
         Board.Node.Active = false;
         Board.Texture = null;
+        LightBoard();
         PlaceSign();
     }
 
@@ -167,6 +176,7 @@ public sealed class PuzzleTileFace : Component
         IsLit = on;
         Card.Color = on ? Theme.Chosen : Theme.Paper;
         SignGround.Enabled = on;
+        LightBoard();
         ColorSign();
     }
 
@@ -203,6 +213,8 @@ public sealed class PuzzleTileFace : Component
         KindSign.Rect.Place(boardLeft + (boardWidth - side) / 2, print.BoardTop + (print.BoardHeight - side) / 2, side, side);
         KindSign.Node.Active = true;
     }
+
+    private void LightBoard() => BoardPaper.Enabled = IsLit && onPaper && Board.Node.Active;
 
     private void ColorSign()
     {

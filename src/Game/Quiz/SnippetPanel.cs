@@ -5,7 +5,7 @@ namespace Gridwise.Quiz;
 /// <summary>What stands on the tile of the daily extra: title, text, and the answer once it is known.</summary>
 public sealed class SnippetPanel : Component
 {
-    private const float RowWidth = 606, CellHeight = 80, CellWidth = 59, CellGap = 9;
+    private const float RowWidth = 606, CellHeight = 76, CellWidth = 59, CellGap = 9;
     private const char LineEnd = '\r';
 
     private SnippetType type;
@@ -55,7 +55,7 @@ public sealed class SnippetPanel : Component
         Picture.Node.Active = Picture.Texture is not null;
         // Words stand beside a picture, and above a row of letters.
         var left = Picture.Node.Active ? Picture.Rect.OffsetMax.X + 24 : Title.Rect.OffsetMin.X;
-        Description.Rect.OffsetMin = new Vector2(left, type == SnippetType.MissingLetters ? -170 : -266);
+        Description.Rect.OffsetMin = new Vector2(left, type == SnippetType.MissingLetters ? -162 : -266);
         Answer.Rect.OffsetMin = Answer.Rect.OffsetMin with { X = left };
         Description.Value = type switch
         {

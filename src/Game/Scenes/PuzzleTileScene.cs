@@ -28,6 +28,8 @@ public static class PuzzleTileScene
         card.Rect.Fill();
         var sheet = new Node("Print", card.Node);
         sheet.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(10));
+        var boardPaper = Lay.Area(sheet, "Board's paper", 0, 0, 10, 10, Theme.Paper, 8);
+        boardPaper.Enabled = boardPaper.TakesHits = false;
         var board = Node.At("Miniature", sheet, 0, 0, 10, 10);
         var boardGroup = board.Add<CanvasGroup>();
         var seal = Lay.Area(card.Node, "Solved", 0, 0, SealSide, SealSide, Theme.Done, SealSide / 2);
@@ -50,6 +52,7 @@ public static class PuzzleTileScene
             face.Title = Lay.Words(sheet, "", 0, 0, 10, 10, 29, Theme.Ink, Face.Fraunces700);
             face.Title.ShrinkTo = 22;
             face.Board = board.Add<RawImage>(image => image.TakesHits = false);
+            face.BoardPaper = boardPaper;
             face.BoardGroup = boardGroup;
             face.SignGround = signGround;
             face.Sign = Lay.Glyph(sheet, "", 0, 0, 10);
@@ -82,7 +85,7 @@ public static class PuzzleTileScene
         var tile = Lay.Card(parent, "Daily extra", 0, 0, 697, 384, Theme.RadiusSmall).Node;
         tile.Add<CanvasGroup>();
         var picture = Node.At("Picture", tile, left, 84, 280, 280);
-        var word = Node.At("Word", tile, left, 172, width, 80);
+        var word = Node.At("Word", tile, left, 162, width, 76);
         var face = tile.Add<SnippetPanel>(face =>
         {
             face.Title = Lay.Words(tile, "", left, 0, width, 74, 42, Theme.Ink, Face.Fraunces700);
@@ -90,6 +93,7 @@ public static class PuzzleTileScene
             face.Description.VerticalAlign = TextVerticalAlign.Top;
             face.Description.Wrap = true;
             face.Description.ShrinkTo = 28;
+            face.Description.LineHeight = 1.15f;
             face.Answer = Lay.Words(tile, "", left, 236, width, 130, 44, Theme.Ink, Face.Figtree700);
             face.Answer.Wrap = true;
             face.Answer.ShrinkTo = 28;

@@ -20,7 +20,7 @@ public abstract class ShapedBoard<TCell> : CellBoard<TCell> where TCell : IGridC
     /// <summary>Whether the grid lacks any cell.</summary>
     protected bool HasShape { get; private set; }
 
-    protected override float Frame => 6;
+    protected override float Frame => Miniature ? 9 : 6;
 
     protected override float Overhang => Miniature ? 0 : ShadowBlur + ShadowDrop;
 

@@ -41,7 +41,7 @@ public sealed class SnakeList : ClueList
     {
         PaintLetters(painter, new(size.Width / 2, LettersHeight / 2));
         var (letters, lines) = (LargestSize, Break(LargestSize, size.Width));
-        if (lines.Count > TwoLines) (letters, lines) = (SmallSize, Break(SmallSize, size.Width));
+        while (lines.Count > TwoLines && letters > SmallSize) lines = Break(letters -= 2, size.Width);
         while (lines.Count * LineHeight * letters > size.Height - LettersHeight) lines = Break(letters -= 2, size.Width);
         var middle = LettersHeight + (size.Height - LettersHeight - (lines.Count - 1) * LineHeight * letters) / 2;
         foreach (var (words, width) in lines)
@@ -52,7 +52,7 @@ public sealed class SnakeList : ClueList
                 PaintEntry(painter, word, left, middle, letters, FaceOf(word));
                 left += PaintedWords.WidthOf(word.Word, letters, FaceOf(word));
                 if (word == Parts[^1]) break;
-                painter.Write(Mark, new SKPoint(left + 0.12f * letters, middle + 0.35f * letters), letters, Theme.InkSoft, Face.Figtree500, TextAlign.Left);
+                painter.Write(Mark, new SKPoint(left + 0.05f * letters, middle + 0.35f * letters), letters, Theme.InkSoft, Face.Figtree500, TextAlign.Left);
                 left += Between * letters;
             }
             middle += LineHeight * letters;

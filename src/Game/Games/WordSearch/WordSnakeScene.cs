@@ -3,7 +3,7 @@ namespace Gridwise.Games.WordSearch;
 /// <summary>The screen of the word snake.</summary>
 public static class WordSnakeScene
 {
-    private const float Left = 105, Top = 226, Width = 1326, Height = 1320, ListTop = 1576, ListHeight = 284, Padding = 28;
+    private const float Left = 105, Top = 226, Width = 1326, Height = 1320, ListTop = 1576, ListHeight = 284, Padding = 48, Foot = 14;
 
     public static Wordsearch Build(Node parent)
     {
@@ -14,7 +14,7 @@ public static class WordSnakeScene
         (game.Zoom, game.Touch) = GameDesk.Zoomed(Node.At("View", paper, 0, 0, Width, Height), game.Board = new());
         game.InputBlocker = GameDesk.Blocker(game.Zoom.Node);
         var card = Lay.Card(desk, "List", Left, ListTop, Width, ListHeight, 18).Node;
-        game.List = Node.At("Words", card, Padding, 0, Width - 2 * Padding, ListHeight - Padding / 2).Add<SnakeList>();
+        game.List = Node.At("Words", card, Padding, 0, Width - 2 * Padding, ListHeight - Foot).Add<SnakeList>();
         game.Helpers =
         [
             game.helpButton_RevealEndLetter = Helper(0, "next.word", "bulb", "RevealEndLetterCost", Transactions.Helper.RevealEnd, game.Clicked_RevealEndLetter),
