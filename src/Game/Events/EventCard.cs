@@ -15,6 +15,9 @@ public abstract class EventCard : Component
     public Text Count { get; set; } = null!;
     public Text TitleT { get; set; } = null!;
     public Text TimeRemainingT { get; set; } = null!;
+    /// <summary>The time with its clock.</summary>
+    public Node Remaining { get; set; } = null!;
+    public Button Info { get; set; } = null!;
     public Text PiecesFoundT { get; set; } = null!;
     public Text Lines { get; set; } = null!;
     public CanvasGroup PuzzleCG { get; set; } = null!;
@@ -53,7 +56,7 @@ public abstract class EventCard : Component
     {
         Node.SetParent(parent);
         Node.Active = true;
-        findPieces.Node.Active = false;
+        findPieces.Node.Active = Info.Node.Active = false;
         if (playNow is not null) playNow.Node.Active = false;
         SetSize(default, default, new(parent.Rect.Width, OpenHeight), 1);
         Rect.Scale = Vector2.One;

@@ -3,11 +3,12 @@ namespace Gridwise.Events;
 /// <summary>Follows the reward when a piece was won: it joins the others on the event's card; and the last one brings the event's own reward.</summary>
 public sealed class SuggestionEventUpdated : Component
 {
-    private const float SmallCard = 0.6f;
+    private const float SmallCard = 0.68f;
 
     private PieceEvent held = null!;
     private EventCard? card;
     private Action? continued;
+    private float longest;
 
     // Set by the scene.
     public Tween Sheet { get; set; } = null!;
@@ -17,12 +18,15 @@ public sealed class SuggestionEventUpdated : Component
     public Button continueButton { get; set; } = null!;
     public Text continueButtonText { get; set; } = null!;
 
+    protected override void OnCreated() => longest = Sheet.Rect.Height;
+
     public void Show(PieceEvent theEvent, Action onContinue)
     {
         (held, continued) = (theEvent, onContinue);
         titleText.Value = StringTable.Get("event_updated");
         continueButtonText.Value = StringTable.Get("button_continue");
         continueButton.Interactable = false;
+        ((Panel)continueButton.Target!).Color = Theme.Action;
         Reward.Node.Active = false;
         eventContainer.Active = true;
         Node.Active = true;
@@ -31,13 +35,14 @@ public sealed class SuggestionEventUpdated : Component
         Sfx.Play("PopupOn");
         CleanUp();
         card = held.MakeCard();
+        SizeFor(card?.OpenHeight ?? 0);
         if (card is null)
         {
             RevealEnded();
             return;
         }
         card.ShowWithReward(eventContainer);
-        card.Rect.Place(0, (eventContainer.Rect.Height - card.OpenHeight) / 2, card.Rect.Width, card.OpenHeight);
+        card.Rect.Place(0, 0, card.Rect.Width, card.OpenHeight);
         held.PrepareReveal(card);
         CallLater(StartReveal, 0.5f);
     }
@@ -73,13 +78,24 @@ public sealed class SuggestionEventUpdated : Component
         if (!held.Completed) return;
         titleText.Value = StringTable.Get("event_completed");
         continueButtonText.Value = StringTable.Get("button_collect");
+        ((Panel)continueButton.Target!).Color = Theme.Collect;
+        SizeFor(eventContainer.Rect.Height);
         Reward.Show(held);
-        // Without a picture, the finished card stands in its place.
+        // Without a picture, the finished card stands in its place, with the title on it.
         eventContainer.Active = !Reward.Paper.Active;
+        Reward.Title.Node.Active = Reward.Paper.Active;
         held.ShowingReveal();
         if (card is null) return;
-        card.Rect.Scale = new(SmallCard);
-        card.Rect.Hang(new(0.5f, 1), new(0.5f, 1), new(0, -90), card.Rect.Size);
+        card.Remaining.Active = false;
+        card.Rect.Hang(new(0.5f, 1), new(0.5f, 1), new(0, -18), card.Rect.Size);
+        (card.Rect.Scale, card.Rect.Rotation) = (new(SmallCard), 2);
+    }
+
+    /// <summary>The sheet is as long as what it shows.</summary>
+    private void SizeFor(float inside)
+    {
+        var height = longest - eventContainer.Rect.Height + inside;
+        Sheet.Rect.Place((World.Width - Sheet.Rect.Width) / 2, (World.Height - height) / 2, Sheet.Rect.Width, height);
     }
 
     private void CleanUp()

@@ -56,7 +56,7 @@ public static class PhotoAlbumScene
         var top = Blade("Upper blade", 1);
         var bottom = Blade("Lower blade", 0);
         Lay.Words(camera.Node, StringTable.Get("event_photos.aim"), 60, view + 76, 700, 100, 44, Theme.OnColour, Face.Figtree600);
-        var shutter = Lay.Area(camera.Node, "Shutter", 900, view + 76, 160, 110, Theme.Wrong, 55);
+        var shutter = Lay.Area(camera.Node, "Shutter", 920, view + 72, 120, 120, Theme.Wrong, 60);
         (shutter.Edge, shutter.EdgeColor) = (10, Theme.ButtonEdge);
 
         var snap = new Node("Print", cover);
@@ -84,7 +84,8 @@ public static class PhotoAlbumScene
         {
             var blade = new Node(name, window);
             blade.Add<Panel>(panel => (panel.Color, panel.TakesHits) = (Color.Bytes(14, 16, 24), false));
-            blade.Rect.Hang(new Vector2(0.5f, side), new Vector2(0.5f, side), default, new Vector2(width, 10));
+            // An open blade lies behind the edge of the window.
+            blade.Rect.Hang(new Vector2(0.5f, side), new Vector2(0.5f, side), new Vector2(0, 20 * side - 10), new Vector2(width, 10));
             return blade.Rect;
         }
     }

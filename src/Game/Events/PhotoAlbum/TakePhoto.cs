@@ -6,7 +6,7 @@ namespace Gridwise.Events.PhotoAlbum;
 /// <summary>The moment in which the player takes a photograph: aim, press the shutter, and watch the print come.</summary>
 public sealed class TakePhoto : Component
 {
-    private const float PatienceTime = 10, Open = 10, Shut = 0.5f;
+    private const float PatienceTime = 10, Open = 10, Shut = 0.52f;
 
     private Action? completedAction;
     private float autoTakePhoto;

@@ -71,8 +71,10 @@ public sealed class LetterTiles : PhraseGraphic
         tiles.Clear();
         for (side = LargestTile; side > 20; side -= 4)
         {
-            var lines = Break(size.Width / (side * 1.105f));
-            if (lines.Count * side * 1.33f > size.Height) continue;
+            var room = size.Width / (side * 1.105f);
+            var lines = Break(room);
+            // A long word may need smaller tiles than the lines do.
+            if (lines.Count * side * 1.33f > size.Height || lines.Exists(line => WidthOf(phrase.AsSpan(line.Start, line.Length)) > room)) continue;
             var top = (size.Height - lines.Count * side * 1.33f + side * 0.28f) / 2;
             foreach (var (start, length) in lines)
             {

@@ -95,9 +95,11 @@ public static class EventCardScene
     {
         card.TitleT = Lay.Words(face, "", left, top, Width - left - 200, 84, 68, Theme.OnColour, Face.Fraunces700);
         card.TitleT.ShrinkTo = 40;
-        Lay.Glyph(face, "clock", left + 2, top + 90, 40, Theme.OnColour);
-        card.TimeRemainingT = Lay.Words(face, "", left + 56, top + 84, 300, 52, 36, Theme.OnColour);
-        RoundButton.Build(face, "info", Width - 132, 32, false, 92).Clicked += card.Clicked_Info;
+        card.Remaining = Node.At("Remaining", face, left, top + 84, 356, 52);
+        Lay.Glyph(card.Remaining, "clock", 2, 6, 40, Theme.OnColour);
+        card.TimeRemainingT = Lay.Words(card.Remaining, "", 56, 0, 300, 52, 36, Theme.OnColour);
+        card.Info = RoundButton.Build(face, "info", Width - 132, 32, false, 92);
+        card.Info.Clicked += card.Clicked_Info;
     }
 
     /// <summary>How many pieces are found, and what there is to say beside it.</summary>
