@@ -110,6 +110,7 @@ public static class CalendarScene
             day.TakesHits = false;
         });
         calendar.playTodayText = Lay.Words(node, "", 0, 546, TodayWidth, 128, 32, Theme.OnColour, align: TextAlign.Centre);
+        calendar.playTodayText.LineHeight = 1.04f;
     }
 
     /// <summary>What the open panel shows below the days.</summary>

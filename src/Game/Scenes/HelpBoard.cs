@@ -5,7 +5,7 @@ namespace Gridwise.Scenes;
 /// <summary>The small worked boards of the help pages, drawn from their lines of signs.</summary>
 public static class HelpBoard
 {
-    private const float Largest = 76;
+    private const float Largest = 76, LargestOfSmall = 100;
 
     /// <summary>Draws a board in the middle of the column and gives where it ends.</summary>
     public static float Build(Node page, IReadOnlyList<string> lines, float left, float top, float width)
@@ -15,7 +15,7 @@ public static class HelpBoard
         var rows = board.Rows.Count;
         var sideClues = board.RowClues.Count == 0 ? 0 : board.RowClues.Max(clue => clue.Length);
         var topClues = board.ColumnClues.Count == 0 ? 0 : board.ColumnClues.Max(clue => clue.Length);
-        var cell = Math.Min(Largest, width / (columns + sideClues));
+        var cell = Math.Min(columns + sideClues < 4 ? LargestOfSmall : Largest, width / (columns + sideClues));
         var node = Node.At("Board", page, left + (width - (columns + sideClues) * cell) / 2, top, (columns + sideClues) * cell, (rows + topClues) * cell);
         var asPlayed = BuildAsPlayed(node, board, sideClues * cell, topClues * cell);
         node.Add<Shape>(shape => shape.Paint = (painter, _) =>
@@ -92,7 +92,8 @@ public static class HelpBoard
             if (value == "x") Words(painter, "×", x, y, cell, cell * 0.8f, Theme.InkFaint, Face.Figtree600);
             else painter.Canvas.DrawRect(x + 1, y + 1, cell - 2, cell - 2, painter.Fill(board.Colours.GetValueOrDefault(value[0], written ? GameSaveManager.InkColor : Theme.Ink)));
         }
-        else if (sign[0] == ':') Words(painter, string.Join(' ', value.AsEnumerable()), x, y, cell, cell * 0.36f, Theme.InkSoft, Face.PatrickHand);
+        // Notes leave the corner to a cage's sum.
+        else if (sign[0] == ':') Words(painter, string.Join(' ', value.AsEnumerable()), x, y + cell * 0.1f, cell, cell * 0.36f, Theme.InkSoft, Face.PatrickHand);
         else Words(painter, value, x, y, cell, cell * 0.66f, written ? GameSaveManager.InkColor : Theme.Ink, written ? Face.PatrickHand : Face.Figtree700);
     }
 
@@ -121,18 +122,26 @@ public static class HelpBoard
             {
                 var cage = board.Cages[y][x];
                 if (cage == '.') continue;
-                var (x0, y0, x1, y1) = (left + x * cell + 5, top + y * cell + 5, left + (x + 1) * cell - 5, top + (y + 1) * cell - 5);
-                if (!Same(x, y - 1)) Edge(x0, y0, x1, y0);
-                if (!Same(x, y + 1)) Edge(x0, y1, x1, y1);
-                if (!Same(x - 1, y)) Edge(x0, y0, x0, y1);
-                if (!Same(x + 1, y)) Edge(x1, y0, x1, y1);
+                var (x0, y0, x1, y1) = (left + x * cell + 7, top + y * cell + 7, left + (x + 1) * cell - 7, top + (y + 1) * cell - 7);
+                // A line runs on into the next square of its cage.
+                var (fromX, toX) = (Same(x - 1, y) ? x0 - 7 : x0, Same(x + 1, y) ? x1 + 7 : x1);
+                var (fromY, toY) = (Same(x, y - 1) ? y0 - 7 : y0, Same(x, y + 1) ? y1 + 7 : y1);
+                if (!Same(x, y - 1)) Edge(fromX, y0, toX, y0);
+                if (!Same(x, y + 1)) Edge(fromX, y1, toX, y1);
+                if (!Same(x - 1, y)) Edge(x0, fromY, x0, toY);
+                if (!Same(x + 1, y)) Edge(x1, fromY, x1, toY);
                 if (told.Add(cage)) Words(painter, board.Totals.GetValueOrDefault(cage, ""), x0, y0 - 2, cell * 0.42f, cell * 0.3f, Theme.Action, Face.Figtree700);
 
                 bool Same(int otherX, int otherY) => otherY >= 0 && otherY < board.Cages.Count && otherX >= 0 && otherX < board.Cages[otherY].Length && board.Cages[otherY][otherX] == cage;
             }
         }
 
-        void Edge(float x0, float y0, float x1, float y1) => painter.Canvas.DrawLine(x0, y0, x1, y1, painter.Stroke(Theme.Action, 3));
+        void Edge(float x0, float y0, float x1, float y1)
+        {
+            var line = painter.Stroke(Theme.Action, 3);
+            line.StrokeCap = SKStrokeCap.Round;
+            painter.Canvas.DrawLine(x0, y0, x1, y1, line);
+        }
     }
 
     private static void Words(Painter painter, string words, float x, float y, float cell, float size, Color color, Face face) =>

@@ -5,7 +5,7 @@ public static class HelpScene
 {
     public const float Width = 1280;
 
-    private const float Tallest = 1620, Edge = 40, Padding = 72, Inner = Width - 2 * Padding;
+    private const float Tallest = 1620, Edge = 40, Padding = 72, Inner = Width - 2 * Padding, Fade = 56;
 
     public static HelpPages Build(Node layer)
     {
@@ -15,6 +15,9 @@ public static class HelpScene
         window.Add<HitArea>();
         var content = Node.At("Content", window, 0, 0, Width, 100);
         panel.Pages = window.Add<ScrollView>(view => view.Content = content);
+        // Shows that the text goes on.
+        var fade = Lay.Area(panel.Node, "Foot", 0, 0, Width, Fade, Color.White);
+        (fade.Gradient, fade.TakesHits) = (Gradient.Down(Theme.Paper.Fade(0), Theme.Paper), false);
         panel.Print = (page, blocks) =>
         {
             Print(page, blocks);
@@ -22,6 +25,7 @@ public static class HelpScene
             var height = Math.Min(Tallest, page.Rect.Height + 2 * Edge);
             panel.Rect.Place((World.Width - Width) / 2, Theme.HeaderHeight + (World.Height - Theme.HeaderHeight - height) / 2, Width, height);
             window.Rect.Place(0, Edge, Width, height - 2 * Edge);
+            fade.Rect.Place(0, height - Edge - Fade, Width, Fade);
         };
         var close = RoundButton.Build(panel.Node, "close", Width - 32 - RoundButton.Side, 32, true, color: Theme.PaperShade);
         close.Clicked += panel.ClosePressed;

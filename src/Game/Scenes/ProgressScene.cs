@@ -163,7 +163,10 @@ public static class ProgressScene
     {
         const float width = 325, height = 250, gap = 20;
         Lay.Words(content, StringTable.Get("event_medals"), Inner, top, 700, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
-        progress.noAwardedEvents = Lay.Words(content, StringTable.Get("event_medals.none"), Inner, top + 86, 1360, 60, Theme.Label, Soft).Node;
+        var none = Lay.Area(content, "No medals", Inner, top + 86, 1360, height, Theme.OnColourDark, Theme.RadiusMedium);
+        Lay.Glyph(none.Node, "flag", (1360 - 96) / 2, 46, 96, Soft.Fade(0.4f));
+        Lay.Words(none.Node, StringTable.Get("event_medals.none"), 0, 158, 1360, 50, Theme.Label, Soft, align: TextAlign.Centre);
+        progress.noAwardedEvents = none.Node;
         var view = Node.At("Medals", content, Inner, top + 86, 1360, height);
         view.Add<Mask>();
         var strip = Lay.Strip(view, 1360);

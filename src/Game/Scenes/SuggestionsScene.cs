@@ -36,8 +36,8 @@ public static class SuggestionsScene
     private static Text Brief(HUBPanel panel)
     {
         const float width = 420, right = 1180;
-        var brief = Lay.Words(panel.Node, "", right - width, 8, width, 92, 26, Theme.OnColour.Fade(0.86f), align: TextAlign.Right);
-        brief.LineHeight = 1.15f;
+        var brief = Lay.Words(panel.Node, "", right - width, 14, width, 88, 26, Theme.OnColour.Fade(0.86f), align: TextAlign.Right);
+        brief.LineHeight = 1.08f;
         panel.ClosedContent = brief.Node;
         return brief;
     }
