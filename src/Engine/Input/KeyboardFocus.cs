@@ -59,7 +59,15 @@ public sealed class KeyboardFocus
     {
         if (key is not (Key.Enter or Key.Space)) return null;
         if (Visible && !IsCovered && Current is { } focused && focused.Get<ISubmit>() is not null) return focused;
-        return key == Key.Enter ? world.Root.GetAllBelow<Selectable>(inactiveToo: false).FindLast(static control => control.AnswersEnter && control.CanFocus)?.Node : null;
+        return key == Key.Enter ? Offered : null;
+    }
+
+    private Node? Offered => world.Root.GetAllBelow<Selectable>(inactiveToo: false).FindLast(static control => control.AnswersEnter && control.CanFocus)?.Node;
+
+    /// <summary>Presses what the screen offers first, as Enter does where no control has the keyboard.</summary>
+    public void PressOffered()
+    {
+        if (Offered is { } button) Tell<ISubmit>(button, "submit", static handler => handler.OnSubmit());
     }
 
     internal bool TakeText(string text)

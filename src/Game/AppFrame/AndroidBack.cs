@@ -1,6 +1,6 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>Escape goes one step back: it closes what lies on top, leaves a game, or folds the home screen.</summary>
+/// <summary>Escape goes one step back: it closes what lies on top, collects a reward, leaves a game, or folds the home screen.</summary>
 public sealed class AndroidBack : Component
 {
     protected override void OnFrame()
@@ -14,6 +14,7 @@ public sealed class AndroidBack : Component
         if ((PopupController.Instance2?.IsVisible() == true ? PopupController.Instance2 : PopupController.Instance) is { } popups && popups.GetActive() is { } panel)
         {
             if (panel.BackAnswer is { } answer) popups.ClosePopup(answer);
+            else if (panel is DailyRewardGW reward) reward.ContinueButtonPressed();
             return;
         }
         if (Tutorial.Instance is { ShowsGoal: true } tutorial) tutorial.Clicked_FivePuzzleToCompleteMessage();
@@ -23,6 +24,7 @@ public sealed class AndroidBack : Component
         else if (CurrencyPanel.instance is { IsOpen: true } wallet) wallet.Close();
         else if (screens.screen_dailyPage?.OpenQuiz is { } quiz) quiz.Clicked_Close();
         else if (screens.playerProgressPanel is { IsOpen: true } progress) progress.ClickedClose();
+        else if (GameState.currentState == GameState.STATE.ShowingPuzzleComplete) World.Focus.PressOffered();
         else if (GameState.currentState == GameState.STATE.ShowingPuzzle) screens.ClickedLeaveGame();
         else if (GameState.currentState == GameState.STATE.ShowingHUB) screens.screen_HUB?.CloseActivePanel();
         else if (GameState.currentState == GameState.STATE.ShowingDailyPage) screens.GoHome();

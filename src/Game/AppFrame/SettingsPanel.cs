@@ -124,6 +124,6 @@ public sealed class SettingsPanel : PopupHandler
         EffectsShare.Value = Share(GameSaveManager.SFXVolume);
         foreach (var digit in Sample) digit.Color = GameSaveManager.InkColor;
 
-        static string Share(float volume) => string.Create(CultureInfo.InvariantCulture, $"{volume * 100:0} %");
+        static string Share(float volume) => string.Create(CultureInfo.InvariantCulture, $"{volume * 100:0}%");
     }
 }

@@ -120,8 +120,10 @@ public static class PopupsScene
         PopupFrame.Title(panel, StringTable.Get("reward_morning"));
         panel.todaysDate = Lay.Words(panel.Node, "", Theme.PopupPadding, 140, PopupFrame.Width - 2 * Theme.PopupPadding, 50, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
         Lay.Area(panel.Node, "Desk", 0, 216, PopupFrame.Width, 300, Theme.Page);
-        panel.tokenRT = Lay.Glyph(panel.Node, "token", PopupFrame.Width / 2 - sign - 10, 266, sign).Node;
-        panel.reward = Lay.Words(panel.Node, "", PopupFrame.Width / 2 + 30, 296, 300, 140, 132, Theme.Ink, Face.Figtree700);
+        var row = Node.At("Reward", panel.Node, 0, 266, PopupFrame.Width, sign);
+        row.Add<HorizontalGroup>(static group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleCentre, true, 40));
+        panel.tokenRT = Lay.RowGlyph(row, "token", sign).Node;
+        panel.reward = Lay.Words(row, "", 0, 0, 10, sign, 132, Theme.Ink, Face.Figtree700);
 
         var left = (PopupFrame.Width - 5 * day - 4 * gap) / 2;
         var days = new Panel[5];

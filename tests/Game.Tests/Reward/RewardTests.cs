@@ -46,6 +46,17 @@ public class RewardTests
             driver.StepUntil(() => Magazine.Screen.totallyVisible, 5, "the page");
             driver.Close();
         } },
+        { "leaves it with Escape", static driver =>
+        {
+            Reach(driver);
+            for (var presses = 0; presses < 20 && !Magazine.Screen.totallyVisible; presses++)
+            {
+                driver.Press(Key.Escape);
+                driver.StepSeconds(0.5);
+            }
+            Assert.True(Magazine.Screen.totallyVisible);
+            driver.Close();
+        } },
     };
 
     [Theory]
