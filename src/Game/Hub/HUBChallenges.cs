@@ -71,6 +71,8 @@ public sealed class HUBChallenges : Component
         card.Node.SetParent(Scroller.Content);
         card.Node.Active = true;
         events.Add(card);
+        // What there is to do for it stands on the large card.
+        if (card.Get<Button>() is { } press) press.Clicked += panel.Pressed;
         PositionSuggestions();
     }
 

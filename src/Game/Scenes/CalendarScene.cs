@@ -189,7 +189,7 @@ public static class CalendarScene
         const float width = 1356, height = 124;
         var ground = Lay.Area(strip, "Line", 0, place * 140, width, height, Raised, Theme.RadiusMedium).Node;
         var icon = Lay.Glyph(ground, "sudoku", 32, 24, 76);
-        var title = Lay.Words(ground, "", 136, 0, 424, height, Theme.Body, Theme.OnColour);
+        var title = Lay.Words(ground, "", 136, 0, 392, height, Theme.Body, Theme.OnColour);
         title.ShrinkTo = Theme.Caption;
         var marks = Node.At("Marks", ground, 560, 0, 640, height).Add<Shape>(shape => shape.TakesHits = false);
 

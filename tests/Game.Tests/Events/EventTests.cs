@@ -29,6 +29,10 @@ public sealed class EventTests
         driver.StepSeconds(2);
         driver.Press("Let's find them");
         driver.StepSeconds(1);
+        // Its small card opens the large one.
+        driver.Press(driver.Find<EventCard>());
+        driver.StepSeconds(1);
+        Assert.True(ScreenTransitions.instance!.screen_HUB!.panel_Challenges.PanelOpened);
 
         Solve(0);
         driver.StepUntil(() => driver.TryFind("Event Updated!") is not null, 12, "the event's progress");
