@@ -98,6 +98,7 @@ public sealed class OneCluePlayTests : IDisposable
         table.Player.Type("A");
         Game.Clicked_RevealLetter();
         Assert.True(table.Model.letterFound(table.Model.Words[1].Cells[1]));
+        Assert.Equal(0, table.Model.Entry!.Next);
         do Assert.False(table.Model.Entry is { } entry && entry[0] == 'A');
         while (table.Model.Undo());
     }

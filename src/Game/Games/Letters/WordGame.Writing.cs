@@ -122,19 +122,23 @@ public abstract partial class WordGame<TModel>
         });
     }
 
-    /// <summary>Gives the next letter. If the player has put it elsewhere, where it is wrong, it comes from there.</summary>
+    /// <summary>Gives the next letter. If the player has put it elsewhere, where it is wrong, it comes from there, and that cell is the next to be filled.</summary>
     private bool Reveal(TModel model)
     {
         if (model.Entry is not { IsFull: false } entry) return false;
-        var (next, letter) = (entry.Next, model.GetSolutionLetter(entry.NextCell));
+        var (next, letter, misplaced) = (entry.Next, model.GetSolutionLetter(entry.NextCell), Nothing);
         if (Keys.FindFree(letter) < 0)
         {
-            var misplaced = Enumerable.Range(0, entry.Length).FirstOrDefault(place => entry[place] == letter && model.GetSolutionLetter(entry.Word.Cells[place]) != letter, Nothing);
+            misplaced = Enumerable.Range(0, entry.Length).FirstOrDefault(place => entry[place] == letter && model.GetSolutionLetter(entry.Word.Cells[place]) != letter, Nothing);
             if (misplaced < 0) return false;
             TakeBack(model, misplaced);
             entry.GoTo(next);
         }
         Write(Keys.FindFree(letter), true);
+        if (misplaced < 0 || model.Entry != entry) return true;
+        entry.GoTo(misplaced);
+        entry.Hand.GoTo(misplaced);
+        Light(model, true);
         return true;
     }
 }
