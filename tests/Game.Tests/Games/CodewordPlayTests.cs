@@ -63,6 +63,8 @@ public sealed class CodewordPlayTests : IDisposable
         Assert.False(table.Model.IsAnyAssigned());
         game.Clicked_SolveCell();
         Assert.Equal((2, true), (table.Model.IsAssigned('O'), table.Model.IsSettled(1)));
+        // A letter that was paid for can't be wrong.
+        Assert.False(game.checkForErrors!.Button.Interactable);
         Assert.Equal([Transactions.Helper.CheckForErrors, Transactions.Helper.SolveCell], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
     }
 

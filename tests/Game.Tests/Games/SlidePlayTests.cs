@@ -192,7 +192,7 @@ public sealed class SlidePlayTests : IDisposable
         Assert.Equal([0, 1, 3, 5, 18], Filled(model));
         Assert.True(model.Blank);
         model.SetPlayerCell(7, model.FindSolution(7), isLocked: true);
-        Assert.False(model.Blank);
+        Assert.Equal((false, false), (model.Blank, model.IsAnyPlaced()));
         var bytes = model.GetSave();
         Assert.Equal((72, (byte)'e', (byte)0x80), (bytes.Length, bytes[14], bytes[15]));
     }

@@ -163,7 +163,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
 
     // Help for coins
 
-    protected override bool CanHelp(HelpButton helper) => helper == revealCell ? activeCellNumber > 0 : Model?.IsAnyAssigned() == true;
+    protected override bool CanHelp(HelpButton helper) => helper == revealCell ? activeCellNumber > 0 : Model?.IsAnyWritten() == true;
 
     protected override IEnumerable<int> WrongCells(PuzzleData_Codeword model) =>
         Enumerable.Range(0, letters.Length).Where(cell => letters[cell].Number > 0 && model.IsWrong(letters[cell].Number - 1));

@@ -47,8 +47,11 @@ public sealed class PuzzleData_Codeword : PuzzleData
     /// <summary>The number that has a letter now; 0 for none.</summary>
     public int IsAssigned(char letter) => Array.FindIndex(playerOrder, stored => Code(stored) == letter - 'A' + 1) + 1;
 
-    /// <summary>Whether the player has entered anything.</summary>
+    /// <summary>Whether the player has any letters, also those that were revealed.</summary>
     public bool IsAnyAssigned() => Indices.Any(index => playerOrder[index] != 0 && !IsGiven(index));
+
+    /// <summary>Whether the player has entered anything that could be wrong.</summary>
+    public bool IsAnyWritten() => Indices.Any(index => playerOrder[index] != 0 && !IsSettled(index));
 
     public bool IsWrong(int index) => playerOrder[index] != 0 && !IsSettled(index) && Code(playerOrder[index]) != Solution(index);
 

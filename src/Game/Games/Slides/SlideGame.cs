@@ -260,7 +260,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
 
     // Help for coins
 
-    protected override bool CanHelp(HelpButton helper) => helper == SolveCell ? activeCell >= 0 : Model?.Blank == false;
+    protected override bool CanHelp(HelpButton helper) => helper == SolveCell ? activeCell >= 0 : Model?.IsAnyPlaced() == true;
 
     protected override IEnumerable<int> WrongCells(TModel model) => Enumerable.Range(0, Grid.Count).Where(model.IsWrong);
 

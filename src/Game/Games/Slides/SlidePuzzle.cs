@@ -20,8 +20,11 @@ public abstract class SlidePuzzle : PuzzleData
     /// <summary>Whether the chosen difficulty gives a square's letter away.</summary>
     protected abstract bool IsGivenAway(int cell);
 
-    /// <summary>Nothing lies in the grid that the player has put there.</summary>
-    protected virtual bool IsUntouched() => Cells.All(cell => player[cell] < 0 || locked[cell]);
+    /// <summary>Whether the player has put any letter into the grid by hand.</summary>
+    public bool IsAnyPlaced() => Cells.Any(cell => player[cell] >= 0 && !locked[cell]);
+
+    /// <summary>The puzzle stands as it did at its start.</summary>
+    protected virtual bool IsUntouched() => !IsAnyPlaced();
 
     /// <summary>Puts the saved letters back; false when they make no sense.</summary>
     protected abstract bool Read(byte[] bytes);

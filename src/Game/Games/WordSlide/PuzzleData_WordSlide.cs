@@ -44,7 +44,7 @@ public sealed class PuzzleData_WordSlide : SlidePuzzle
     }
 
     /// <summary>A letter that was paid for counts as a move.</summary>
-    protected override bool IsUntouched() => Cells.All(cell => GetPlayerData(cell) < 0 || IsFixed(cell)) && Cells.Count(IsFixed) <= FixedAtStart;
+    protected override bool IsUntouched() => base.IsUntouched() && Cells.Count(IsFixed) <= FixedAtStart;
 
     protected override bool IsGivenAway(int cell) => Difficulty switch
     {
