@@ -4,6 +4,7 @@ using Gridwise.Games.Codeword;
 using Gridwise.Games.Letters;
 using Gridwise.Rules;
 using Gridwise.Rules.Codeword;
+using Gridwise.Save;
 using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Games;
@@ -55,6 +56,8 @@ public sealed class CodewordPlayTests : IDisposable
         game.Clicked_SolveCell();
         Assert.Empty(Transactions.local_transaction_list);
         table.Player.Press(Middle(1));
+        // Another ink, and nothing else is different.
+        game.GlobalSettingsChanged(GameSaveManager.SettingsChanged.InkColor);
         table.Player.Press(game.Keys[game.Keys.FindFree('N')]);
         game.Clicked_SolveCell();
         // The first press leads to the number that has the letter, the second takes it away.

@@ -111,8 +111,6 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
         base.ShowModel(model);
     }
 
-    protected override void InkChanged(PuzzleData_Armada model) => Board.Repaint();
-
     protected override void OnCompleted(PuzzleData_Armada model)
     {
         Board.Cursor = Nothing;

@@ -104,8 +104,6 @@ public sealed class CampsiteGame : CountedGame<PuzzleData_ChargeUp, CampsiteCell
         base.ShowModel(model);
     }
 
-    protected override void InkChanged(PuzzleData_ChargeUp model) { }
-
     protected override void OnCompleted(PuzzleData_ChargeUp model)
     {
         Board.Cursor = Nothing;

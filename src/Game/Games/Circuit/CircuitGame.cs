@@ -82,8 +82,6 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
         if (!RenderingForTexture && model.IsCompleted()) model.SetCompleted();
     }
 
-    protected override void InkChanged(PuzzleData_Circuit model) { }
-
     protected override void ClearSelection()
     {
         if (stroke is null) return;

@@ -225,8 +225,6 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
 
     protected virtual void ShowCell(TModel model, int cell) => model.SetupCell(cell, Cells[cell]);
 
-    protected override void InkChanged(TModel model) => Board.Repaint();
-
     protected override void ClearSelection()
     {
         selected = Nothing;

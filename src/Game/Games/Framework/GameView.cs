@@ -47,7 +47,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     protected abstract void ShowModel(TModel model);
 
     /// <summary>Shows what the player wrote in another ink.</summary>
-    protected virtual void InkChanged(TModel model) => ShowModel(model);
+    protected abstract void InkChanged(TModel model);
 
     /// <summary>Marks what is wrong and gives how many marks there are.</summary>
     protected virtual void ShowErrors(TModel model) { }

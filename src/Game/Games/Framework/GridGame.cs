@@ -93,6 +93,8 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
 
     // The board
 
+    protected override void InkChanged(TModel model) => Grid.Repaint();
+
     /// <summary>The cells in which the player has entered something wrong.</summary>
     protected abstract IEnumerable<int> WrongCells(TModel model);
 

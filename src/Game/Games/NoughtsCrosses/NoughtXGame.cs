@@ -168,8 +168,6 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
         Board.Repaint();
     }
 
-    protected override void InkChanged(PuzzleData_NoughtX model) => Board.Repaint();
-
     protected override void ClearSelection() => RemoveInputButtons();
 
     private static bool IsPlayers(PuzzleData_NoughtX model, int cell)

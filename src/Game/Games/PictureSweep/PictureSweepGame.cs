@@ -223,7 +223,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     protected override void InkChanged(PuzzleData_PictureSweep model)
     {
         PaintTools();
-        Board.Repaint();
+        base.InkChanged(model);
     }
 
     public override void RedoUndoDone()

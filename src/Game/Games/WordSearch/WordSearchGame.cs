@@ -48,6 +48,12 @@ public sealed partial class WordSearchGame : WordSearchGrid
         Page.List.Repaint();
     }
 
+    protected override void InkChanged(PuzzleData_Wordsearch model)
+    {
+        base.InkChanged(model);
+        Page.List.Repaint();
+    }
+
     private void hideUnusedLetters(PuzzleData_Wordsearch model, bool animate)
     {
         for (var cell = 0; cell < Board.Count; cell++)

@@ -43,6 +43,12 @@ public sealed partial class WordSnakeGame : WordSearchGrid
         showSnakeRevealedWords(model);
     }
 
+    protected override void InkChanged(PuzzleData_Wordsearch model)
+    {
+        base.InkChanged(model);
+        List?.Repaint();
+    }
+
     /// <summary>Puts the lines in order, and joins each to the next word's.</summary>
     private void Join(PuzzleData_Wordsearch model)
     {
