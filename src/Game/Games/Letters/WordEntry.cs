@@ -54,7 +54,7 @@ public sealed class WordEntry
     /// <summary>Takes a letter out of the word; its cell is the next one to be filled.</summary>
     public void TakeBack(int place)
     {
-        letters[place] = '\0';
+        (letters[place], keys[place]) = ('\0', 0);
         order.Remove(place);
         Next = place;
         Hand.GoTo(place);
