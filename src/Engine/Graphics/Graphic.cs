@@ -40,6 +40,9 @@ public abstract class Graphic : Component
     /// <summary>Whether it hides all that lies behind its rectangle, up to the edges.</summary>
     protected internal virtual bool IsSolid => false;
 
+    /// <summary>Whether it lays one thing over another, which would show through if each faded by itself.</summary>
+    protected internal virtual bool HasLayers => false;
+
     /// <summary>Whether a point, measured as in <see cref="OnPaint"/>, touches it. The rectangle by default.</summary>
     protected internal virtual bool IsHit(Vector2 point, SKSize size) => true;
 

@@ -43,6 +43,8 @@ public sealed class Panel : Graphic, IRaised
 
     protected internal override bool IsSolid => radius <= 0 && Color.A * Tint.A >= 1 && (gradient is null || gradient.IsSolid);
 
+    protected internal override bool HasLayers => shadow.A > 0 || edge > sunk || borderWidth > 0;
+
     protected internal override void OnPaint(Painter painter, SKSize size)
     {
         var canvas = painter.Canvas;

@@ -58,7 +58,7 @@ internal sealed class Renderer(World world) : IDisposable
         if (!place.Map(print.Whole).Meets(clip)) return;
         opacity *= Math.Min(1, print.Opacity);
         if (print.Canvas is { Kept: true } && kept is not null && kept.Paint(this, painter.Canvas, node, place, opacity)) return;
-        if (opacity >= 1 || (node.Children.Count == 0 && print.Graphics.Length <= 1 && print.Effects.Length == 0))
+        if (opacity >= 1 || node.Children.Count == 0 && print.Effects.Length == 0 && (print.Graphics.Length == 0 || print.Graphics is [{ HasLayers: false }]))
         {
             PaintContent(node, place, opacity, clip, kept);
             return;
