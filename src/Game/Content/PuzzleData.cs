@@ -170,6 +170,12 @@ public abstract class PuzzleData
 
     public void ForceSave() => needsSaving = true;
 
+    /// <summary>The last move was made.</summary>
+    public virtual void SetCompleted()
+    {
+        if (!Completed) Completed = needsSaving = true;
+    }
+
     public void MarkAsCompleted()
     {
         puzzleCompleted = 3;

@@ -26,20 +26,16 @@ public sealed partial class PuzzleDataManager
         model.needsSaving = false;
     }
 
-    public PuzzleData? ForceCompleted(PuzzleType type, int puzzleID, bool writeOut)
+    public void ForceCompleted(PuzzleType type, int puzzleID, bool writeOut)
     {
         Saves.SaveGameData(type, puzzleID, null, 1, 1000, true, writeOut);
-        var model = GetPuzzle(type, puzzleID);
-        model?.MarkAsCompleted();
-        return model;
+        GetPuzzle(type, puzzleID)?.MarkAsCompleted();
     }
 
-    public PuzzleData? ForceUncompleted(PuzzleType type, int puzzleID)
+    public void ForceUncompleted(PuzzleType type, int puzzleID)
     {
         Saves.DeleteGameData(type, puzzleID);
-        var model = GetPuzzle(type, puzzleID);
-        model?.MarkAsUncomplete();
-        return model;
+        GetPuzzle(type, puzzleID)?.MarkAsUncomplete();
     }
 
     /// <summary>Throws away what the player did on a puzzle; it starts from its content row again.</summary>
@@ -52,44 +48,23 @@ public sealed partial class PuzzleDataManager
         Saves.ResetGameData(type, puzzleID);
     }
 
-    /// <summary>Applies a save record that was changed elsewhere; true when the suggested tasks are different because of it.</summary>
-    public bool RemotePuzzleSaveChanged(PuzzleType type, int puzzleID)
+    /// <summary>Applies a save record that was changed elsewhere.</summary>
+    public void RemotePuzzleSaveChanged(PuzzleType type, int puzzleID)
     {
-        var save = retrieveSave(type, puzzleID, out var completed, out var awarded, out _);
+        var save = Saves.RetreiveSaveData(type, puzzleID, out var completed, out var awarded, out _);
         if (completed == 0 && save is { Length: > 0 }) save = null;
         if (GetPuzzle(type, puzzleID) is { } model) World.Guard($"Taking in the save of {type} {puzzleID}", () => model.RemoteSaveChanged(save, completed, awarded));
-        if (completed <= 0) return false;
+        if (completed <= 0) return;
         ManageIssues.instance?.UpdatePuzzleCompleted(type, puzzleID, false);
-        if (!GameSaveManager.tasks.RemotePuzzleCompleted(type, puzzleID)) return false;
-        ScreenTransitions.instance?.screen_HUB?.TasksChangedRemotely();
-        return true;
+        if (GameSaveManager.tasks.RemotePuzzleCompleted(type, puzzleID)) ScreenTransitions.instance?.screen_HUB?.TasksChangedRemotely();
     }
 
-    public static byte[]? retrieveSave(PuzzleType type, int puzzleID, out int completed, out bool awarded, out int duration) =>
-        Saves.RetreiveSaveData(type, puzzleID, out completed, out awarded, out duration);
+    /// <summary>Whether the puzzle is the player's: paid for, begun or solved.</summary>
+    public bool IsPuzzleUnlocked(PuzzleType type, int puzzleID) => GetPuzzle(type, puzzleID) is { DifficultyChosen: true } || Saves.RetreiveUnlocked(type, puzzleID);
 
-    public bool IsPuzzleUnlocked(PuzzleType type, int puzzleID, out PuzzleDifficulty difficulty, out bool isComplete)
+    public bool IsPuzzleInProgress(PuzzleType type, int puzzleID)
     {
-        if (GetPuzzle(type, puzzleID) is not { DifficultyChosen: true } model) return retrievePuzzleUnlockedFromSave(type, puzzleID, out difficulty, out isComplete);
-        difficulty = model.Difficulty;
-        isComplete = model.Completed;
-        return true;
-    }
-
-    public static bool retrievePuzzleUnlockedFromSave(PuzzleType type, int puzzleID, out PuzzleDifficulty difficulty, out bool isComplete) =>
-        Saves.RetreiveUnlocked(type, puzzleID, out difficulty, out isComplete);
-
-    public static bool retrievePuzzleCompletedFromSave(PuzzleType type, int puzzleID, out bool inProgress) =>
-        Saves.RetreiveCompleted(type, puzzleID, out inProgress, out _);
-
-    public static bool retrievePuzzleCompletedAwardedFromSave(PuzzleType type, int puzzleID, out bool inProgress, out bool awarded) =>
-        Saves.RetreiveCompleted(type, puzzleID, out inProgress, out awarded);
-
-    public bool IsPuzzleInProgress(PuzzleType type, int puzzleID) => IsPuzzleInProgress2(type, puzzleID, out _);
-
-    public bool IsPuzzleInProgress2(PuzzleType type, int puzzleID, out bool completed)
-    {
-        completed = IsPuzzleCompleted(type, puzzleID, out var inProgress);
+        IsPuzzleCompleted(type, puzzleID, out var inProgress);
         return inProgress;
     }
 
@@ -107,14 +82,14 @@ public sealed partial class PuzzleDataManager
                 return false;
             }
         }
-        return retrievePuzzleCompletedFromSave(type, puzzleID, out inProgress);
+        return Saves.RetreiveCompleted(type, puzzleID, out inProgress, out _);
     }
 
     /// <summary>Whether the puzzle was ever solved, and so rewarded. It can be under way all the same, when it is played again.</summary>
     public bool IsPuzzleAwarded(PuzzleType type, int puzzleID, out bool inProgress)
     {
         if (GetPuzzle(type, puzzleID) is { } model) return IsPuzzleCompleted(type, puzzleID, out inProgress) || model.Awarded;
-        retrievePuzzleCompletedAwardedFromSave(type, puzzleID, out inProgress, out var awarded);
+        Saves.RetreiveCompleted(type, puzzleID, out inProgress, out var awarded);
         return awarded;
     }
 

@@ -7,11 +7,10 @@ public abstract class EventTileBase : Component
     public abstract void Show(PieceEvent theEvent, EventPiece piece);
 
     /// <summary>Takes it off whatever shows it.</summary>
-    public void RemoveFromScene(bool destroy)
+    public void RemoveFromScene()
     {
         if (Destroyed) return;
         Node.Active = false;
-        if (destroy) Node.Destroy();
-        else Node.SetParent(PuzzleEvents.UnplacedTileContainer);
+        Node.Destroy();
     }
 }

@@ -59,7 +59,7 @@ public abstract class PieceEvent : PuzzleEvent
         base.Remove();
         foreach (var piece in Pieces)
         {
-            piece.Tile?.RemoveFromScene(true);
+            piece.Tile?.RemoveFromScene();
             piece.Tile = null;
         }
         if (card is not null) ScreenTransitions.instance?.screen_HUB?.challenges.RemoveEventSuggestion(card);
@@ -154,7 +154,7 @@ public abstract class PieceEvent : PuzzleEvent
         foreach (var piece in open.Where(static piece => piece.PuzzleLocation is not null && !CanBeWon(piece.PuzzleLocation)))
         {
             piece.PuzzleLocation = null;
-            piece.Tile?.RemoveFromScene(true);
+            piece.Tile?.RemoveFromScene();
             piece.Tile = null;
         }
         var loose = open.FindAll(static piece => piece.PuzzleLocation is null);

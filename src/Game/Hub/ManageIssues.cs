@@ -99,14 +99,14 @@ public sealed partial class ManageIssues : Component
     }
 
     /// <summary>Takes the first queued issue out of the content into the catalogue, and shows it where it belongs.</summary>
-    public bool LoadNewIssue()
+    public void LoadNewIssue()
     {
         int id;
         lock (newIssuesDownloaded)
-            if (!newIssuesDownloaded.TryDequeue(out id)) return false;
+            if (!newIssuesDownloaded.TryDequeue(out id)) return;
         Content.TakeIn(id);
         Content.TakeInSettings();
-        if (Content.GetIssueUsingDBID(id) is not { } issue) return false;
+        if (Content.GetIssueUsingDBID(id) is not { } issue) return;
         World.Log.Info($"A new issue has come: {issue.Title}");
         SetupIssueVisuals(issue, true);
         // A print that comes after midnight may hold today's page.
@@ -115,7 +115,6 @@ public sealed partial class ManageIssues : Component
             DayChanged();
             ScreenTransitions.instance?.BuildTasks();
         }
-        return true;
     }
 
     public void DayChanged()

@@ -165,7 +165,7 @@ public sealed partial class Notice : Component
             Clicked_MarkAsRead();
             Clicked_Delete();
         }
-        foreach (var parts in commands) GameState.instance?.ReceivedPayload("Notice.Clicked", parts[0], parts[1], false);
+        foreach (var parts in commands) GameState.instance?.ReceivedPayload("Notice.Clicked", parts[0], parts[1]);
     }
 
     /// <summary>Every second.</summary>

@@ -9,13 +9,11 @@ public sealed partial class DailyPage
 
     private static RenderPuzzlesToTextures? RenderToTextures => RenderPuzzlesToTextures.Instance;
 
-    /// <summary>Asks for all miniatures that are due; false when there was none.</summary>
-    public bool BuildTextures()
+    /// <summary>Asks for all miniatures that are due.</summary>
+    public void BuildTextures()
     {
-        var any = false;
         foreach (var tile in PuzzleTiles)
-            if (tile.UpdateTexture) any |= tile.renderDynamicTexture();
-        return any;
+            if (tile.UpdateTexture) tile.renderDynamicTexture();
     }
 
     /// <summary>Makes way for the miniatures of a page that comes in; true when some were waiting here.</summary>

@@ -5,7 +5,7 @@ public sealed partial class GameSaveManager
 {
     private static CloudPuzzleTable? FindTable(PuzzleType type) => Now.PuzzleTables.GetValueOrDefault(PuzzleDataManager.getTableName(type));
 
-    private static bool PuzzlesAreSaved => CONFIGPU.GetBool("Save_Puzzles", true);
+    private static bool PuzzlesAreSaved => CONFIGPU.GetBool("Save_Puzzles");
 
     public bool SaveGameData(PuzzleType type, int id, byte[]? save, int completed, int seconds, bool awarded, bool writeOut)
     {
@@ -53,12 +53,7 @@ public sealed partial class GameSaveManager
 
     public List<int> RetreiveSavePuzzleIDs(PuzzleType type) => FindTable(type)?.Records.Keys.ToList() ?? [];
 
-    public bool RetreiveUnlocked(PuzzleType type, int id, out PuzzleDifficulty difficulty, out bool complete)
-    {
-        difficulty = PuzzleDifficulty.NotSpecified;
-        complete = false;
-        return FindTable(type)?.GetCompletedAwarded(id, out _, out _) == true;
-    }
+    public bool RetreiveUnlocked(PuzzleType type, int id) => FindTable(type)?.GetCompletedAwarded(id, out _, out _) == true;
 
     public bool RetreiveCompleted(PuzzleType type, int id, out bool inProgress, out bool awarded)
     {

@@ -167,7 +167,7 @@ public sealed class TwoComputersTests : IDisposable
         Solve(2, 40);
         GameSaveManager.rewards.StoreGiftcardReward("COIN.250");
         GameSaveManager.InkColor_Index = 3;
-        GameSaveManager.instance!.SaveUserSettings();
+        GameSaveManager.instance!.SaveSettings();
         desk.StepSeconds(5);
         desk.World.Preferences.Finish();
         desk.Kill();

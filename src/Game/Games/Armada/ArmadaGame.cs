@@ -77,7 +77,7 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
 
     protected override int NumberOf(PuzzleData_Armada model, int line) => model.Sea.Numbers[line];
 
-    protected override void NoteCompletion(PuzzleData_Armada model) => model.SetCompleted();
+    protected override bool IsSolved(PuzzleData_Armada model) => model.IsSolved();
 
     protected override void AfterMark(PuzzleData_Armada model, int cell)
     {

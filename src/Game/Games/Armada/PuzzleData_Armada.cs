@@ -80,12 +80,11 @@ public sealed class PuzzleData_Armada : PuzzleData
         return true;
     }
 
-    /// <summary>Notices the last mark. Only the stored fleet counts, which no other one equals.</summary>
-    public bool SetCompleted()
+    /// <summary>Every cell is marked. Only the stored fleet counts, which no other one equals.</summary>
+    public bool IsSolved()
     {
         for (var cell = 0; cell < Sea.Count; cell++)
             if (Chart[cell] == aCellState.Blank || Chart.IsWrong(cell)) return false;
-        Completed = true;
         return true;
     }
 

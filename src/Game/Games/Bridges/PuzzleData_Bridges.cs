@@ -83,13 +83,8 @@ public sealed class PuzzleData_Bridges : PuzzleData
     /// <summary>The next bridges a reader could build; false when no island lacks any.</summary>
     public bool FindHint(Random random, out int lane, out int amount) => BridgesHint.TryFind(Board, solution, random, out lane, out amount);
 
-    /// <summary>Notices the last bridge. Only the stored solution counts, which no other arrangement equals.</summary>
-    public bool SetCompleted()
-    {
-        if (!Board.Bridges.SequenceEqual(solution)) return false;
-        Completed = true;
-        return true;
-    }
+    /// <summary>Only the stored solution counts, which no other arrangement equals.</summary>
+    public bool IsSolved() => Board.Bridges.SequenceEqual(solution);
 
     private void ComputeBlank() => Blank = Board.Count == 0;
 }

@@ -65,10 +65,7 @@ public sealed class CampsiteGame : CountedGame<PuzzleData_ChargeUp, CampsiteCell
 
     protected override int NumberOf(PuzzleData_ChargeUp model, int line) => line < model.Height ? model.hNumbers[line] : model.vNumbers[line - model.Height];
 
-    protected override void NoteCompletion(PuzzleData_ChargeUp model)
-    {
-        if (model.IsCompleted()) model.SetCompleted();
-    }
+    protected override bool IsSolved(PuzzleData_ChargeUp model) => model.IsSolved();
 
     protected override void AfterMark(PuzzleData_ChargeUp model, int cell)
     {

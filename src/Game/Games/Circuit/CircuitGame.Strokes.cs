@@ -107,7 +107,7 @@ public sealed partial class CircuitGame
     private void AfterStroke(PuzzleData_Circuit model)
     {
         ShowPaths(model, true);
-        if (model.IsCompleted()) model.SetCompleted();
+        if (model.IsSolved()) model.SetCompleted();
         AfterMove(LastCell);
     }
 

@@ -79,7 +79,7 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
         EndStroke();
         foreach (var cell in cells) cell.HideError();
         ShowPaths(model, !RenderingForTexture);
-        if (!RenderingForTexture && model.IsCompleted()) model.SetCompleted();
+        if (!RenderingForTexture && model.IsSolved()) model.SetCompleted();
     }
 
     protected override void ClearSelection()

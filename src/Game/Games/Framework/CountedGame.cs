@@ -26,8 +26,7 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
     /// <summary>How many pieces stand in a line of the solution.</summary>
     protected abstract int NumberOf(TModel model, int line);
 
-    /// <summary>Notes a solved puzzle as completed.</summary>
-    protected abstract void NoteCompletion(TModel model);
+    protected abstract bool IsSolved(TModel model);
 
     public void Clicked_Fill() => Choose(Mark.Piece);
 
@@ -64,7 +63,7 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
     protected override void ShowModel(TModel model)
     {
         ShowCounts(model);
-        if (!RenderingForTexture) NoteCompletion(model);
+        if (!RenderingForTexture && IsSolved(model)) model.SetCompleted();
         Board.Repaint();
     }
 
@@ -87,7 +86,7 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
     protected virtual void AfterMark(TModel model, int cell)
     {
         ShowCounts(model);
-        NoteCompletion(model);
+        if (IsSolved(model)) model.SetCompleted();
         AfterMove(cell);
     }
 

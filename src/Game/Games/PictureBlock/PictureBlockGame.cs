@@ -131,7 +131,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
 
     public override void RedoUndoDone()
     {
-        if (Model is { Completed: false } model && model.IsComplete()) model.SetCompleted();
+        if (Model is { Completed: false } model && model.IsSolved()) model.SetCompleted();
         base.RedoUndoDone();
     }
 
@@ -185,7 +185,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
 
     private void Moved(PuzzleData_PictureBlock model, int cell)
     {
-        if (model.IsComplete()) model.SetCompleted();
+        if (model.IsSolved()) model.SetCompleted();
         AfterMove(cell);
     }
 }

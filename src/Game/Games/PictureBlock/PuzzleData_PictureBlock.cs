@@ -80,13 +80,7 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
     public bool IsBlockCorrect(int id) => GetBlock(id) is { } block && (block.Completed || GetDrawnBlockByID(id)?.Area == block.Area);
 
     /// <summary>Every block is there, settled or not.</summary>
-    public bool IsComplete() => Blocks.All(block => IsBlockCorrect(block.ID));
-
-    public void SetCompleted()
-    {
-        Completed = true;
-        needsSaving = true;
-    }
+    public bool IsSolved() => Blocks.All(block => IsBlockCorrect(block.ID));
 
     /// <summary>Single squares are always filled in, and so no progress.</summary>
     public void ComputeBlank() => Blank = DrawnBlocks.Count == 0 && !Blocks.Any(static block => block is { Completed: true, Size: > 1 });
@@ -134,7 +128,7 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
         foreach (var block in Blocks) block.Completed = true;
         DrawnBlocks.Clear();
         Blank = false;
-        SetCompleted();
+        Completed = needsSaving = true;
     }
 
     protected override void ClearLastMove() => Blocks.Last(static block => block.Size > 1).Completed = false;

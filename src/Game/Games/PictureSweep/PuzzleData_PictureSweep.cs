@@ -81,13 +81,12 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
         return true;
     }
 
-    /// <summary>Books the solved puzzle: what was left open is empty.</summary>
-    public void SetCompleted()
+    /// <summary>What was left open is empty.</summary>
+    public override void SetCompleted()
     {
         for (var cell = 0; cell < Grid.Length; cell++)
             if (RetreivePlayerPixel(cell) == pixelstate.blank) PlayerData[cell] = (byte)pixelstate.permcrossed;
-        Completed = true;
-        needsSaving = true;
+        base.SetCompleted();
     }
 
     public override byte[] GetSave() => [.. PlayerData];

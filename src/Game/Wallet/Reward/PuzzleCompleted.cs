@@ -112,7 +112,7 @@ public sealed partial class PuzzleCompleted : Component
     {
         EndReveal();
         Picture.Texture = null;
-        EventTile?.RemoveFromScene(true);
+        EventTile?.RemoveFromScene();
         EventTile = null;
     }
 
