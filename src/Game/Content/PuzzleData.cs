@@ -170,11 +170,11 @@ public abstract class PuzzleData
 
     public void ForceSave() => needsSaving = true;
 
+    /// <summary>Whether nothing is missing and nothing wrong. Models that notice their last move themselves needn't answer.</summary>
+    public virtual bool IsSolved() => false;
+
     /// <summary>The last move was made.</summary>
-    public virtual void SetCompleted()
-    {
-        if (!Completed) Completed = needsSaving = true;
-    }
+    public virtual void SetCompleted() => Completed = needsSaving = true;
 
     public void MarkAsCompleted()
     {

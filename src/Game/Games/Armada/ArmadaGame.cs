@@ -77,8 +77,6 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
 
     protected override int NumberOf(PuzzleData_Armada model, int line) => model.Sea.Numbers[line];
 
-    protected override bool IsSolved(PuzzleData_Armada model) => model.IsSolved();
-
     protected override void AfterMark(PuzzleData_Armada model, int cell)
     {
         for (var i = 0; i < Board.Count; i++)

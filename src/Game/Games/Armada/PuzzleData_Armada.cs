@@ -81,7 +81,7 @@ public sealed class PuzzleData_Armada : PuzzleData
     }
 
     /// <summary>Every cell is marked. Only the stored fleet counts, which no other one equals.</summary>
-    public bool IsSolved()
+    public override bool IsSolved()
     {
         for (var cell = 0; cell < Sea.Count; cell++)
             if (Chart[cell] == aCellState.Blank || Chart.IsWrong(cell)) return false;

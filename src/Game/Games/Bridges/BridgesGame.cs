@@ -137,7 +137,6 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
             spans[lane].HideError(true);
         }
         ShowBridges(model, true);
-        if (model.IsSolved()) model.SetCompleted();
         AfterMove(LastCell);
     }
 
@@ -218,7 +217,6 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         foreach (var cell in cellList) cell.HideError(false);
         foreach (var span in spans) span.HideError(false);
         NoErrors?.Hide();
-        if (!RenderingForTexture && model.IsSolved()) model.SetCompleted();
         ShowBridges(model, false);
     }
 

@@ -65,8 +65,6 @@ public sealed class CampsiteGame : CountedGame<PuzzleData_ChargeUp, CampsiteCell
 
     protected override int NumberOf(PuzzleData_ChargeUp model, int line) => line < model.Height ? model.hNumbers[line] : model.vNumbers[line - model.Height];
 
-    protected override bool IsSolved(PuzzleData_ChargeUp model) => model.IsSolved();
-
     protected override void AfterMark(PuzzleData_ChargeUp model, int cell)
     {
         for (var i = 0; i < Board.Count; i++) cells[i].RefreshConnection(model.GetConnectedDirection(i % model.Width, i / model.Width));

@@ -122,7 +122,7 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
     public bool AnyErrors() => Enumerable.Range(0, Grid.Length).Any(cell => IsWrong(cell % width, cell / width));
 
     /// <summary>Every cell is marked, and rightly.</summary>
-    public bool IsSolved() => !Array.Exists(PlayerData, static player => TypeOf(player) == CellType.Blank) && !AnyErrors();
+    public override bool IsSolved() => !Array.Exists(PlayerData, static player => TypeOf(player) == CellType.Blank) && !AnyErrors();
 
     /// <summary>Whether two cars stand side by side or corner to corner.</summary>
     public bool AnyCarsTouching()

@@ -107,7 +107,6 @@ public sealed partial class CircuitGame
     private void AfterStroke(PuzzleData_Circuit model)
     {
         ShowPaths(model, true);
-        if (model.IsSolved()) model.SetCompleted();
         AfterMove(LastCell);
     }
 

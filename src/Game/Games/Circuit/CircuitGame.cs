@@ -79,7 +79,6 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
         EndStroke();
         foreach (var cell in cells) cell.HideError();
         ShowPaths(model, !RenderingForTexture);
-        if (!RenderingForTexture && model.IsSolved()) model.SetCompleted();
     }
 
     protected override void ClearSelection()

@@ -26,8 +26,6 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
     /// <summary>How many pieces stand in a line of the solution.</summary>
     protected abstract int NumberOf(TModel model, int line);
 
-    protected abstract bool IsSolved(TModel model);
-
     public void Clicked_Fill() => Choose(Mark.Piece);
 
     public void Clicked_Blank() => Choose(Mark.Empty);
@@ -63,7 +61,6 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
     protected override void ShowModel(TModel model)
     {
         ShowCounts(model);
-        if (!RenderingForTexture && IsSolved(model)) model.SetCompleted();
         Board.Repaint();
     }
 
@@ -86,7 +83,6 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
     protected virtual void AfterMark(TModel model, int cell)
     {
         ShowCounts(model);
-        if (IsSolved(model)) model.SetCompleted();
         AfterMove(cell);
     }
 

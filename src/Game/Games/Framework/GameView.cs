@@ -232,7 +232,9 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     /// <summary>Call it after each move: it notices the last one.</summary>
     protected void CheckCompletion()
     {
-        if (RenderingForTexture || announcedCompleted || Model is not { Completed: true } model) return;
+        if (RenderingForTexture || announcedCompleted || Model is not { } model) return;
+        if (!model.Completed && model.IsSolved()) model.SetCompleted();
+        if (!model.Completed) return;
         announcedCompleted = true;
         if (InputBlocker is not null) InputBlocker.Active = true;
         ClearSelection();

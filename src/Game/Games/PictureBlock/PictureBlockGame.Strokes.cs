@@ -78,7 +78,7 @@ public sealed partial class PictureBlockGame
 
     private void TouchFinished()
     {
-        if (PutDown() is { } block) Moved(Model!, block.AnchorRow * Board.Columns + block.AnchorColumn);
+        if (PutDown() is { } block) AfterMove(block.AnchorRow * Board.Columns + block.AnchorColumn);
     }
 
     /// <summary>Keeps the rectangle in the hand as it is. One that holds its number alone is none.</summary>

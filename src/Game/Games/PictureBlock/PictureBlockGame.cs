@@ -57,7 +57,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
         model.LockedCorrectBlock(help.ID);
         var cell = help.NumberY * Board.Columns + help.NumberX;
         Zoom?.Reveal(Board.Rect.FromDrawing(Board.MiddleOf(cell)), Board.CellSide * 2);
-        Moved(model, cell);
+        AfterMove(cell);
         return true;
     });
 
@@ -129,12 +129,6 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
         Board.Repaint();
     }
 
-    public override void RedoUndoDone()
-    {
-        if (Model is { Completed: false } model && model.IsSolved()) model.SetCompleted();
-        base.RedoUndoDone();
-    }
-
     public override void Clicked_Restart()
     {
         StopTimer(doreveal);
@@ -181,11 +175,5 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
         var block = new PlayerBlock(GetNumberInfo(column, row)!, column, row);
         Board.Blocks.Add(block);
         return block;
-    }
-
-    private void Moved(PuzzleData_PictureBlock model, int cell)
-    {
-        if (model.IsSolved()) model.SetCompleted();
-        AfterMove(cell);
     }
 }

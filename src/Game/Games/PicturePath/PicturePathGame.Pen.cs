@@ -39,7 +39,7 @@ public sealed partial class PicturePathGame
             drawing = null;
             if (Model is not { } model) yield break;
             LockCorrectCells(model);
-            Moved(model, path[^1]);
+            AfterMove(path[^1]);
         }
     }
 

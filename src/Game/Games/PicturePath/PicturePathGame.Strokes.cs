@@ -133,7 +133,7 @@ public sealed partial class PicturePathGame
 
     private void EndPath()
     {
-        if (PutDown() is { } path) Moved(Model!, path[^1]);
+        if (PutDown() is { } path) AfterMove(path[^1]);
     }
 
     /// <summary>Lets go of the path in the hand. One that has reached its partner is joined; one that could go no further without it, or hasn't begun, is gone.</summary>

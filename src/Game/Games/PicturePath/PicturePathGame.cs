@@ -114,13 +114,7 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     {
         base.OnEntered();
         // The pen may have been at the last path when the player left.
-        if (Model is { Completed: false, DifficultyRevealAvailable: false } model) Moved(model, LastCell);
-    }
-
-    public override void RedoUndoDone()
-    {
-        if (Model is { Completed: false } model && model.IsSolved()) model.SetCompleted();
-        base.RedoUndoDone();
+        if (Model is { Completed: false, DifficultyRevealAvailable: false }) AfterMove(LastCell);
     }
 
     public override void Clicked_Restart()
@@ -161,11 +155,5 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
 
             bool Leads(int near) => near >= 0 && (near == before || near == after);
         }
-    }
-
-    private void Moved(PuzzleData_PicturePath model, int cell)
-    {
-        if (model.IsSolved()) model.SetCompleted();
-        AfterMove(cell);
     }
 }

@@ -95,7 +95,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
     }
 
     /// <summary>No cell of the picture is left, however the numbers are joined.</summary>
-    public bool IsSolved() => Enumerable.Range(0, Grid.Length).All(cell => Grid[cell].Path == 0 || IsFilled(cell));
+    public override bool IsSolved() => Enumerable.Range(0, Grid.Length).All(cell => Grid[cell].Path == 0 || IsFilled(cell));
 
     public void ComputeBlank() => Blank = CompletedPaths.Count + ActivePaths.Count + IncompletePaths.Count == 0;
 

@@ -39,7 +39,7 @@ public sealed partial class PictureSweepGame
         {
             model.AddUndo(false);
             Mark(model, LastCell, 0);
-            Moved(model, LastCell);
+            AfterMove(LastCell);
         }
     }
 }

@@ -64,7 +64,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
         Sfx.Play("SelectLetter");
         model.AddUndo(false);
         Mark(model, cell, model.RetreivePlayerPixel(cell) == mode ? pixelstate.blank : mode);
-        Moved(model, cell);
+        AfterMove(cell);
     }
 
     /// <summary>Completes the square of a number if that is certain from the player's marks. If not, it costs a life.</summary>
@@ -84,7 +84,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
             if (autoComplete(model, cell))
             {
                 autoCompleteButton?.AnimateUsed();
-                Moved(model, cell);
+                AfterMove(cell);
                 return;
             }
             model.AutoCompleteLives--;
@@ -106,12 +106,6 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     {
         model.StorePlayerPixel(cell, state);
         pixels[cell].Become(state, delay);
-    }
-
-    private void Moved(PuzzleData_PictureSweep model, int cell)
-    {
-        if (model.IsSolved()) model.SetCompleted();
-        AfterMove(cell);
     }
 
     // Paid helpers
@@ -139,7 +133,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
         model.ClearUndo();
         Mark(model, cell, state);
         Zoom?.ResetZoom();
-        Moved(model, cell);
+        AfterMove(cell);
         CallLater(SettleMarks, SettleAfterHelp);
         return true;
     });
@@ -224,12 +218,6 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     {
         PaintTools();
         base.InkChanged(model);
-    }
-
-    public override void RedoUndoDone()
-    {
-        if (Model is { Completed: false } model && model.IsSolved()) model.SetCompleted();
-        base.RedoUndoDone();
     }
 
     public override void Clicked_Restart()

@@ -74,7 +74,7 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
     public SweepSquare getSurroundingCells(int cell) => SweepSquare.Around(cell, width, height, IsFilled, IsCrossed);
 
     /// <summary>Every cell of the picture is filled, and no other.</summary>
-    public bool IsSolved()
+    public override bool IsSolved()
     {
         for (var cell = 0; cell < Grid.Length; cell++)
             if (IsFilled(cell) != solution_IsCellFilled(cell)) return false;
