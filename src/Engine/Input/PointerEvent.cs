@@ -8,6 +8,8 @@ public sealed class PointerEvent
     /// <summary>0 for the mouse, a number of its own for each finger.</summary>
     public int Id { get; internal init; }
 
+    public bool IsFinger => Id != 0;
+
     public PointerButton Button { get; internal init; }
 
     public Vector2 Position { get; set; }

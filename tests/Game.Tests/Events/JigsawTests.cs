@@ -48,10 +48,10 @@ public sealed class JigsawTests
             Assert.Equal((2, 1), (held.PiecesCollected, held.Table.Groups.Count));
             held.Play();
             lap.Driver.StepSeconds(1);
-            // A piece from the tray lies above the hand, which brings it to the very place.
+            // A piece from the tray lies below the mouse, which brings it to the very place.
             var goal = held.Table.Groups[0].Origin + held.Table.CornerOf(1) + held.Table.Cell / 2;
             var slab = lap.Driver.FindAll<JigsawSlab>().First(static slab => slab.Pieces[0] == 1);
-            lap.Driver.DragWith(PointerButton.Left, 16, slab.Node.Centre, lap.Driver.Find<JigsawBoard>().container.Rect.FromDrawing(goal) - new Vector2(0, 140));
+            lap.Driver.DragWith(PointerButton.Left, 16, slab.Node.Centre, lap.Driver.Find<JigsawBoard>().container.Rect.FromDrawing(goal));
             Assert.True(GameSaveManager.GetEventSaves()[Id]);
             var coins = GameSaveManager.Coins;
             lap.Driver.StepSeconds(2);

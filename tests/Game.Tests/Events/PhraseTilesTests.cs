@@ -30,6 +30,16 @@ public sealed class PhraseTilesTests
         held.Play();
         driver.StepSeconds(1);
 
+        // The mouse lets a tile go where it points, and takes it back with a press.
+        var board = driver.Find<Letter3Board>().Rect;
+        var (tile, slot) = (board.FromDrawing(new(board.Width / 2 - 568, 418)), board.FromDrawing(new(board.Width / 2 - 100, 156)));
+        driver.Drag(tile, slot);
+        driver.Step(2);
+        Assert.NotNull(held.Placed[0]);
+        driver.Press(slot);
+        driver.Step(2);
+        Assert.Null(held.Placed[0]);
+
         driver.Type("FLY");
         driver.Step(2);
         Assert.Equal("FLY", held.Placed[0]);

@@ -92,7 +92,7 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
         if (slab.Destroyed) return;
         Mark(-1);
         pressedAt = Clock.RealNow;
-        Lift(slab, touch.position, RiseHeight);
+        Lift(slab, touch.position, touch.byFinger ? RiseHeight : 0);
     }
 
     /// <param name="slab">What is lifted.</param>
@@ -127,7 +127,7 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
         Follow();
     }
 
-    /// <summary>A piece from the tray comes to lie above the finger that covered it.</summary>
+    /// <summary>A piece from the tray comes to lie above the finger that covered it, or right below the mouse.</summary>
     private void Follow() => inHand!.Rect.WorldPosition = Vector2.Round(finger + Vector2.Lerp(grip, raisedGrip, risen));
 
     /// <summary>Lays what is in hand down where it is: on the table, or a single piece in the tray.</summary>

@@ -20,6 +20,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     private float solved;
     private string? dragged;
     private Vector2 finger;
+    private float raised;
 
     /// <summary>Set by the scene.</summary>
     public Letter3Game Game { get; set; } = null!;
@@ -66,6 +67,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     {
         if (held.Completed) return;
         finger = Rect.ToDrawing(pointer.Position);
+        raised = pointer.IsFinger ? Raised : 0;
         var slot = SlotAt(finger);
         if (slot >= 0)
         {
@@ -115,14 +117,17 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         var scale = over ? OverBoard : 1;
         var width = TileWidth(inHand) * scale;
         var lifted = SKRect.Create(Probe.X - width / 2, Probe.Y - TrayHeight * scale / 2, width, TrayHeight * scale);
-        canvas.DrawLine(Probe.X, Probe.Y, finger.X, finger.Y, painter.Stroke(Color.White.Fade(0.6f), 18));
-        canvas.DrawCircle(finger.X, finger.Y, 22, painter.Fill(Color.White));
+        if (raised > 0)
+        {
+            canvas.DrawLine(Probe.X, Probe.Y, finger.X, finger.Y, painter.Stroke(Color.White.Fade(0.6f), 18));
+            canvas.DrawCircle(finger.X, finger.Y, 22, painter.Fill(Color.White));
+        }
         painter.DrawShadow(SKRect.Create(lifted.Left, lifted.Top + 20, lifted.Width, lifted.Height), Corner, 36, Theme.PopupShadow);
         PaintTile(painter, inHand, lifted);
     }
 
-    /// <summary>A tile in hand stands on a stem above the finger.</summary>
-    private Vector2 Probe => finger - new Vector2(0, Raised);
+    /// <summary>A tile in hand lies under the mouse, but stands on a stem above a finger, which would hide it.</summary>
+    private Vector2 Probe => finger - new Vector2(0, raised);
 
     private void LetGo()
     {

@@ -98,5 +98,5 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
     }
 
     private TouchData DataOf(PointerEvent pointer) =>
-        new(pointer.Position, Rect.ToDrawing(pointer.Position), pointer.Under, pointer.ClickCount % 2 == 0 ? 2 : 1, pointer.Button);
+        new(pointer.Position, Rect.ToDrawing(pointer.Position), pointer.Under, pointer.ClickCount % 2 == 0 ? 2 : 1, pointer.Button, pointer.IsFinger);
 }
