@@ -26,6 +26,7 @@ public sealed class AndroidBack : Component
         else if (screens.playerProgressPanel is { IsOpen: true } progress) progress.ClickedClose();
         else if (GameState.currentState == GameState.STATE.ShowingPuzzleComplete) World.Focus.PressOffered();
         else if (GameState.currentState == GameState.STATE.ShowingPuzzle) screens.ClickedLeaveGame();
+        else if (Tutorial.Instance is { IsLeftWithEscape: true } tour) tour.StopTutorial();
         else if (GameState.currentState == GameState.STATE.ShowingHUB) screens.screen_HUB?.CloseActivePanel();
         else if (GameState.currentState == GameState.STATE.ShowingDailyPage) screens.GoHome();
     }

@@ -79,6 +79,9 @@ public sealed partial class Tutorial
         }
     }
 
+    /// <summary>Escape ends the tour, save where that waits for the open panel to be closed.</summary>
+    public bool IsLeftWithEscape => IsHUBTutorialActive() && Active != ActiveTutorial.HUB_ShowMonthlyC;
+
     /// <summary>Ends the tour wherever it is.</summary>
     public void DisableHUBTutorial()
     {

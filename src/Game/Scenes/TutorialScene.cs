@@ -10,7 +10,7 @@ public static class TutorialScene
         {
             tutorial.db_CompletePuzzlesPopup = Goal(layer, tutorial);
             tutorial.hub_Arrow = RoundButton.Build(layer, "down", 0, 0, false, color: Theme.Chosen);
-            tutorial.hub_Arrow.Node.Name = "Tour arrow";
+            (tutorial.hub_Arrow.Node.Name, tutorial.hub_Arrow.AnswersEnter) = ("Tour arrow", true);
             tutorial.hub_Arrow.Clicked += tutorial.OpenPanel;
             tutorial.hub_Arrow.Node.Active = false;
             tutorial.dp_ToolTip = ToolTipScene.Build(layer);

@@ -3,6 +3,7 @@ using Gridwise.Engagement;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Pages;
+using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Scenes;
 
@@ -91,5 +92,38 @@ public sealed class TutorialTests
         }
 
         static bool IsSolved(Puzzle_Panel tile) => GameSaveManager.instance!.RetreiveCompleted(tile.PuzzleType, tile.PuzzleID, out _, out _);
+    }
+
+    [Fact]
+    public void Escape_ends_the_tour_for_good()
+    {
+        AllScenes.Register();
+        using var driver = new Driver(static world => world.LoadScene("Game"));
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        for (var id = 1; id <= 5; id++) GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
+        GameSaveManager.instance!.ShownMessage("TUTORIAL21_DAILYPAGE");
+        driver.Close();
+        driver.Begin();
+        driver.StepUntil(() => driver.TryFind("Let's play") is not null, 20, "the welcome");
+        Press("Let's play");
+        driver.StepUntil(() => driver.TryFind("Next") is not null, 20, "the tour");
+        Press("Next");
+        Press("Tour arrow");
+        driver.Press(Key.Escape);
+        driver.StepSeconds(1);
+        Assert.False(ScreenTransitions.instance!.screen_HUB!.panel_Monthly.PanelOpened);
+        // All of home is the player's again.
+        driver.Press(ScreenTransitions.instance.screen_HUB.panel_Specials.Node);
+        driver.StepSeconds(1);
+        Assert.True(ScreenTransitions.instance.screen_HUB.panel_Specials.PanelOpened);
+        Assert.True(GameSaveManager.HasShownMessage("TUTORIAL21_HUB"));
+        driver.AssertNoErrors();
+
+        void Press(string words)
+        {
+            driver.StepSeconds(1);
+            driver.Press(words);
+            driver.StepSeconds(1);
+        }
     }
 }
