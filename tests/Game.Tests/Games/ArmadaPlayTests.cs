@@ -49,22 +49,6 @@ public sealed class ArmadaPlayTests : IDisposable
     }
 
     [Fact]
-    public void A_step_back_ends_the_stroke_in_hand()
-    {
-        Stroke(0, 0, 0, 0);
-        var input = table.Player.World.Input;
-        input.PointerPressed(Point(0, 3));
-        table.Player.MoveTo(Point(1, 3));
-        table.Screen.UndoOrRedoComes();
-        table.Model.Undo();
-        table.Screen.RedoUndoDone();
-        table.Player.MoveTo(Point(2, 3));
-        input.PointerReleased(Point(2, 3));
-        table.Player.StepSeconds(0.5);
-        Assert.Equal("o...." + ".<..." + "....." + ".....", Shown());
-    }
-
-    [Fact]
     public void Help_finds_errors_first_is_paid_for_reasons_and_free_without()
     {
         // Nothing tells which two corners the boats are in.

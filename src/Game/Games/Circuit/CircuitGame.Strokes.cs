@@ -19,6 +19,9 @@ public sealed partial class CircuitGame
 
     protected override void TouchAborted(TouchData touch) => FinishStroke();
 
+    /// <summary>The path in hand stays as it is drawn: what the hand did after the step would belong to no step.</summary>
+    public override void UndoOrRedoComes() => EndStroke();
+
     protected override void MoveCursor(int x, int y)
     {
         if (stroke is null)
