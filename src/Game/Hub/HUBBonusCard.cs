@@ -115,6 +115,7 @@ public sealed class HUBBonusCard : Component
     {
         button.Interactable = false;
         if (Node.ActiveInTree) going = Run(Animations.Scale(Rect, Vector2.Zero, ShrinkTime, action: () => Gone?.Invoke()));
-        else Gone?.Invoke();
+        // Its row may be in the middle of showing its cards.
+        else World.Post(() => Gone?.Invoke());
     }
 }

@@ -37,7 +37,10 @@ public sealed class HUBBonusCards : Component
     public void UpdateBonusCards(bool setScrollToStart)
     {
         var rewards = GameSaveManager.rewards;
-        var (active, total) = (rewards.TotalActiveGiftCards, rewards.TotalActiveGiftCards + rewards.TotalAwardedGiftCards);
+        var active = rewards.TotalActiveGiftCards;
+        // A card whose time is over leaves the player's hand as soon as it is shown.
+        string[] held = [.. Enumerable.Range(0, active).Select(i => rewards.GetActiveGiftCards(i)!), .. Enumerable.Range(0, rewards.TotalAwardedGiftCards).Select(i => rewards.GetAwardedGiftCards(i)!)];
+        var total = held.Length;
         noBonusCard.Active = total == 0;
         if (bonusBrief is not null) bonusBrief.Value = Brief(active, total - active);
         while (cards.Count < total)
@@ -52,7 +55,7 @@ public sealed class HUBBonusCards : Component
         for (var i = 0; i < cards.Count; i++)
         {
             if (i >= total) cards[i].Node.Active = false;
-            else cards[i].Configure((i < active ? rewards.GetActiveGiftCards(i) : rewards.GetAwardedGiftCards(i - active))!, i < active);
+            else cards[i].Configure(held[i], i < active);
         }
         var content = Scroller.Content!.Rect;
         content.SizeOffset = content.SizeOffset with { X = total * Step + 2 * Edge };

@@ -1,3 +1,4 @@
+using Gridwise.AppFrame;
 using Gridwise.Engagement;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
@@ -48,6 +49,22 @@ public class BonusCardTests
         HUBBonusCard Card(string type) => driver.FindAll<HUBBonusCard>().First(card => card.Type == type);
 
         string[] Buttons() => [.. driver.FindAll<HUBBonusCard>().Select(static card => (card.Active ? card.buttonTimeRemaining : card.buttonDescripton).Value)];
+    }
+
+    [Fact]
+    public void Boosts_that_ended_overnight_leave_the_other_cards_to_use()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        foreach (var card in new[] { "DR.15", "FH.15", "COIN.250" }) GameSaveManager.rewards.StoreGiftcardReward(card);
+        foreach (var card in new[] { "DR.15", "FH.15" }) Assert.True(GameSaveManager.rewards.ActiveGiftcardReward(card));
+        driver.Close();
+        driver.Begin(new DateTime(2026, 10, 15, 9, 0, 0));
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        driver.Find<HUBScreen>().OpenPanel(HUBMode.Challenges);
+        driver.StepSeconds(2);
+        Assert.Equal(["COIN.250"], driver.FindAll<HUBBonusCard>().Select(static card => card.Type));
+        driver.AssertNoErrors();
     }
 
     /// <summary>The prize can be used while the reveal still goes on, and its end must not offer it again.</summary>
