@@ -29,6 +29,7 @@ public abstract class EventCard : Component
     public PieceEvent Event { get; private set; } = null!;
 
     private bool instructionsShown;
+    private Routine? turning;
 
     public void SetDetails(PieceEvent theEvent)
     {
@@ -51,13 +52,14 @@ public abstract class EventCard : Component
     /// <summary>Shows the pieces themselves, and what else there is to say of them in <see cref="Lines"/>.</summary>
     protected abstract void ShowPieces();
 
-    /// <summary>Stands beside a reward, where there is nothing to press but the way on.</summary>
+    /// <summary>Stands beside a reward, where there is nothing to press but the way on; a press on the card belongs to the sheet below.</summary>
     public void ShowWithReward(Node parent)
     {
         Node.SetParent(parent);
         Node.Active = true;
         findPieces.Node.Active = Info.Node.Active = false;
         if (playNow is not null) playNow.Node.Active = false;
+        Node.Get<Button>()!.Enabled = false;
         SetSize(default, default, new(parent.Rect.Width, OpenHeight), 1);
         Rect.Scale = Vector2.One;
     }
@@ -93,8 +95,8 @@ public abstract class EventCard : Component
     private void ShowInstructions(bool show, bool animate)
     {
         instructionsShown = show;
-        StopRoutines();
-        if (animate && Running) Run(Animations.Steps(FadeTime, share => Fade(Curve.Ease(show ? share : 1 - share))));
+        turning?.Stop();
+        if (animate && Running) turning = Run(Animations.Steps(FadeTime, share => Fade(Curve.Ease(show ? share : 1 - share))));
         else Fade(show ? 1 : 0);
     }
 
