@@ -144,7 +144,7 @@ public sealed partial class Notice : Component
     public void Clicked_Action()
     {
         if (status.ConfigData?.content?.button?.Action is not { } action || Centre is null) return;
-        Sfx.Play("ButtonSelect");
+        Sfx.Play("ButtonForward");
         var (first, last) = (action.IndexOf('[', StringComparison.Ordinal), action.IndexOf(']', StringComparison.Ordinal));
         if (first < 0 || last < first)
         {
