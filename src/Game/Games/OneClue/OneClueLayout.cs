@@ -25,8 +25,8 @@ public sealed class OneClueLayout : Component
     /// <summary>The paper below the picture, on the desk of the game.</summary>
     public Node? Paper { get; set; }
 
-    /// <summary>Lies behind the picture and fills its place.</summary>
-    public RawImage Ground { get; set; } = null!;
+    /// <summary>The mat behind the picture, which fills its place.</summary>
+    public Panel Ground { get; set; } = null!;
 
     public RawImage imageView { get; set; } = null!;
 
@@ -63,10 +63,7 @@ public sealed class OneClueLayout : Component
     private void PlacePicture(PuzzleData_OneClue model, float left, float top, float width, float height)
     {
         Ground.Rect.Place(left, top, width, height);
-        Ground.Texture = model.Backdrop;
         var side = Math.Min(width, height);
-        var (across, down) = (width / Math.Max(width, height), height / Math.Max(width, height));
-        Ground.Uv = new((1 - across) / 2, (1 - down) / 2, across, down);
         imageView.Rect.Place((width - side) / 2, (height - side) / 2, side, side);
         imageView.Texture = model.Image;
         imageView.Node.Active = model.Image is not null;

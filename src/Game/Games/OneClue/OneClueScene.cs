@@ -8,7 +8,7 @@ public static class OneClueScene
     private const float Side = 1326, WordsTop = 1528, WordsHeight = 68, KeysTop = 1608, KeysHeight = 252;
     private const int MostLetters = 14, MostInRow = 9;
 
-    private static readonly Color Pale = Color.White.Fade(0.5f);
+    private static readonly Color Mat = Color.Bytes(214, 235, 250);
 
     public static OneClue Build(Node parent)
     {
@@ -46,7 +46,8 @@ public static class OneClueScene
 
     private static OneClueLayout Layout(Node node, Node picture, CrosswordBoard board)
     {
-        var ground = Node.At("Ground", picture, 0, 0, Side, Side).Add<RawImage>(image => image.Color = Pale);
+        var ground = Lay.Area(picture, "Mat", 0, 0, Side, Side, Mat);
+        ground.TakesHits = false;
         return node.Add(new OneClueLayout { Board = board, Ground = ground, imageView = Node.At("Clue", ground.Node, 0, 0, Side, Side).Add<RawImage>() });
     }
 }

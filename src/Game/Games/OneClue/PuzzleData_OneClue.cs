@@ -1,7 +1,6 @@
 using Gridwise.Games.Letters;
 using Gridwise.Rules.OneClue;
 using Gridwise.Rules.Words;
-using SkiaSharp;
 
 namespace Gridwise.Games.OneClue;
 
@@ -17,9 +16,6 @@ public sealed class PuzzleData_OneClue : WordPuzzle
 
     /// <summary>The clue; null when the puzzle has none.</summary>
     public Texture? Image => field ??= picture is null ? null : Texture.FromBytes(picture);
-
-    /// <summary>The same out of focus, to stand behind it.</summary>
-    public Texture? Backdrop => field ??= Image is null ? null : Blur(Image.Image);
 
     /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
     public bool Create(byte[]? image, byte[]? grid, byte[]? save, int completed)
@@ -131,15 +127,5 @@ public sealed class PuzzleData_OneClue : WordPuzzle
             if ((bytes[place / 4] & 0x40 >> place % 4 * 2) != 0) BareWords.Add(word);
         }
         return true;
-    }
-
-    private static Texture Blur(SKImage sharp)
-    {
-        const int side = 160, softness = 12;
-        using var surface = SKSurface.Create(new SKImageInfo(side, side));
-        using var blur = SKImageFilter.CreateBlur(softness, softness, SKShaderTileMode.Clamp);
-        using var paint = new SKPaint { ImageFilter = blur };
-        surface.Canvas.DrawImage(sharp, SKRect.Create(side, side), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
-        return new(surface.Snapshot());
     }
 }

@@ -5,7 +5,7 @@ namespace Gridwise.Games.PictureCross;
 /// <summary>The board as a small picture, one pixel for each cell: the player's marks, or the finished picture.</summary>
 public sealed class MiniPic : Component
 {
-    private static readonly Color Paper = Color.Bytes(244, 244, 244);
+    private static readonly Color Paper = Theme.PaperShade;
 
     private PuzzleData_PictureCross? puzzleData;
     private Texture? miniTexture;

@@ -14,7 +14,10 @@ public sealed class PictureCrossPixel
     /// <summary>The cross's arm, from its middle, in cells.</summary>
     private const float CrossArm = 0.17f;
 
-    private static readonly Color color_white = Color.White, color_shaded = new(0.91f, 0.91f, 0.91f);
+    /// <summary>The ground of every other block on the one-colour board.</summary>
+    public static readonly Color color_shaded = Color.Bytes(229, 234, 245);
+
+    private static readonly Color color_white = Color.White;
 
     private Color from, square = Color.White;
     private Glide fade = new(1), cross, error;

@@ -6,7 +6,7 @@ namespace Gridwise.Games.PictureCross;
 /// <summary>The board's grid: it paints all its cells and lines itself, and tells which cell a point lies in.</summary>
 public sealed class PictureGrid : Graphic
 {
-    private static readonly Color Shade = new(0.91f, 0.91f, 0.91f), Hairline = Theme.Ink.Fade(0.22f);
+    private static readonly Color Hairline = Theme.Ink.Fade(0.22f);
 
     private readonly SKPath crosses = new();
     private readonly List<PictureCrossPixel> moving = [];
@@ -76,7 +76,7 @@ public sealed class PictureGrid : Graphic
             {
                 if ((row / block + column / block) % 2 == 0) continue;
                 var (width, height) = (Math.Min(block, Side - column), Math.Min(block, Side - row));
-                painter.Canvas.DrawRect(column * side, row * side, width * side, height * side, painter.Fill(Shade));
+                painter.Canvas.DrawRect(column * side, row * side, width * side, height * side, painter.Fill(PictureCrossPixel.color_shaded));
             }
         }
     }
