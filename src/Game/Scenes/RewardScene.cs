@@ -81,7 +81,7 @@ public static class RewardScene
         screen.Caption.Rect.AnchorMax = new Vector2(1, 0);
         (screen.Caption.Rect.OffsetMin, screen.Caption.Rect.OffsetMax) = (new Vector2(24, 8), new Vector2(-24, 70));
         var stamp = new Node("Seal", paper.Node);
-        stamp.Rect.Hang(new Vector2(1, 0), new Vector2(0.5f), new Vector2(60, 92), new Vector2(184));
+        stamp.Rect.Hang(new Vector2(1, 0), new Vector2(0.5f), new Vector2(76, 84), new Vector2(184));
         stamp.Add<Rosette>().TakesHits = false;
         Lay.Glyph(stamp, "tick", 32, 32, 120, Theme.OnGold);
         screen.Stamp = stamp;

@@ -135,6 +135,9 @@ public static class SpecialsScene
         pile.Add<HitArea>();
         var label = Lay.Area(pile, "Award", (HUBSpecialIssue.Width - labelWidth) / 2 + 10, Edge + HUBSpecialIssue.Height - labelHeight - 8, labelWidth, labelHeight, Theme.Paper, Theme.RadiusMedium);
         (label.TakesHits, label.Shadow, label.ShadowBlur) = (false, Theme.PaperShadow, 28);
+        var medal = Node.At("Medal", label.Node, labelWidth - 94, -72, 92, 92);
+        medal.Add<Rosette>().TakesHits = false;
+        Lay.Glyph(medal, "trophy", 22, 22, 48, Theme.OnGold);
         var stack = pile.Add<HUBCompletedSpecialsStack>(stack =>
         {
             stack.Spread = Node.Filling("Spread", pile).Add<Tween>(tween => tween.Duration = Theme.PanelTime);

@@ -5,7 +5,7 @@ namespace Gridwise.Scenes;
 /// <summary>The speech bubble that explains things.</summary>
 public static class ToolTipScene
 {
-    private const float Arrow = 44, ButtonWidth = 260, ButtonHeight = 88;
+    private const float Arrow = 44, ButtonWidth = 320, ButtonHeight = 88;
 
     /// <summary>Builds it over a whole screen; where it stands is said when it shows.</summary>
     public static ToolTipPopup Build(Node parent)

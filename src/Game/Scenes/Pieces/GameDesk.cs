@@ -40,11 +40,11 @@ public static class GameDesk
         key.EdgeColor = Theme.ButtonEdge;
         // Three in a row stand closer than two.
         var (inset, size, coin) = width > 500 ? (28f, 36f, 40f) : (18f, Theme.Label, 38f);
-        var priceLeft = width - inset - 1.75f * size;
+        var priceLeft = width - inset - 2.05f * size;
         Lay.Glyph(key.Node, sign, inset, 30, 52, Theme.Action);
         Lay.Words(key.Node, words, inset + 52 + inset / 2, 0, priceLeft - coin - inset * 2 - 64, HelperHeight, size, Theme.Ink).ShrinkTo = 26;
         Lay.Glyph(key.Node, "coin", priceLeft - coin - 6, (HelperHeight - coin) / 2, coin);
-        var price = Lay.Words(key.Node, "-20", priceLeft, 0, 2 * size, HelperHeight, size, Theme.Ink, Face.Figtree700);
+        var price = Lay.Words(key.Node, "-20", priceLeft, 0, 2.1f * size, HelperHeight, size, Theme.Ink, Face.Figtree700);
         price.ShrinkTo = 24;
         var button = key.Node.Add<Button>(button =>
         {
