@@ -45,9 +45,15 @@ public sealed class EveryKindTests
         restored.Restart();
         Assert.False(restored.Completed);
 
-        // A damaged save means a fresh start, and a damaged row no puzzle at all.
+        // A damaged save means a fresh start with all that the difficulty gives, and a damaged row no puzzle at all.
         var fresh = Open(null, -(int)difficulty).GetSave();
-        foreach (var save in new byte[][] { [], [3], [.. fresh ?? [], 0, 7] }) Assert.False(Open(save, -(int)difficulty).Completed);
+        foreach (var save in new byte[][] { [], [3], [.. fresh ?? [], 0, 7] })
+        {
+            var mended = Open(save, -(int)difficulty);
+            Assert.False(mended.Completed);
+            // Any bytes tell which words of a search are found.
+            if (type is not (PuzzleType.Wordsearch or PuzzleType.WordSearch_Snake)) Assert.Equal(fresh, mended.GetSave());
+        }
         var broken = printed.Columns.Select(column => KeyValuePair.Create<string, object?>(column.Key, column.Value switch
         {
             byte[] bytes => bytes[..(bytes.Length / 2)],
@@ -60,10 +66,10 @@ public sealed class EveryKindTests
         PuzzleData Open(byte[]? save, int completion) => PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow(printed.Columns), save, completion)!;
     }
 
-    public static TheoryData<PuzzleType> WordKinds => [.. Kinds.All.Where(static kind => kind is { Category: PuzzleCategory.Word, InPrint: true }).Select(static kind => kind.Type)];
+    public static TheoryData<PuzzleType> InPrint => [.. Kinds.All.Where(static kind => kind.InPrint).Select(static kind => kind.Type)];
 
-    [Theory, MemberData(nameof(WordKinds))]
-    public void No_step_back_takes_a_letter_that_was_paid_for(PuzzleType type)
+    [Theory, MemberData(nameof(InPrint))]
+    public void No_step_back_takes_what_was_paid_for(PuzzleType type)
     {
         var (kind, printed) = (PuzzleKinds.Find(type)!, PrintedKinds.All.First(kind => kind.Type == type));
         var model = kind.Read(type, 5, new ContentRow(printed.Print(printed.Sizes[0], PrintDesk.ForOne(1)).Columns), null, -(int)PuzzleDifficulty.Hard)!;
@@ -79,6 +85,8 @@ public sealed class EveryKindTests
         });
         player.Press(Key.Tab);
         var helper = player.FindAll<HelpButton>().First(static helper => helper.Kind is Transactions.Helper.SolveCell or Transactions.Helper.Help or Transactions.Helper.RevealWord);
+        // Some solve the chosen cell.
+        for (var steps = 0; !helper.Button.Interactable && steps < 9; steps++) player.Press(Key.Right);
         player.Press(helper);
         player.StepSeconds(1);
         player.Press(StringTable.Get("Puzzle_helper.use"));

@@ -79,6 +79,7 @@ public sealed class PictureSweepPlayTests : IDisposable
         Assert.Equal(pixelstate.blank, Row(0)[1]);
         Game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors);
         Assert.Equal((pixelstate.permfilled, pixelstate.filled), (Row(0)[0], Row(3)[3]));
+        Assert.False(table.Model.Undo());
 
         table.Player.Press(Middle(0));
         table.Player.Press(Middle(15));

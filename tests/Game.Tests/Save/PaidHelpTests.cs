@@ -43,7 +43,7 @@ public sealed class PaidHelpTests
         Start();
         Assert.Equal(coins - Price, GameSaveManager.Coins);
         Assert.True(PuzzleDataManager.instance!.ImportPuzzle(PuzzleType.Sudoku, id));
-        Assert.Equal(1, PuzzleDataManager.instance.GetPuzzle<PuzzleData_Sudoku>(PuzzleType.Sudoku, id)!.GetPennedCells());
+        Assert.Equal(1, PuzzleDataManager.instance.GetPuzzle<PuzzleData_Sudoku>(PuzzleType.Sudoku, id)!.getCellNumber(0, 0));
 
         void Start()
         {

@@ -32,7 +32,8 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
             return false;
         }
         if (ArmadaHint.Find(model.Chart) is not { } hint) return false;
-        model.AddUndo(false);
+        // What was paid for stays. It came to a board without errors, so there is nothing before it to take back.
+        model.ClearUndo();
         var delay = 0f;
         foreach (var cell in hint.Cells) SetMark(model, cell, hint.Boat ? Mark.Piece : Mark.Empty, delay += 0.04f);
         Sfx.Play("HintAdd");

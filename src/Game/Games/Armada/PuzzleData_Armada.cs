@@ -38,7 +38,11 @@ public sealed class PuzzleData_Armada : PuzzleData
     public override void restoreSave(byte[]? savedata)
     {
         if (savedata is null) return;
-        if (!Chart.TryRead(savedata)) World.CurrentOrNull?.Log.Warn($"The save of battleships {ID} is damaged; it starts afresh.");
+        if (!Chart.TryRead(savedata))
+        {
+            StartAfresh();
+            return;
+        }
         ComputeBlank();
         needsSaving = DifficultyRevealAvailable = false;
     }

@@ -179,6 +179,8 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         ClearSelection();
         LastCell = PlaceOf(model.Board.Map[lane].Far);
         Join(model, lane, amount);
+        // What was paid for stays. It came to a board without errors, so there is nothing before it to take back.
+        model.ClearUndo();
         return true;
     });
 

@@ -44,8 +44,12 @@ public sealed class PuzzleData_Bridges : PuzzleData
     public override void restoreSave(byte[]? savedata)
     {
         if (savedata is null) return;
-        if (BridgesContent.TryReadBridges(savedata, Board.Map, out var bridges)) Board.Place(bridges);
-        else World.CurrentOrNull?.Log.Warn($"The save of bridges {ID} is damaged; it starts afresh.");
+        if (!BridgesContent.TryReadBridges(savedata, Board.Map, out var bridges))
+        {
+            StartAfresh();
+            return;
+        }
+        Board.Place(bridges);
         ComputeBlank();
         needsSaving = DifficultyRevealAvailable = false;
     }

@@ -29,7 +29,8 @@ public sealed class CampsiteGame : CountedGame<PuzzleData_ChargeUp, CampsiteCell
             return false;
         }
         if (model.SuggestMove() is not { } hint) return false;
-        model.AddUndo(false);
+        // What was paid for stays. It came to a board without errors, so there is nothing before it to take back.
+        model.ClearUndo();
         for (var cell = hint.Length - 1; cell >= 0; cell--)
         {
             if (hint[cell] is not ((byte)CellType.Car or (byte)CellType.Floor)) continue;
@@ -43,7 +44,7 @@ public sealed class CampsiteGame : CountedGame<PuzzleData_ChargeUp, CampsiteCell
 
     public void Clicked_CheckForErrors() => CheckForErrors(helpButton_RevealErrors!);
 
-    protected override bool CanHelp(HelpButton helper) => helper == helpButton_HelpMe || !Model!.Blank;
+    protected override bool CanHelp(HelpButton helper) => helper == helpButton_HelpMe || Model!.IsAnyMarked();
 
     protected override IEnumerable<int> WrongCells(PuzzleData_ChargeUp model) => Enumerable.Range(0, Board.Count).Where(cell => model.IsWrong(cell % model.Width, cell / model.Width));
 

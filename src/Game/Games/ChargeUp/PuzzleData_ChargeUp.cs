@@ -51,8 +51,12 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
     public override void restoreSave(byte[]? savedata)
     {
         if (savedata is null) return;
-        if (IsSound(savedata)) savedata.CopyTo(PlayerData, 0);
-        else World.CurrentOrNull?.Log.Warn($"The save of car park {ID} is damaged; it starts afresh.");
+        if (!IsSound(savedata))
+        {
+            StartAfresh();
+            return;
+        }
+        savedata.CopyTo(PlayerData, 0);
         for (var cell = 0; cell < PlayerData.Length; cell++)
         {
             // The player must be able to mend what is wrong.
@@ -120,6 +124,9 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
         GetPlayerCell(x, y) is not CellType.Blank and var type && Grid[At(x, y)] is not CellType.Charger and var solution && type != solution;
 
     public bool AnyErrors() => Enumerable.Range(0, Grid.Length).Any(cell => IsWrong(cell % width, cell / width));
+
+    /// <summary>Whether there is any mark that could be wrong.</summary>
+    public bool IsAnyMarked() => Array.Exists(PlayerData, static player => (player & lockedMask) == 0 && TypeOf(player) is CellType.Floor or CellType.Car);
 
     /// <summary>Every cell is marked, and rightly.</summary>
     public override bool IsSolved() => !Array.Exists(PlayerData, static player => TypeOf(player) == CellType.Blank) && !AnyErrors();

@@ -35,7 +35,8 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
         var bulbs = model.Bulbs(static bulb => bulb.Blank).ToArray();
         if (bulbs.Length == 0) bulbs = [.. model.Bulbs(static _ => true).Where(bulb => !model.IsPathComplete(bulb))];
         if (bulbs.Length == 0) return false;
-        model.AddUndo(false);
+        // What was paid for stays. It came to a board without errors, so there is nothing before it to take back.
+        model.ClearUndo();
         model.ExposePath(model.GetPlayerCellData(bulbs[World.Random.Next(bulbs.Length)]).PathID);
         model.LockCorrectPaths();
         Sfx.Play("HintAdd");
@@ -49,7 +50,7 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
         if (Model is { ErrorsAreKnown: true } model && !AnyErrors(model)) Confirm(model);
     }
 
-    protected override bool CanHelp(HelpButton helper) => helper == helpButton_HelpMe || !Model!.Blank;
+    protected override bool CanHelp(HelpButton helper) => helper == helpButton_HelpMe || Model!.IsAnyDrawn();
 
     protected override IEnumerable<int> WrongCells(PuzzleData_Circuit model)
     {

@@ -43,8 +43,12 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
     public override void restoreSave(byte[]? savedata)
     {
         if (savedata is null) return;
-        if (ReadSave(savedata) is { } cells) Player = cells;
-        else World.CurrentOrNull?.Log.Warn($"The save of circuit {ID} is damaged; it starts afresh.");
+        if (ReadSave(savedata) is not { } cells)
+        {
+            StartAfresh();
+            return;
+        }
+        Player = cells;
         ComputeBlank();
         needsSaving = DifficultyRevealAvailable = false;
     }
@@ -72,6 +76,9 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
         errorPercentage = Player.Length == 0 ? 0 : errors * 100f / Player.Length;
     }
 
+    /// <summary>Whether there is any path that could be wrong.</summary>
+    public bool IsAnyDrawn() => Array.Exists(Player, static cell => cell is { Blank: false, Locked: false });
+
     /// <summary>Whether a cell is on another path than in the solution.</summary>
     public bool IsWrong(int cell) => !Player[cell].Blank && Player[cell].PathID != Solution[cell].PathID;
 
@@ -92,7 +99,7 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>Locks the paths that are joined as in the solution.</summary>
+    /// <summary>Locks the paths that are joined as in the solution. They stay, so no step leads back behind it.</summary>
     public void LockCorrectPaths()
     {
         foreach (var start in Bulbs(static bulb => bulb is { Start: true, Locked: false }).Where(IsPathComplete))
@@ -100,6 +107,7 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
             var path = buildPath(start);
             if (path.Exists(IsWrong)) continue;
             foreach (var cell in path) Player[cell].Locked = true;
+            ClearUndo();
             needsSaving = true;
         }
     }

@@ -150,7 +150,8 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         if (Selected is null && !SelectFirstOpen()) return false;
         if (Selected is not { } cell || cell.IsFixed()) return false;
         Tournaments.Record_PuzzleUsedHelper(puzzleID, puzzleType, "solvecell");
-        model.AddUndo(false);
+        // What was paid for stays. It came to a board without errors, so there is nothing before it to take back.
+        model.ClearUndo();
         cell.Solve();
         AfterPen();
         HilightAllOf = cell.Solution;
@@ -165,7 +166,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         if (ErrorsComeFirst(model)) return false;
         Tournaments.Record_PuzzleUsedHelper(puzzleID, puzzleType, "showpencils");
         penRemoveCrosshair = 0;
-        model.AddUndo(false);
+        model.ClearUndo();
         model.computeAllPencilNumbers();
         model.needsSaving = true;
         ShowModel(model);
@@ -177,7 +178,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     protected override bool CanHelp(HelpButton helper) =>
         helper == helpButton_SolveCell ? Selected is { } cell && CanSolve(cell) :
         helper == helpButton_ShowPencil ? Model!.canAddPencils() :
-        Model!.GetPennedCells() > 0;
+        Enumerable.Range(0, Board.Count).Any(cell => Cells[cell].IsPenned());
 
     protected override IEnumerable<int> WrongCells(TModel model) => Enumerable.Range(0, Board.Count).Where(model.IsWrong);
 
@@ -214,6 +215,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
 
     protected override void ShowModel(TModel model)
     {
+        penRemoveCrosshair = 0;
         for (var cell = 0; cell < Board.Count; cell++)
         {
             Cells[cell].ClearError();

@@ -57,8 +57,6 @@ public abstract class DigitPuzzle : PuzzleData
         return false;
     }
 
-    public int GetPennedCells() => playerGrid.Count(static word => (word & (NumberCell.Fixed | NumberCell.Pencil)) == 0 && (word & NumberCell.AnyDigit) != 0);
-
     /// <summary>Counts the digits anew and sees whether the puzzle is solved.</summary>
     public void computeNumbersUsed()
     {
@@ -103,15 +101,13 @@ public abstract class DigitPuzzle : PuzzleData
     {
         if (bytes is null) return;
         buildGrid();
-        if (ReadSave(bytes))
+        if (!ReadSave(bytes))
         {
-            ComputeBlank();
-            needsSaving = DifficultyRevealAvailable = false;
+            StartAfresh();
             return;
         }
-        World.CurrentOrNull?.Log.Warn($"The save of {GetType().Name} {ID} is damaged; it starts afresh.");
-        buildGrid();
-        Blank = true;
+        ComputeBlank();
+        needsSaving = DifficultyRevealAvailable = false;
     }
 
     public override void ForceCompleted()

@@ -37,7 +37,11 @@ public sealed class PuzzleData_NoughtX : PuzzleData
     public override void restoreSave(byte[]? bytes)
     {
         if (bytes is null) return;
-        if (!PlayerSymbol.TryRead(bytes, playerData)) World.CurrentOrNull?.Log.Warn($"The save of noughts and crosses {ID} is damaged; it starts afresh.");
+        if (!PlayerSymbol.TryRead(bytes, playerData))
+        {
+            StartAfresh();
+            return;
+        }
         computeBlank();
         needsSaving = DifficultyRevealAvailable = false;
     }
@@ -88,11 +92,12 @@ public sealed class PuzzleData_NoughtX : PuzzleData
         player = startLetter ? solX ? 1 : 0 : grid[cell] == NoughtsContent.Hole ? -1 : Placed(cell);
     }
 
-    /// <summary>Places a symbol; a locked one stays for good.</summary>
+    /// <summary>Places a symbol. A locked one was paid for: it stays for good, and no step leads back behind it.</summary>
     public void SetData(int cell, bool X, bool lockIt)
     {
         if (!IsInside(cell)) return;
-        AddUndo(false);
+        if (lockIt) ClearUndo();
+        else AddUndo(false);
         playerData[cell] = (byte)((X ? PlayerSymbol.X : PlayerSymbol.O) | (lockIt ? PlayerSymbol.HumanFixed : 0));
         Blank = false;
         needsSaving = true;
@@ -112,9 +117,8 @@ public sealed class PuzzleData_NoughtX : PuzzleData
     /// <summary>Whether the cell shows a symbol, whoever placed it.</summary>
     public bool isSet(int cell) => IsInside(cell) && grid[cell] != NoughtsContent.Hole && playerData[cell] != PlayerSymbol.Blank;
 
-    /// <summary>Whether the cell shows a symbol that was placed in play.</summary>
-    public bool isSet2(int cell) =>
-        IsInside(cell) && NoughtsContent.IsOpen(grid[cell]) && (playerData[cell] & PlayerSymbol.Fixed) == 0 && Placed(cell) != PlayerSymbol.Blank;
+    /// <summary>Whether the cell shows a symbol of the player's own.</summary>
+    public bool isSet2(int cell) => IsInside(cell) && NoughtsContent.IsOpen(grid[cell]) && !IsLocked(cell) && Placed(cell) != PlayerSymbol.Blank;
 
     public bool isX(int cell) => IsInside(cell) && NoughtsDeduction.Shown(grid[cell], playerData[cell]) == PlayerSymbol.X;
 

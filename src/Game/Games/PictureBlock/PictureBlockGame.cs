@@ -48,8 +48,6 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
             return false;
         }
         if (model.GetHelp() is not { } help) return false;
-        // What was paid for stays. It came to a board without errors, so there is nothing before it to take back.
-        model.ClearUndo();
         var block = FindPlayerBlock(help.NumberX, help.NumberY) ?? CreatePlayerBlock(help.NumberX, help.NumberY);
         block.AutoDraw(help.Area);
         block.Reveal(true);

@@ -63,12 +63,13 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
         ComputeBlank();
     }
 
-    /// <summary>Settles a rectangle if it is right.</summary>
+    /// <summary>Settles a rectangle if it is right. It stays, so no step leads back behind it.</summary>
     public void LockedCorrectBlock(int id)
     {
         if (GetDrawnBlockByID(id) is not { } drawn || GetBlock(id) is not { } block || drawn.Area != block.Area) return;
         block.Completed = true;
         DrawnBlocks.Remove(drawn);
+        ClearUndo();
         needsSaving = true;
     }
 

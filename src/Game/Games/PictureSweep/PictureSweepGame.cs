@@ -172,7 +172,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
         return false;
     }
 
-    /// <summary>What the player has marked rightly is known to be right, and stays.</summary>
+    /// <summary>What the player has marked rightly is known to be right, and stays: no step leads back behind it.</summary>
     private void SettleMarks()
     {
         if (Model is not { } model || announcedCompleted) return;
@@ -182,6 +182,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
             var state = model.RetreivePlayerPixel(cell);
             if (state is not (pixelstate.filled or pixelstate.crossed) || model.IsWrong(cell)) continue;
             Mark(model, cell, state == pixelstate.filled ? pixelstate.permfilled : pixelstate.permcrossed, delay += step);
+            model.ClearUndo();
         }
         model.ComputeBlank();
         ShowNumbers(model, animate: true);
