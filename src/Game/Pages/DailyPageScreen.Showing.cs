@@ -125,12 +125,12 @@ public sealed partial class DailyPageScreen
         Tutorial.Exiting_DailyPage();
     }
 
-    /// <summary>The tile shows at once how far the player has come.</summary>
+    /// <summary>The tile shows at once how far the player has come. The page may point at another one now.</summary>
     private void BackFromPuzzle(Puzzle_Panel tile)
     {
         activePuzzlePanel = null;
         returningFromPuzzle = true;
-        tile.UpdateIcons();
+        activeDailyPage?.UpdatePanelIcons();
         tile.renderDynamicTexture();
         activeDailyPage?.UpdateProgress(true);
     }

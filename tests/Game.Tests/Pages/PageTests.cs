@@ -119,6 +119,22 @@ public class PageTests
     }
 
     [Fact]
+    public void A_page_points_at_what_was_put_aside_last()
+    {
+        using var magazine = new Magazine();
+        magazine.Open(Magazine.Month, 4);
+        var tiles = Magazine.Page.ActivePanels.Where(tile => tile.HasPuzzle).ToList();
+        foreach (var tile in tiles)
+        {
+            tile.HandlePopupButton_Hard(0);
+            magazine.Driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
+            ScreenTransitions.instance!.ClickedLeaveGame();
+            magazine.Driver.StepSeconds(1);
+            Assert.Equal([tile], tiles.Where(static tile => tile.Face.Mat.Node.Active));
+        }
+    }
+
+    [Fact]
     public void The_last_puzzle_completes_its_page()
     {
         using var magazine = new Magazine();
