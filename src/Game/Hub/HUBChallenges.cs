@@ -91,6 +91,12 @@ public sealed class HUBChallenges : Component
 
     public void UpdateBonusCards(bool setScrollToStart) => hubBonusCards.UpdateBonusCards(setScrollToStart);
 
+    /// <summary>A boost is over. In view its card counts down and goes by itself; out of view it is taken away.</summary>
+    public void BoostEnded()
+    {
+        if (!hubBonusCards.Node.ActiveInTree) UpdateBonusCards(false);
+    }
+
     public void UpdateProgressCircle() => todo_Progress.Show(Tasks.totalTasksToGetAPrize - GameSaveManager.tasks.tasksRemainingBeforePrize);
 
     /// <summary>A puzzle was taken out of its page: all suggestions are chosen anew.</summary>

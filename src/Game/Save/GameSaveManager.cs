@@ -132,7 +132,7 @@ public sealed partial class GameSaveManager : Component
     private void UpdateTime()
     {
         Stats.addTime(1);
-        rewards.Process();
+        if (rewards.Process()) ScreenTransitions.instance?.screen_HUB?.challenges.BoostEnded();
         if (Transactions.Record_NewDay(TimeNow()))
         {
             Transactions.TruncateHistory();

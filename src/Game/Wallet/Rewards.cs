@@ -57,10 +57,11 @@ public sealed class Rewards
     /// <summary>Minutes left of the boost that a kind of card starts; 0 while it doesn't run.</summary>
     public float MinutesLeft(string? kind) => Find(kind) is { Active: true } boost ? boost.MinutesLeft : 0;
 
-    /// <summary>Each second: ends boosts whose time is over, and lets prices count their last minute down.</summary>
-    public void Process()
+    /// <summary>Each second: ends boosts whose time is over, and lets prices count their last minute down. True when one has ended.</summary>
+    public bool Process()
     {
         ticks++;
+        var ended = false;
         foreach (var boost in (ReadOnlySpan<Boost>)[free, half, doubled])
         {
             if (!boost.Active) continue;
@@ -69,10 +70,12 @@ public sealed class Rewards
             if (left <= 0)
             {
                 boost.Active = false;
+                ended = true;
                 setDirty();
             }
             if (left < 1 && boost != doubled) TellOfPrices();
         }
+        return ended;
     }
 
     /// <summary>Draws a card to win; none that would replace a boost that runs.</summary>

@@ -44,6 +44,15 @@ public class BonusCardTests
         driver.StepSeconds(2);
         Assert.Equal(["Unavailable", "Use now"], Buttons());
         Assert.Equal((0, 2), (rewards.TotalActiveGiftCards, rewards.TotalAwardedGiftCards));
+
+        // The closed panel counts them too.
+        driver.Press(Card("DR.30").button);
+        home.CloseActivePanel();
+        driver.StepSeconds(1);
+        Assert.Contains("Bonus cards\n1 active\n1 available", driver.Words);
+        driver.World.Clock.Date += TimeSpan.FromMinutes(31);
+        driver.StepSeconds(2);
+        Assert.Contains("1 bonus card available", driver.Words);
         driver.AssertNoErrors();
 
         HUBBonusCard Card(string type) => driver.FindAll<HUBBonusCard>().First(card => card.Type == type);
