@@ -174,14 +174,17 @@ public sealed class HUBScreen : PuzzleScreen
     {
         GameSaveManager.tasks.ReplaceInvalidTasks();
         LinkSuggestionsToTasks(false);
+        DailyPageScreen.ActivePageView?.UpdatePanelIcons();
     }
 
-    /// <summary>Builds the new day's suggestions, and opens its page in the month.</summary>
+    /// <summary>Builds the new day's suggestions, which a player at home gets to see, and opens its page in the month.</summary>
     public void DayHasChanged()
     {
-        if (GameState.currentState == GameState.STATE.ShowingHUB) ShowDate();
+        var atHome = GameState.currentState == GameState.STATE.ShowingHUB;
+        if (atHome) ShowDate();
+        if (atHome && !Tutorial.IsHUBTutorialActive()) Open(panel_Challenges);
         GameSaveManager.tasks.BuildTasks(true);
-        LinkSuggestionsToTasks(GameState.currentState == GameState.STATE.ShowingHUB);
+        LinkSuggestionsToTasks(atHome);
         monthlyCalendar.CheckDayExists();
     }
 

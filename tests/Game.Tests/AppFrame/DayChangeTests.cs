@@ -98,7 +98,8 @@ public sealed class DayChangeTests
         driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 10, "the home screen");
         driver.StepSeconds(1);
         Assert.Contains(date, driver.Words);
-        if (driver.TryFind("close") is not null) driver.Press("close");
+        // The new suggestions have come into view.
+        driver.Press("close");
         driver.StepSeconds(1);
         driver.Press("Play Today");
         driver.StepSeconds(1);
