@@ -50,6 +50,9 @@ public sealed class HUBDay : Graphic
 
     public IReadOnlyList<Segment> Segments => segments;
 
+    /// <summary>Names the month below the day, where no calendar around it does.</summary>
+    public bool NamesMonth { get; set; }
+
     /// <summary>Shows a page as a day of the month.</summary>
     public void Show(int day, PageDefinition? page, bool isAvailable, bool weekend = false, bool isToday = false)
     {
@@ -156,7 +159,19 @@ public sealed class HUBDay : Graphic
         if (Completed) Number(Look.Number * 1.09f, ShowingSearch ? OnFadedMedal : Color.Lerp(ink, OnMedal, medal), Face.Figtree700);
         else Number(Look.Number, IsToday ? Theme.OnColour : ink, Face.Figtree700);
 
-        void Number(float height, Color color, Face face) => painter.Write(words, SKRect.Create(size), height * scale, color, face);
+        void Number(float height, Color color, Face face)
+        {
+            var place = SKRect.Create(size);
+            if (NamesMonth && pageDef is { Date: not 0 } page)
+            {
+                var month = Statistics.ConvertCompressedDate(page.Date).ToString("MMM", StringTable.Dates);
+                place.Offset(0, height * 0.45f * scale);
+                painter.Write(month, place, height * 0.5f * scale, color, Face.Figtree600);
+                place.Offset(0, -height * 0.7f * scale);
+                height *= 0.85f;
+            }
+            painter.Write(words, place, height * scale, color, face);
+        }
 
         void Ring()
         {

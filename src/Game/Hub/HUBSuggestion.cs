@@ -11,6 +11,9 @@ public sealed class HUBSuggestion : Component
     private static readonly Vector2 SmallSign = new(44, 24), LargeSign = new(36, 36);
     private const float SmallSignSide = 92, LargeSignSide = 108;
 
+    /// <summary>How far a page's ring moves into the room of a button that isn't there.</summary>
+    private const float WithoutButton = 124;
+
     // Set by the scene.
     public HUBTicket Ground { get; set; } = null!;
     public Icon puzzleIcon { get; set; } = null!;
@@ -49,6 +52,8 @@ public sealed class HUBSuggestion : Component
         PlayButton.Node.Active = today;
         Arrow.Node.Active = !today;
         hubDay.Node.Active = task.slotType == Tasks.Task_SlotType.slot1;
+        hubDay.NamesMonth = !today;
+        hubDay.Rect.Shift = new Vector2(today ? 0 : WithoutButton, 0);
         specialIssue.Node.Active = task.slotType == Tasks.Task_SlotType.slot2;
         Medal.Node.Active = task.slotType == Tasks.Task_SlotType.slot5;
         Label.Value = task.slotType switch
