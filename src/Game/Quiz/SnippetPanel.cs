@@ -59,7 +59,6 @@ public sealed class SnippetPanel : Component
         Answer.Rect.OffsetMin = Answer.Rect.OffsetMin with { X = left };
         Description.Value = type switch
         {
-            SnippetType.Anagram => StringTable.Get("snippet_anagram.task"),
             SnippetType.WordOfTheDay => $"<size=60><b>{Text.Escape(description)}</b></size>\n{Text.Escape(answer)}",
             _ => Text.Escape(description),
         };
@@ -93,6 +92,7 @@ public sealed class SnippetPanel : Component
         Picture.Rect.Scale = new Vector2(revealed ? 0.7f : 1);
         Answer.Node.Active = HasAnswer && revealed && !spelled;
         Answer.Value = Solution;
+        if (type == SnippetType.Anagram) Description.Value = revealed ? $"{Text.Escape(question.ToUpperInvariant())} =" : StringTable.Get("snippet_anagram.task");
         ShowLetters(!spelled ? "" : revealed ? Solution.ToUpperInvariant() : type == SnippetType.Anagram ? question : Solution);
     }
 
