@@ -107,6 +107,6 @@ public sealed partial class Tasks
         }
 
         private string Describe() => taskType == Task_Type.None ? ""
-            : StringTable.Get(taskType.ToString(), PuzzleDataManager.GetPuzzleName(puzzleType), issue?.GetDisplayTitle() ?? "", pageNumber + 1, puzzleNum, totalPuzzles);
+            : StringTable.Get(taskType.ToString(), PuzzleDataManager.GetPuzzleName(puzzleType), issue?.GetDisplayTitle() ?? "", pageNumber + 1, puzzleNum, totalPuzzles, StringTable.Of(puzzleType, "article"));
     }
 }
