@@ -70,9 +70,19 @@ public sealed class APage : Graphic
             Rosette.Paint(painter, Width / 2, (Bar + Height) / 2, 52);
             PuzzleMark.Paint(painter, Width / 2, (Bar + Height) / 2, 34, true, false, Theme.Done);
         }
+        else if (open && day == Today && !pageDef!.Puzzles.Exists(static puzzle => puzzle.cache_Completed || puzzle.cache_InProgress)) PaintNew(painter);
         var width = active ? 6 : day == Today ? 5 : 2;
         canvas.DrawRoundRect(new SKRoundRect(SKRect.Inflate(paper, -width / 2f, -width / 2f), Theme.RadiusSmall), painter.Stroke(open && (active || day == Today) ? bar : Tile, width));
         canvas.Restore();
+    }
+
+    /// <summary>Nothing of today's page is begun.</summary>
+    private static void PaintNew(Painter painter)
+    {
+        const float width = 96, height = 46;
+        var sign = SKRect.Create((Width - width) / 2, (Bar + Height - height) / 2, width, height);
+        painter.Canvas.DrawRoundRect(sign, height / 2, height / 2, painter.Fill(Theme.Action));
+        painter.Write(StringTable.Get("suggestion_new"), sign, 28, Theme.OnColour, Face.Figtree700);
     }
 
     private void PaintTiles(Painter painter)
