@@ -181,6 +181,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     public override void _Solve(bool butOneMove)
     {
         if (Model is not { } model || announcedCompleted) return;
+        beforeSolution = null;
         if (butOneMove) model.LeaveLastMove();
         else model.ForceCompleted();
         RedoUndoDone();
@@ -232,7 +233,8 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     /// <summary>Call it after each move: it notices the last one.</summary>
     protected void CheckCompletion()
     {
-        if (RenderingForTexture || announcedCompleted || Model is not { } model) return;
+        // Who looks at the solution hasn't found it.
+        if (RenderingForTexture || announcedCompleted || beforeSolution is not null || Model is not { } model) return;
         if (!model.Completed && model.IsSolved()) model.SetCompleted();
         if (!model.Completed) return;
         announcedCompleted = true;
