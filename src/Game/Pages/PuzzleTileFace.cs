@@ -13,8 +13,8 @@ public sealed class PuzzleTileFace : Component
     private static readonly Print Wide = new(45, 42, 74, 72, 606, 288, 32, 44);
     private static readonly Print Big = new(25, 52, 104, 104, 648, 648, 38, 56);
 
-    /// <summary>How much paper shows around a board on the colour of a chosen card.</summary>
-    private const float PaperEdge = 8;
+    /// <summary>How much paper shows around a board on the colour of a chosen card; less where the title stands close above.</summary>
+    private const float PaperEdge = 8, ThinPaperEdge = 4;
 
     private const float BadgeStrip = 52, BadgeGap = 10, LockShare = 0.83f;
 
@@ -91,11 +91,12 @@ public sealed class PuzzleTileFace : Component
         var (width, height) = (texture.Width * uv.Z, texture.Height * uv.W);
         var scale = Math.Min(boardWidth / width, print.BoardHeight / height);
         (width, height) = (width * scale, height * scale);
-        Board.Rect.Place(boardLeft + (boardWidth - width) / 2, print.BoardTop + (print.BoardHeight - height) / 2, width, height);
+        var (left, top, edge) = (boardLeft + (boardWidth - width) / 2, print.BoardTop + (print.BoardHeight - height) / 2, print == Big ? PaperEdge : ThinPaperEdge);
+        Board.Rect.Place(left, top, width, height);
+        BoardPaper.Rect.Place(left - edge, top - edge, width + 2 * edge, height + 2 * edge);
         Board.Texture = texture;
         Board.Uv = uv;
         Board.Node.Active = true;
-        BoardPaper.Rect.Place(boardLeft + (boardWidth - width) / 2 - PaperEdge, print.BoardTop + (print.BoardHeight - height) / 2 - PaperEdge, width + 2 * PaperEdge, height + 2 * PaperEdge);
         LightBoard();
         if (fade) BoardGroup.Alpha = 0;
         else KindSign.Node.Active = false;
