@@ -104,12 +104,14 @@ public sealed class SuggestionCompleted : Component
     private void Arrange()
     {
         var rewards = GameSaveManager.rewards;
-        var cards = rewards.TotalActiveGiftCards + rewards.TotalAwardedGiftCards > 0;
+        var cards = rewards.TotalActiveGiftCards + rewards.TotalAwardedGiftCards;
         var top = RingEnd + (next is null ? 0 : TicketHeight);
-        var height = top + (cards ? CardsHeight : 0) + FootHeight;
+        var height = top + (cards > 0 ? CardsHeight : 0) + FootHeight;
         Sheet.Rect.Place((World.Width - Sheet.Rect.Width) / 2, (World.Height - height) / 2, Sheet.Rect.Width, height);
-        bonusCards.Node.Active = cards;
-        bonusCards.Rect.Place(Theme.PopupPadding - bonusCards.Edge, top, bonusCards.Rect.Width, bonusCards.Rect.Height);
+        bonusCards.Node.Active = cards > 0;
+        // A few stand in the middle, as all above them does.
+        var left = Math.Max(Theme.PopupPadding, (Sheet.Rect.Width - cards * bonusCards.Step + Theme.Gap) / 2);
+        bonusCards.Rect.Place(left - bonusCards.Edge, top, bonusCards.Rect.Width, bonusCards.Rect.Height);
     }
 
     private IEnumerator Reveal()

@@ -133,8 +133,8 @@ public static class RewardScene
             gain.hubDay = Node.Filling("Day", pictures).Add<HUBDay>(day => day.TakesHits = false);
             gain.specialIssue = Node.At("Cover", pictures, 16, 0, 80, 112.5f).Add<HUBSpecialIssue>(cover => cover.TakesHits = false);
             gain.MonthlyImage = Node.At("Month", pictures, 8, 4, MedalSide - 16, MedalSide - 8).Add<MonthLeaf>(leaf => leaf.TakesHits = false);
-            gain.Points = Lay.Words(card, "", 156, 16, 260, 68, 64, Theme.GoldOnColour, Face.Figtree700);
-            gain.Description = Lay.Words(card, "", 156, 84, 274, 40, Theme.Label, Theme.OnColour);
+            gain.Points = Lay.Words(card, "", 152, 16, 260, 68, 64, Theme.GoldOnColour, Face.Figtree700);
+            gain.Description = Lay.Words(card, "", 152, 84, 268, 40, Theme.Label, Theme.OnColour);
             gain.Description.ShrinkTo = 24;
             gain.FlyingText = flying.Node.Add<AutoFlyAmount>(flight => flight.Enabled = false);
             gain.Goal = goal;
@@ -161,11 +161,11 @@ public static class RewardScene
             (tick.Border, tick.BorderWidth, tick.TakesHits) = (Theme.Paper, 6, false);
             Lay.Glyph(tick.Node, "tick", 13, 13, 40, Theme.OnColour);
             reward.Tick = tick.Node.Add<CanvasGroup>();
-            reward.Paid = Row(row.Node, "Paid", 400, 14, 238, 40, 8);
-            reward.CoinSign = Lay.RowGlyph(reward.Paid, "coin", 40).Node;
-            reward.Coins = Lay.Words(reward.Paid, "", 0, 0, 10, 40, Theme.Label, Theme.GoldOnColour, Face.Figtree700);
-            reward.TokenSign = Lay.RowGlyph(reward.Paid, "token", 40).Node;
-            reward.Tokens = Lay.Words(reward.Paid, "", 0, 0, 10, 40, Theme.Label, Theme.GoldOnColour, Face.Figtree700);
+            reward.Paid = Row(row.Node, "Paid", 400, 14, 238, 40, 6);
+            reward.CoinSign = Lay.RowGlyph(reward.Paid, "coin", 34).Node;
+            reward.Coins = Lay.Words(reward.Paid, "", 0, 0, 10, 40, 30, Theme.GoldOnColour, Face.Figtree700);
+            reward.TokenSign = Lay.RowGlyph(reward.Paid, "token", 34).Node;
+            reward.Tokens = Lay.Words(reward.Paid, "", 0, 0, 10, 40, 30, Theme.GoldOnColour, Face.Figtree700);
             row.nextLevel.Node.ToFront();
         });
     }

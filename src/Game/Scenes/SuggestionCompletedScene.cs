@@ -52,17 +52,18 @@ public static class SuggestionCompletedScene
         panel.Present = Lay.Glyph(sheet, "present", left + 115, RingTop + 105, 190).Node;
         var words = Lay.Words(sheet, "", 0, RingTop + RingSide + 16, Width, 50, Theme.Body, Theme.InkSoft, align: TextAlign.Centre);
         panel.Progress = ring.Node.Add<CircularProgress>(progress => (progress.Fill, progress.Words) = (ring, words));
-        var card = Lay.Card(sheet, "Bonus card", (Width - 620) / 2, RingTop + 20, 620, 380, Theme.RadiusLarge);
+        // It lies over the whole ring.
+        var card = Lay.Card(sheet, "Bonus card", (Width - 620) / 2, RingTop - 10, 620, 436, Theme.RadiusLarge);
         panel.Card = card.Node;
-        var track = Lay.Area(card.Node, "Time left", 70, 276, 480, 24, Theme.Track, 12);
+        var track = Lay.Area(card.Node, "Time left", 70, 312, 480, 24, Theme.Track, 12);
         panel.giftcard = card.Node.Add<GiftCard>(gift =>
         {
-            gift.Sign = Lay.Glyph(card.Node, "", 250, 28, 120, Theme.Done);
-            gift.Description = Lay.Words(card.Node, "", 20, 152, 580, 100, 40, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+            gift.Sign = Lay.Glyph(card.Node, "", 250, 40, 120, Theme.Done);
+            gift.Description = Lay.Words(card.Node, "", 20, 172, 580, 100, 40, Theme.Ink, Face.Figtree700, TextAlign.Centre);
             (gift.timeRemaining_Bar, gift.BarFill) = (track.Node, Lay.Area(track.Node, "Left", 0, 0, 480, 24, Theme.Right, 12));
-            gift.timeRemaining_Text = Lay.Words(card.Node, "", 20, 310, 580, 44, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+            gift.timeRemaining_Text = Lay.Words(card.Node, "", 20, 348, 580, 44, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
         });
-        panel.useNowButton = PushButton.Build(card.Node, StringTable.Get("bonus_use"), 150, 264, 320, Theme.Collect, height: 92);
+        panel.useNowButton = PushButton.Build(card.Node, StringTable.Get("bonus_use"), 150, 300, 320, Theme.Collect, height: 92);
     }
 
     private static SuggestionTicket Ticket(Node sheet, float top, Color stub)
