@@ -23,9 +23,13 @@ public abstract class EventScreen : Component
     /// <summary>The one that is open.</summary>
     public static EventScreen? Open => World.Root.GetAllBelow<EventScreen>(inactiveToo: false).Find(static screen => screen.ActiveEvent is not null);
 
+    /// <summary>Whether the board takes presses; none while it slides away.</summary>
+    private bool TakesPresses { set => (gameView.Get<CanvasGroup>() ?? gameView.Add<CanvasGroup>()).BlocksHits = value; }
+
     public void Show(PieceEvent held)
     {
         ActiveEvent = held;
+        TakesPresses = true;
         titleT.Value = Text.Escape(held.Title);
         (gameView.Active, Reward.Node.Active, exitButton.Node.Active) = (true, false, false);
         if (Reward.Sheet is { } sheet) sheet.Active = false;
@@ -46,6 +50,7 @@ public abstract class EventScreen : Component
         held.SaveProgress();
         held.UpdateCard();
         ActiveEvent = null;
+        TakesPresses = false;
         Sfx.Play("ButtonBack");
         Slide.Close();
     }
