@@ -240,6 +240,8 @@ public sealed partial class ScreenTransitions
         SlideOut(anim_Show_Busy, -side);
         SlideIn(anim_Slide_DailyPage, side);
         daily.AboutToShow();
+        // No tile is pressed before the page has come to rest.
+        daily.canvasGroup.BlocksHits = false;
     }
 
     /// <summary>Moves a screen in from a side: -1 left, 1 right.</summary>

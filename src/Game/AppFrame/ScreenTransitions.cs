@@ -201,8 +201,8 @@ public sealed partial class ScreenTransitions : Component
         {
             SwitchOn(page.Node);
             DailyPageScreen.ActivePageView?.FadeInPanels(null);
-            page.OnEntering(false);
             EnableCanvas(page.Node);
+            page.OnEntering(false);
         }
         FadeGame(game, false);
         Music.StartNewTune("Tropical catchy short");

@@ -119,6 +119,8 @@ public sealed partial class DailyPageScreen
     public override void OnExiting()
     {
         activeDailyPage?.FreezeMoreGames(true);
+        // What was asked about a tile goes with its page.
+        PopupController.Instance?.HideCurrentPopup();
         returningFromPuzzle = totallyVisible = false;
         BlockPageSwiping();
         cantTurn.Hide();

@@ -79,6 +79,22 @@ public sealed class ImpatientPlayerTests
         Assert.Equal(model.GetSave(), given);
     }
 
+    /// <summary>The tour's own button, or a new day, can lead home while a popup still offers a puzzle.</summary>
+    [Fact]
+    public void An_offer_goes_with_the_page_it_was_made_on()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Month, Places.Today);
+        driver.Press(Magazine.Tile(PuzzleType.Sudoku));
+        driver.StepSeconds(1);
+        Assert.True(PopupController.AnyVisible);
+        ScreenTransitions.instance!.ReturnToHUB();
+        driver.StepSeconds(2);
+        Assert.Equal(GameState.STATE.ShowingHUB, GameState.currentState);
+        Assert.False(PopupController.AnyVisible);
+    }
+
     private static string DoSomething(Driver driver, Random random)
     {
         switch (random.Next(60))

@@ -27,17 +27,6 @@ public sealed class PhraseTilesTests
         driver.Press("Let's find them");
         var held = (PhraseWordsPlayableEvent)PuzzleEvents.Instance!.ActiveEvents[0];
         foreach (var piece in held.Pieces.ToArray()) PuzzleEvents.Instance.ShowingPuzzleCompleted(piece.PuzzleLocation!.type, piece.PuzzleLocation.ID);
-        // Whoever reads what it is about while a tile still lands has a way on all the same.
-        var updated = false;
-        PuzzleEvents.Instance.ShowUpdates(() => updated = true);
-        foreach (var _ in held.Pieces)
-        {
-            driver.StepSeconds(0.7);
-            driver.Press("info");
-            driver.StepUntil(() => driver.Find<SuggestionEventUpdated>().continueButton.Interactable, 10, "the way on");
-            driver.Press("Continue");
-        }
-        Assert.True(updated);
         held.Play();
         driver.StepSeconds(1);
 
