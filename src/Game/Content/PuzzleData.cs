@@ -39,6 +39,9 @@ public abstract class PuzzleData
     public int SubType => subType;
     public bool NeedsSaving => needsSaving;
 
+    /// <summary>What was paid for or paid out and isn't to be seen on the board, each with its place there.</summary>
+    public HashSet<(PuzzleNote Note, byte Place)> Notes { get; } = [];
+
     /// <summary>The player has been told what is wrong with the grid, and has written nothing since.</summary>
     public bool ErrorsAreKnown => searchedState is not null && isSameSave(searchedState, GetSave());
 
@@ -166,7 +169,25 @@ public abstract class PuzzleData
     }
 
     /// <summary>Call it when the player hears what is wrong.</summary>
-    public void KnowErrors() => searchedState = GetSave();
+    public void KnowErrors()
+    {
+        searchedState = GetSave();
+        needsSaving = true;
+    }
+
+    /// <summary>The notes as the save keeps them: two bytes for each.</summary>
+    public byte[] GetNotes()
+    {
+        var known = ErrorsAreKnown ? (ReadOnlySpan<byte>)[(byte)PuzzleNote.ErrorsKnown, 0] : [];
+        return [.. Notes.SelectMany(static note => (byte[])[(byte)note.Note, note.Place]), .. known];
+    }
+
+    /// <summary>Adds the notes of a save. Call it once the board is restored.</summary>
+    public void TakeNotes(ReadOnlySpan<byte> saved)
+    {
+        for (; saved is [> 0 and var note, var place, ..]; saved = saved[2..]) Notes.Add(((PuzzleNote)note, place));
+        if (Notes.Remove((PuzzleNote.ErrorsKnown, 0))) searchedState = GetSave();
+    }
 
     public void ForceSave() => needsSaving = true;
 
@@ -190,6 +211,7 @@ public abstract class PuzzleData
         puzzleCompleted = 0;
         puzzleAwarded = false;
         Restart();
+        Notes.Clear();
         needsSaving = false;
     }
 
@@ -198,6 +220,7 @@ public abstract class PuzzleData
         Difficulty = PuzzleDifficulty.NotSpecified;
         puzzleCompleted = 0;
         Restart();
+        Notes.Clear();
         needsSaving = false;
     }
 

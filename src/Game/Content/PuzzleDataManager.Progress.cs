@@ -10,7 +10,7 @@ public sealed partial class PuzzleDataManager
     {
         if (GetPuzzle(type, puzzleID) is not { } model) return;
         if (!model.NeedsSaving && PuzzleKinds.Find(type)?.SavesAlways != true) return;
-        if (!Saves.SaveGameData(PuzzleKinds.CountsAs(type), puzzleID, model.GetSave(), model.CompletedIncludingDifficulty, model.Duration, model.Awarded, true)) return;
+        if (!Saves.SaveGameData(PuzzleKinds.CountsAs(type), puzzleID, model.GetSave(), model.CompletedIncludingDifficulty, model.Duration, model.Awarded, true, model.GetNotes())) return;
         model.SaveCompleted();
         KeepIssueOf(type, puzzleID);
     }
@@ -53,7 +53,11 @@ public sealed partial class PuzzleDataManager
     {
         var save = Saves.RetreiveSaveData(type, puzzleID, out var completed, out var awarded, out _);
         if (completed == 0 && save is { Length: > 0 }) save = null;
-        if (GetPuzzle(type, puzzleID) is { } model) World.Guard($"Taking in the save of {type} {puzzleID}", () => model.RemoteSaveChanged(save, completed, awarded));
+        if (GetPuzzle(type, puzzleID) is { } model) World.Guard($"Taking in the save of {type} {puzzleID}", () =>
+        {
+            model.RemoteSaveChanged(save, completed, awarded);
+            model.TakeNotes(Saves.RetreiveNotes(type, puzzleID));
+        });
         if (completed <= 0) return;
         ManageIssues.instance?.UpdatePuzzleCompleted(type, puzzleID, false);
         if (GameSaveManager.tasks.RemotePuzzleCompleted(type, puzzleID)) ScreenTransitions.instance?.screen_HUB?.TasksChangedRemotely();

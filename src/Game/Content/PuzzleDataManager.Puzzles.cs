@@ -27,6 +27,7 @@ public sealed partial class PuzzleDataManager
             if (ReadPuzzle(kind, type, puzzleID, row, save, completed) is not { } model) return;
             model.puzzleAwarded = awarded;
             model.activeDurationSeconds = duration;
+            model.TakeNotes(Saves.RetreiveNotes(type, puzzleID));
             model.needsSaving = false;
             loaded[(PuzzleKinds.CountsAs(type), puzzleID)] = model;
             made = true;

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 
 namespace Gridwise.Save;
@@ -20,7 +21,8 @@ public sealed class CloudPuzzleTable(PuzzleType puzzleType)
     /// <summary>Where the table of this name stands in the save.</summary>
     public static string KeyOf(string tableName) => "qvxl." + tableName;
 
-    public void Store(int id, bool awarded, int completed, int seconds, byte[]? save) => Altered(id, Write(awarded, completed, seconds, save));
+    /// <param name="notes">What is to be kept behind the board; see <see cref="GetNotes"/>.</param>
+    public void Store(int id, bool awarded, int completed, int seconds, byte[]? save, byte[]? notes = null) => Altered(id, Write(awarded, completed, seconds, save, notes ?? []));
 
     public void Altered(int id, string record)
     {
@@ -106,11 +108,11 @@ public sealed class CloudPuzzleTable(PuzzleType puzzleType)
         awarded = IsAwarded(record);
         if (GetSaveTime(record) == -1 || !int.TryParse(record.AsSpan(18, 8), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out seconds)) return false;
         if (completed > 0 || record.Length == HeaderLength) return true;
-        if (GameSaveManager.DecryptArray(record[HeaderLength..]) is not { Length: >= 2 } payload) return false;
-        var length = Math.Min(BinaryPrimitives.ReadUInt16LittleEndian(payload), payload.Length - 2);
-        save = payload[2..(2 + length)];
-        return true;
+        return Open(record, out save, out _);
     }
+
+    /// <summary>What was stored behind the board of an unfinished puzzle, and zeros after it.</summary>
+    public byte[] GetNotes(int id) => table.TryGetValue(id, out var record) && record.Length > HeaderLength && Open(record, out _, out var notes) ? notes : [];
 
     /// <summary>The puzzles under way, without opening their boards.</summary>
     public List<int> GetPuzzlesInProgress(bool ignoreAwarded)
@@ -134,14 +136,24 @@ public sealed class CloudPuzzleTable(PuzzleType puzzleType)
         dirty = emptied = false;
     }
 
-    private static string Write(bool awarded, int completed, int seconds, byte[]? save)
+    private static bool Open(string record, [NotNullWhen(true)] out byte[]? save, out byte[] notes)
+    {
+        (save, notes) = (null, []);
+        if (GameSaveManager.DecryptArray(record[HeaderLength..]) is not { Length: >= 2 } payload) return false;
+        var end = 2 + Math.Min(BinaryPrimitives.ReadUInt16LittleEndian(payload), payload.Length - 2);
+        (save, notes) = (payload[2..end], payload[end..]);
+        return true;
+    }
+
+    private static string Write(bool awarded, int completed, int seconds, byte[]? save, byte[] notes)
     {
         var code = completed is >= -3 and <= 3 ? "CBA0123"[completed + 3] : '0';
         var header = string.Create(CultureInfo.InvariantCulture, $"{code}{(awarded ? '1' : '0')}{DateTime.UtcNow.ToFileTimeUtc():X16}{seconds:X8}");
         if (completed > 0 || save is null) return header;
-        var payload = new byte[save.Length + 2];
+        var payload = new byte[2 + save.Length + notes.Length];
         BinaryPrimitives.WriteUInt16LittleEndian(payload, checked((ushort)save.Length));
         save.CopyTo(payload, 2);
+        notes.CopyTo(payload, 2 + save.Length);
         return header + GameSaveManager.Encrypt(payload);
     }
 

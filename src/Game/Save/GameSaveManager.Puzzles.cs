@@ -7,10 +7,10 @@ public sealed partial class GameSaveManager
 
     private static bool PuzzlesAreSaved => CONFIGPU.GetBool("Save_Puzzles");
 
-    public bool SaveGameData(PuzzleType type, int id, byte[]? save, int completed, int seconds, bool awarded, bool writeOut)
+    public bool SaveGameData(PuzzleType type, int id, byte[]? save, int completed, int seconds, bool awarded, bool writeOut, byte[]? notes = null)
     {
         if (!PuzzlesAreSaved || FindTable(type) is not { } table) return false;
-        table.Store(id, awarded, completed, seconds, completed == 0 && save is { Length: > 0 } ? null : save);
+        table.Store(id, awarded, completed, seconds, completed == 0 && save is { Length: > 0 } ? null : save, notes);
         needsSaving |= writeOut;
         return true;
     }
@@ -50,6 +50,9 @@ public sealed partial class GameSaveManager
         (completed, awarded, seconds) = (0, false, 0);
         return PuzzlesAreSaved && FindTable(type)?.Decode(id, out awarded, out completed, out seconds, out save) == true ? save : null;
     }
+
+    /// <summary>What was saved behind the board.</summary>
+    public byte[] RetreiveNotes(PuzzleType type, int id) => PuzzlesAreSaved && FindTable(type) is { } table ? table.GetNotes(id) : [];
 
     public List<int> RetreiveSavePuzzleIDs(PuzzleType type) => FindTable(type)?.Records.Keys.ToList() ?? [];
 

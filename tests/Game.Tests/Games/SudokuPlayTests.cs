@@ -1,5 +1,6 @@
 using System.Numerics;
 using Gridwise.Engine;
+using Gridwise.Games.Digits;
 using Gridwise.Games.Sudoku;
 using Gridwise.Rules;
 using Gridwise.Rules.KillerSudoku;
@@ -96,6 +97,17 @@ public sealed class SudokuPlayTests : IDisposable
         Assert.Single(Transactions.local_transaction_list);
         Press(2, 3);
         table.Player.Press("Pen 1");
+        game.Clicked_CheckForErrors();
+        Assert.Equal(2, Transactions.local_transaction_list.Count);
+
+        // Whoever comes back later finds the mistakes marked.
+        var reopened = Puzzle("1".PadRight(16, '0'));
+        reopened.restoreSave(table.Model.GetSave());
+        reopened.TakeNotes(table.Model.GetNotes());
+        game.PlayGame(5, reopened);
+        game.OnEntered();
+        table.Player.StepSeconds(1);
+        Assert.Equal([14], Enumerable.Range(0, 16).Where(cell => ((DigitSquare)game.Board[cell]).ErrorAlpha > 0));
         game.Clicked_CheckForErrors();
         Assert.Equal(2, Transactions.local_transaction_list.Count);
     }

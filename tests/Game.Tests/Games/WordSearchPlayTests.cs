@@ -52,6 +52,39 @@ public sealed class WordSearchPlayTests : IDisposable
         Assert.Equal(coins + 6, GameSaveManager.Coins);
     }
 
+    [Fact]
+    public void Neither_a_restart_nor_closing_pays_a_word_again_or_loses_an_end_that_was_bought()
+    {
+        var coins = GameSaveManager.Coins;
+        FindCat(table.Model, coins + 2);
+        Game.Clicked_Restart();
+        FindCat(table.Model, coins + 2);
+        Game.Clicked_Restart();
+        Game.Clicked_RevealEndLetter();
+        var bought = Ends(table.Model);
+        Assert.Single(bought);
+        coins = GameSaveManager.Coins;
+
+        var records = new CloudPuzzleTable(PuzzleType.Wordsearch);
+        records.Store(5, false, -(int)PuzzleDifficulty.Hard, 60, table.Model.GetSave(), table.Model.GetNotes());
+        var reopened = Puzzle(-(int)PuzzleDifficulty.Hard)!;
+        Assert.True(records.Decode(5, out _, out _, out _, out var save));
+        reopened.restoreSave(save);
+        reopened.TakeNotes(records.GetNotes(5));
+        Game.PlayGame(5, reopened);
+        Assert.Equal(bought, Ends(reopened));
+        FindCat(reopened, coins);
+
+        void FindCat(PuzzleData_Wordsearch model, int after)
+        {
+            table.Player.Drag(Middle(0), Middle(10));
+            Assert.True(model.Words[0].Found);
+            Assert.Equal(after, GameSaveManager.Coins);
+        }
+
+        static int[] Ends(PuzzleData_Wordsearch model) => [.. Enumerable.Range(0, Letters.Length).Where(model.IsEndShown)];
+    }
+
     [Theory]
     // Of two cells as near, the one across wins.
     [InlineData(2, 2, 4, 3, 4, 2)]

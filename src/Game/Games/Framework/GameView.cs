@@ -122,7 +122,12 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     }
 
     /// <summary>The game is fully in view.</summary>
-    public virtual void OnEntered() => UpdateHelperButtons();
+    public virtual void OnEntered()
+    {
+        UpdateHelperButtons();
+        // The player has paid for these marks, and left.
+        if (Model is { Completed: false, ErrorsAreKnown: true } model && AnyErrors(model)) ShowErrors(model);
+    }
 
     /// <summary>The player leaves. It may come twice.</summary>
     public virtual void OnExiting()

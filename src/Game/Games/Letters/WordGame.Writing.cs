@@ -7,7 +7,7 @@ public abstract partial class WordGame<TModel>
 {
     private const float ErrorStep = 0.05f;
 
-    /// <summary>The words that have been paid for, or were right when the puzzle was opened.</summary>
+    /// <summary>The words that have been paid for, or were right without that.</summary>
     private readonly HashSet<WordRun> rewarded = [];
 
     /// <summary>Whether a solved puzzle that is played again pays for its words. If not, it does for those that another one finishes.</summary>

@@ -52,16 +52,10 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         }
         Board.Repaint();
         if (RenderingForTexture) return;
-        // Whatever is right by now was given away, or paid for before.
-        rewarded.UnionWith(model.Words.Where(model.IsWordCorrect));
+        // Whatever is right by now was given away, or paid for before; so was what has been right before a restart.
+        rewarded.UnionWith(model.Words.Where((word, place) => model.IsWordCorrect(word) || model.Notes.Contains((PuzzleNote.WordPaid, (byte)place))));
         ShowEntry(model, false);
         if (model.Entry is { IsFull: true } entry) ShowWrong(entry);
-    }
-
-    public override void Clicked_Restart()
-    {
-        rewarded.Clear();
-        base.Clicked_Restart();
     }
 
     /// <summary>The word under way stays as it is below the menu.</summary>

@@ -101,6 +101,7 @@ public abstract class WordPuzzle : PuzzleData
 
     public override void Restart()
     {
+        Notes.UnionWith(Words.Index().Where(word => IsWordCorrect(word.Item)).Select(static word => (PuzzleNote.WordPaid, (byte)word.Index)));
         Clear();
         ClearUndo();
         DifficultyRevealAvailable = Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium;

@@ -27,9 +27,10 @@ public sealed partial class PictureCrossGame
         }
         else if (FindHint() is { } hint)
         {
+            model.Notes.Add((PuzzleNote.LineExplained, (byte)Columns.Concat(Rows).ToList().IndexOf(hint.Strip)));
+            model.ForceSave();
             Charge(helper.Kind, "helpme.advanced", cost);
-            hint.Strip.EnableClick(hint.Step.Grade);
-            Explain(hint.Strip, hint.Step.Reasoning);
+            Explain(hint.Strip, hint.Step);
         }
     }
 
@@ -116,14 +117,28 @@ public sealed partial class PictureCrossGame
         EndHint();
     }
 
-    private void Explain(ClueStrip strip, Reasoning reasoning)
+    /// <summary>Explains again what was paid for before the player left.</summary>
+    private void ResumeHint()
+    {
+        foreach (var (place, strip) in Columns.Concat(Rows).Index())
+            if (Model!.Notes.Contains((PuzzleNote.LineExplained, (byte)place)) && strip.Line.FindStep(true) is { Grade: > 1 } step) Explain(strip, step);
+    }
+
+    private void Explain(ClueStrip strip, Deduction step)
     {
         hinted = strip;
-        HelperMessage?.SetMessage($"{strip.Name}\n<size=32>{StringTable.Get($"PictureCross_hint.{reasoning}")}</size>", () => ClickedValues(strip));
+        strip.EnableClick(step.Grade);
+        HelperMessage?.SetMessage($"{strip.Name}\n<size=32>{StringTable.Get($"PictureCross_hint.{step.Reasoning}")}</size>", () => ClickedValues(strip));
         HelperMessage?.Show();
     }
 
     private void EndHint()
+    {
+        Model?.Notes.RemoveWhere(static note => note.Note == PuzzleNote.LineExplained);
+        HideHint();
+    }
+
+    private void HideHint()
     {
         hinted = null;
         HelperMessage?.Hide();

@@ -60,7 +60,7 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
         ShowClues(model, small);
         miniPic.Configure(model);
         miniPicColor_Completion.Configure(model);
-        EndHint();
+        HideHint();
         if (!RenderingForTexture) PrepareTools(model);
     }
 
@@ -85,6 +85,7 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
     public override void OnEntered()
     {
         base.OnEntered();
+        if (Model is { Completed: false }) ResumeHint();
         CheckBoard();
     }
 

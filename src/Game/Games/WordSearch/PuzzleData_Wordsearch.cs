@@ -25,9 +25,6 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
 
         /// <summary>A snake's list names it, but it hasn't been traced yet.</summary>
         public bool Revealed { get; internal set; }
-
-        /// <summary>A helper has shown its last letter.</summary>
-        public bool FoundEnd { get; internal set; }
     }
 
     public string Title { get; private set; } = "";
@@ -95,6 +92,9 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
 
     public Solution? GetNextWord(Solution word) => solutions.ElementAtOrDefault(IndexOf(word) + 1);
 
+    /// <summary>Whether a word has paid its coins already, before a restart.</summary>
+    public bool HasPaid(Solution word) => Has(PuzzleNote.WordPaid, word);
+
     public void FoundWord(Solution word)
     {
         word.Found = true;
@@ -113,17 +113,24 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
 
     // Help
 
+    /// <summary>Whether a word is open and no helper has shown its last letter yet.</summary>
+    public bool CanShowEnd(Solution word) => !word.Found && !Has(PuzzleNote.EndShown, word);
+
     /// <summary>An open word whose last letter no helper has shown yet; null when there is none.</summary>
     public Solution? GetUnfoundWordEnd(Random random)
     {
-        var open = solutions.FindAll(static word => word is { Found: false, FoundEnd: false });
+        var open = solutions.FindAll(CanShowEnd);
         return open.Count == 0 ? null : open[random.Next(open.Count)];
     }
 
-    public void ShowEnd(Solution word) => word.FoundEnd = true;
+    public void ShowEnd(Solution word)
+    {
+        Note(PuzzleNote.EndShown, word);
+        needsSaving = true;
+    }
 
     /// <summary>Whether a cell is shown as the last letter of an open word.</summary>
-    public bool IsEndShown(int cell) => solutions.Exists(word => word.End == cell && word is { Found: false, FoundEnd: true });
+    public bool IsEndShown(int cell) => solutions.Exists(word => word.End == cell && !word.Found && Has(PuzzleNote.EndShown, word));
 
     /// <summary>The next word to be found: on a snake one that its list doesn't name yet, if there is any.</summary>
     public Solution? GetUnfoundWord() => NextUnnamedWord() ?? solutions.Find(static word => !word.Found);
@@ -190,7 +197,12 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
 
     public override void Restart()
     {
-        foreach (var word in solutions) word.Found = word.Revealed = word.FoundEnd = false;
+        Notes.RemoveWhere(static note => note.Note == PuzzleNote.EndShown);
+        foreach (var word in solutions)
+        {
+            if (word.Found) Note(PuzzleNote.WordPaid, word);
+            word.Found = word.Revealed = false;
+        }
         _hiddenUnused = false;
         ClearUndo();
         DifficultyRevealAvailable = false;
@@ -213,6 +225,10 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage) =>
         (filledPercentage, errorPercentage) = (solutions.Count(static word => word.Found) * 100f / Math.Max(1, solutions.Count), 0);
+
+    private bool Has(PuzzleNote note, Solution word) => Notes.Contains((note, (byte)IndexOf(word)));
+
+    private void Note(PuzzleNote note, Solution word) => Notes.Add((note, (byte)IndexOf(word)));
 
     /// <summary>The same words each time.</summary>
     private void RevealRandomWords(int amount)

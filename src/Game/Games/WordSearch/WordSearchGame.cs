@@ -68,7 +68,7 @@ public sealed partial class WordSearchGame : WordSearchGrid
         clueWords[model.IndexOf(word)].SetFound(true, true);
         for (var place = 0; place < word.Cells.Length; place++) gridLetter[word.Cells[place]].letterPulse(PulseStep * (place + 1));
         Sfx.Play("SelectWord");
-        var pays = !model.Awarded;
+        var pays = !model.Awarded && !model.HasPaid(word);
         WordFound(model, word, bar.End);
         gridLetter[word.End].ShowEnd(model.IsEndShown(word.End));
         if (!pays) return;
@@ -81,7 +81,7 @@ public sealed partial class WordSearchGame : WordSearchGrid
     protected override bool CanHelp(HelpButton helper)
     {
         if (helper == helpButton_RemoveUnusedLetters) return !Model!.HiddenUnusedLetters;
-        return helper != helpButton_RevealEndLetter || Model!.Words.Any(static word => word is { Found: false, FoundEnd: false });
+        return helper != helpButton_RevealEndLetter || Model!.Words.Any(Model.CanShowEnd);
     }
 
     /// <summary>Shows the last letter of a word.</summary>
