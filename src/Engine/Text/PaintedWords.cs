@@ -5,6 +5,8 @@ namespace Gridwise.Engine;
 /// <summary>Short words and figures painted straight onto the canvas, for boards that paint their own cells. Each is shaped once and then kept.</summary>
 public static class PaintedWords
 {
+    private const float RimShare = 0.16f;
+
     /// <summary>Paints one line into a box, in its middle from top to bottom as <see cref="Text"/> does. Tags are not read.</summary>
     public static void Write(this Painter painter, string words, SKRect box, float size, Color color, Face face, TextAlign align = TextAlign.Centre)
     {
@@ -12,6 +14,23 @@ public static class PaintedWords
         var layout = Lay(words, face, size);
         var x = align switch { TextAlign.Centre => box.MidX, TextAlign.Right => box.Right, _ => box.Left };
         Paint(painter, layout, x, box.MidY - layout.Height / 2 + layout.Lines[0].Baseline, color, align);
+    }
+
+    /// <summary>Paints one line into the middle of a box, with a rim around its letters: for grounds that alone wouldn't set them off.</summary>
+    public static void WriteRimmed(this Painter painter, string words, SKRect box, float size, Color color, Color rim, Face face)
+    {
+        // Letters that fade let the ground through, not their rim: both are painted whole, and fade as one.
+        painter.Canvas.SaveLayer(box, painter.Fill(color));
+        var layout = Lay(words, face, size);
+        var (x, baseline) = (box.MidX - layout.Width / 2, box.MidY - layout.Height / 2 + layout.Lines[0].Baseline);
+        var paint = painter.Stroke(rim, size * RimShare);
+        paint.StrokeJoin = SKStrokeJoin.Round;
+        paint.Color = paint.Color.WithAlpha(byte.MaxValue);
+        Paint(painter, layout, x, baseline, paint);
+        paint = painter.Fill(color);
+        paint.Color = paint.Color.WithAlpha(byte.MaxValue);
+        Paint(painter, layout, x, baseline, paint);
+        painter.Canvas.Restore();
     }
 
     /// <summary>Paints one line on a baseline; the place is where it begins, has its middle or ends, as it is aligned.</summary>
@@ -43,7 +62,11 @@ public static class PaintedWords
     private static void Paint(Painter painter, TextLayout layout, float x, float baseline, Color color, TextAlign align)
     {
         if (align != TextAlign.Left) x -= align == TextAlign.Centre ? layout.Width / 2 : layout.Width;
-        var paint = painter.Fill(color);
+        Paint(painter, layout, x, baseline, painter.Fill(color));
+    }
+
+    private static void Paint(Painter painter, TextLayout layout, float x, float baseline, SKPaint paint)
+    {
         foreach (var piece in layout.Pieces.Whole)
             if (piece.Letters is not null) painter.Canvas.DrawText(piece.Letters, x, baseline, paint);
     }

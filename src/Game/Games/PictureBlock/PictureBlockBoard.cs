@@ -1,3 +1,4 @@
+using Gridwise.Games.Pictures;
 using SkiaSharp;
 
 namespace Gridwise.Games.PictureBlock;
@@ -81,7 +82,7 @@ public sealed class PictureBlockBoard : CellBoard<GridNumber>
         if (cell.Shown > 0)
         {
             var scale = cell.Shown * (Miniature ? 0.83f / NumberSize : 1);
-            painter.Write(Numbers.Text(cell.Number), area, area.Width * NumberSize * scale, cell.TextColor.Fade(cell.Shown), Face.Figtree700);
+            PictureColors.WriteNumber(painter, cell.Number, area, area.Width * NumberSize * scale, cell.TextColor.Fade(cell.Shown), cell.PlayColor);
         }
         // Above the number, which the player still needs.
         ErrorMark.Paint(painter, new(area.MidX + area.Width * ErrorShift, area.MidY - area.Width * ErrorShift), area.Width * ErrorSize, cell.Wrong);

@@ -1,3 +1,4 @@
+using Gridwise.Games.Pictures;
 using SkiaSharp;
 
 namespace Gridwise.Games.PicturePath;
@@ -83,10 +84,10 @@ public sealed class PicturePathBoard : CellBoard<PicturePath_Cell>
         if (cell.Fill is null)
         {
             painter.Canvas.DrawCircle(area.MidX, area.MidY, area.Width * Disc, painter.Fill(cell.PlayColor));
-            if (!Miniature) painter.Write(Numbers.Text(cell.Number), area, area.Width * NumberSize, cell.TextColor, Face.Figtree700);
+            if (!Miniature) PictureColors.WriteNumber(painter, cell.Number, area, area.Width * NumberSize, cell.TextColor, cell.PlayColor);
         }
         else if (cell.Merged < 1 && !Miniature)
-            painter.Write(Numbers.Text(cell.Number), area, area.Width * BandNumberSize, cell.TextColor.Fade(1 - cell.Merged), Face.Figtree700);
+            PictureColors.WriteNumber(painter, cell.Number, area, area.Width * BandNumberSize, cell.TextColor.Fade(1 - cell.Merged), cell.PlayColor);
     }
 
     /// <summary>The length so far, unless the head stands on a number.</summary>

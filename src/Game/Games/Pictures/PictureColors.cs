@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Gridwise.Games.Pictures;
 
 /// <summary>How the colors of a picture get on with paper and with what is written on them.</summary>
@@ -11,6 +13,14 @@ public static class PictureColors
 
     /// <summary>Whether a sign on this color is dark; on darker ones it is white.</summary>
     public static bool ShouldTextBeBlack(Color ground, float threshold = 0.35f) => Shades.Luminance(ground) > threshold;
+
+    /// <summary>Writes a number on a color. A white one gets a dark rim where the color is pale.</summary>
+    public static void WriteNumber(Painter painter, int number, SKRect area, float size, Color color, Color ground)
+    {
+        var rim = Shades.Against(ground, Color.White);
+        if (rim == ground || color.Fade(1) != Theme.OnColour) painter.Write(Numbers.Text(number), area, size, color, Face.Figtree700);
+        else painter.WriteRimmed(Numbers.Text(number), area, size, color, rim, Face.Figtree700);
+    }
 
     /// <summary>The same color, dark enough to be read on white.</summary>
     public static Color Readable(Color color) => Shades.Against(color, Color.White, Contrast);
