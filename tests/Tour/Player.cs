@@ -105,14 +105,20 @@ internal sealed class Player : IDisposable
         if (Screen == GameState.STATE.ShowingDailyPage)
         {
             if (DailyPageScreen.ActivePage == issue.Pages[page]) return;
+            HearOfEvents();
             Press("home");
             WaitFor(GameState.STATE.ShowingHUB);
         }
-        // The home screen may have something to tell first.
-        Driver.StepSeconds(2);
-        while (Driver.TryFind("Let's find them") is not null) Press("Let's find them");
+        HearOfEvents();
         ScreenTransitions.instance!.HideHUBSelectPage(issue, page, issue.Pages[page]);
         WaitFor(GameState.STATE.ShowingDailyPage);
+    }
+
+    /// <summary>Whoever rests at home or on a page is told of events that have begun.</summary>
+    private void HearOfEvents()
+    {
+        Driver.StepSeconds(2.5);
+        while (Driver.TryFind("Let's find them") is not null) Press("Let's find them");
     }
 
     /// <summary>The rest of the open board solves itself.</summary>
@@ -130,6 +136,7 @@ internal sealed class Player : IDisposable
 
     public void Open(PuzzleType type, Predicate<int> suits)
     {
+        HearOfEvents();
         // The first press would only take the banner away.
         Driver.StepUntil(() => DailyPageScreen.instance is { IsHOTPActive: false }, 10, "the banner to go");
         Puzzle_Panel? wanted;

@@ -9,7 +9,7 @@ namespace Gridwise.Tour;
 /// <summary>A timed event from its welcome and its notice to its medal.</summary>
 public sealed class WholeEvent
 {
-    /// <summary>Who takes part has solved some puzzles before.</summary>
+    /// <summary>Who takes part has solved some puzzles before, and no more than these.</summary>
     private const int PuzzlesBefore = 12;
 
     [Fact]
@@ -25,14 +25,14 @@ public sealed class WholeEvent
         {
             player.GoTo(introduction, page);
             Solve(player, (puzzle.Type, puzzle.ID), null);
+            player.Driver.StepSeconds(3);
+            if (player.Driver.TryFind("Let's find them") is not null) break;
         }
-        player.Press("home");
-        player.WaitFor(GameState.STATE.ShowingHUB);
-        player.Driver.StepUntil(() => player.Driver.TryFind("Let's find them") is not null, 20, "the event");
-        player.Driver.StepSeconds(1);
         player.Look("event begins");
         player.Press("Let's find them");
 
+        player.Press("home");
+        player.WaitFor(GameState.STATE.ShowingHUB);
         player.Press("menu");
         player.Press("Notices");
         player.Look("notices");

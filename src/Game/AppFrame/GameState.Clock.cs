@@ -10,7 +10,7 @@ public sealed partial class GameState
     /// <summary>How long taking in other computers' puzzles may hold up a frame.</summary>
     private static readonly TimeSpan ShareOfFrame = TimeSpan.FromMilliseconds(4);
 
-    private readonly Queue<(PuzzleType Type, int ID)> remotePuzzlesChanged = [];
+    private readonly HashSet<(PuzzleType Type, int ID)> remotePuzzlesChanged = [];
     private bool ready;
     private DateTime announcedDay;
 
@@ -30,10 +30,7 @@ public sealed partial class GameState
     }
 
     /// <summary>Another computer has written a puzzle's save. It shows here in a quiet moment.</summary>
-    public void RemotePuzzleSaveChanged(PuzzleType puzzleType, int puzzleID)
-    {
-        if (!remotePuzzlesChanged.Contains((puzzleType, puzzleID))) remotePuzzlesChanged.Enqueue((puzzleType, puzzleID));
-    }
+    public void RemotePuzzleSaveChanged(PuzzleType puzzleType, int puzzleID) => remotePuzzlesChanged.Add((puzzleType, puzzleID));
 
     /// <summary>The player is at home, on a page or in a puzzle, and in the middle of nothing.</summary>
     public static bool IsQuiet => currentState is STATE.ShowingHUB or STATE.ShowingDailyPage or STATE.ShowingPuzzle && !PopupController.AnyVisible && idleDuration > Quiet;
@@ -56,7 +53,7 @@ public sealed partial class GameState
         PuzzleEvents.Tick();
         World.Guard("Taking an address of the game", TakeLinks);
         Screens?.notices?.Tick();
-        if (state == STATE.ShowingHUB) PuzzleEvents.ShowAnnouncements();
+        if (IsQuiet) PuzzleEvents.ShowAnnouncements();
         if (state == STATE.ShowingHUB && !PopupController.AnyVisible && ManageIssues.instance is { } issues && issues.AnyNewIssues()) issues.LoadNewIssue();
     }
 
@@ -64,12 +61,13 @@ public sealed partial class GameState
     {
         if (remotePuzzlesChanged.Count == 0 || !IsQuiet || PuzzleDataManager.instance is not { } content) return;
         var watch = Stopwatch.StartNew();
-        while (watch.Elapsed < ShareOfFrame && remotePuzzlesChanged.TryDequeue(out var puzzle))
+        foreach (var puzzle in remotePuzzlesChanged)
         {
+            if (watch.Elapsed > ShareOfFrame) return;
+            remotePuzzlesChanged.Remove(puzzle);
             content.RemotePuzzleSaveChanged(puzzle.Type, puzzle.ID);
             DailyPageScreen.ActivePageView?.RemoteUpdatePuzzle(puzzle.Type, puzzle.ID);
         }
-        if (remotePuzzlesChanged.Count > 0) return;
         content.BookCompletePages();
         Screens?.screen_HUB?.RemotelyUpdated();
     }

@@ -122,7 +122,7 @@ public sealed partial class Tutorial : Component
     public static void ShowHUBBlocked()
     {
         if (Instance is not { } tutorial) return;
-        tutorial.dp_ToolTip.Show(new(48, 190), new(980, 360), ToolTipPopup.ArrowLocation.Top, HomeButton - 48 - 490, StringTable.Get("tutorial_locked"), 6);
+        tutorial.dp_ToolTip.Show(new(48, 190), new(980, 360), ToolTipPopup.ArrowLocation.Top, HomeButton - 48 - 490, StringTable.Get("tutorial_locked"), 2.5f);
         tutorial.dp_ToolTip.ShowButton(true, StringTable.Get("tutorial_stop"), () =>
         {
             tutorial.StopTutorial();

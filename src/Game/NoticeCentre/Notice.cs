@@ -145,6 +145,8 @@ public sealed partial class Notice : Component
     {
         if (status.ConfigData?.content?.button?.Action is not { } action || Centre is null) return;
         Sfx.Play("ButtonForward");
+        // Who follows a letter has read it.
+        Clicked_MarkAsRead();
         var (first, last) = (action.IndexOf('[', StringComparison.Ordinal), action.IndexOf(']', StringComparison.Ordinal));
         if (first < 0 || last < first)
         {
@@ -160,11 +162,7 @@ public sealed partial class Notice : Component
             actionButton.Interactable = false;
             Save();
         }
-        if (gift || Code is >= Notices.FirstPush and <= LastPush)
-        {
-            Clicked_MarkAsRead();
-            Clicked_Delete();
-        }
+        if (gift || Code is >= Notices.FirstPush and <= LastPush) Clicked_Delete();
         foreach (var parts in commands) GameState.instance?.ReceivedPayload("Notice.Clicked", parts[0], parts[1]);
     }
 

@@ -71,6 +71,8 @@ public sealed partial class GameSaveManager
         var purse = (Coins, Tokens);
         var changed = LoadFromCloud();
         MergeEventNews();
+        // Taking in thousands of puzzles is enough for one frame.
+        yield return null;
         if (AwaitsChoice) yield return ChooseInPlay();
         else ShowChanges(changed, purse != (Coins, Tokens));
     }

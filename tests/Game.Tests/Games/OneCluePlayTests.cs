@@ -44,8 +44,9 @@ public sealed class OneCluePlayTests : IDisposable
         Assert.True(Game.announcedCompleted);
         Assert.Equal(coins + 4 * 2, GameSaveManager.Coins);
         // Played again, it pays again.
+        table.Model.MarkAsRestarted();
         table.Model.Awarded = true;
-        Game.Clicked_Restart();
+        Game.PlayGame(5, table.Model);
         table.Player.Press(Key.Tab);
         table.Player.Type("ICECREAM");
         Assert.Equal(coins + 5 * 2, GameSaveManager.Coins);
