@@ -71,10 +71,9 @@ public sealed partial class ScreenTransitions
         }
         else
         {
-            ManageIssues.instance?.SetActiveIssue(issue);
             ManageIssues.instance?.HilightSinglePuzzle(puzzleType, puzzleID);
             Footer.instance?.Show(true);
-            StartBuilding(issue, pageIndex, page, -1);
+            LeaveForPage(issue, pageIndex, page);
         }
     }
 

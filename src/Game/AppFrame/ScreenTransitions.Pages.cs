@@ -50,6 +50,7 @@ public sealed partial class ScreenTransitions
         if (GameState.currentState is not (GameState.STATE.ShowingHUB or GameState.STATE.SwitchingToHUB)) return;
         SwitchOn(daily.Node);
         hub.OnExiting();
+        if (page is not null) hub.PageChanged(issue, page);
         ManageIssues.instance?.SetActiveIssue(issue);
         daily.EnsurePanelsEnabled();
         if (page is not null && !DailyPageScreen.IsThisPageActive(page))
@@ -73,8 +74,7 @@ public sealed partial class ScreenTransitions
     {
         if (GameState.currentState != GameState.STATE.ShowingDailyPage) return;
         screen_dailyPage?.OnExiting();
-        ManageIssues.instance?.SetActiveIssue(issue);
-        StartBuilding(issue, pageIndex, page, -1);
+        LeaveForPage(issue, pageIndex, page);
         SlideOut(anim_Slide_DailyPage, 1);
     }
 
@@ -197,6 +197,16 @@ public sealed partial class ScreenTransitions
         DisableCanvas(screen_HUB!.Node);
         screen_HUB.OnExited();
         SwitchOffSoon(screen_HUB.Node);
+    }
+
+    /// <summary>From page to page, and the home screen will open on the one that was shown last.</summary>
+    private void LeaveForPage(Issue issue, int pageIndex, PageDefinition page)
+    {
+        ManageIssues.instance?.SetActiveIssue(issue);
+        // The pages of a special issue are offered only to who comes from there.
+        if (issue.HasDate) screen_HUB?.SetDefaultMode(HUBMode.Summary, null, null);
+        screen_HUB?.PageChanged(issue, page);
+        StartBuilding(issue, pageIndex, page, -1);
     }
 
     private void StartBuilding(Issue issue, int pageIndex, PageDefinition page, int side)

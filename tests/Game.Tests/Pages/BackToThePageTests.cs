@@ -5,6 +5,7 @@ using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.AppFrame;
 using Gridwise.Games.Digits;
 using Gridwise.Games.Sudoku;
+using Gridwise.Hub;
 using Gridwise.Pages;
 using Gridwise.Rules;
 
@@ -29,6 +30,37 @@ public sealed class BackToThePageTests
         driver.Press(Key.Escape);
         driver.StepSeconds(1);
         Assert.All(Magazine.Page.ActivePanels, static tile => Assert.Equal(1, tile.Node.Get<CanvasGroup>()!.Alpha));
+    }
+
+    [Fact]
+    public void Home_opens_on_where_the_player_was_last()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        var content = PuzzleDataManager.instance!;
+        var (special, month) = (content.GetIssueUsingDBID(Magazine.Special)!, content.GetIssueUsingDBID(Magazine.Month)!);
+        content.SavePuzzleUnlocked(PuzzleType.Sudoku, special.Pages[0].Puzzles[0].ID, default);
+        foreach (var leaves in new[] { false, true })
+        {
+            var specials = driver.Find<HUBSpecials>();
+            specials.UpdateProgress();
+            specials.Clicked_Issue(special);
+            driver.StepSeconds(1);
+            driver.Press("Page 01");
+            driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page");
+            if (leaves)
+            {
+                ScreenTransitions.instance!.SelectPageAndHilightPuzzle(month, 4, PuzzleType.Sudoku, month.Pages[4].Puzzles[0].ID);
+                driver.StepUntil(() => DailyPageScreen.ActiveIssue == month && Magazine.Screen.totallyVisible, 10, "the other page");
+            }
+            driver.StepSeconds(1);
+            driver.Press("home");
+            driver.StepSeconds(2);
+            Assert.Equal(!leaves, PopupController.AnyVisible);
+            driver.Press(Key.Escape);
+            driver.StepSeconds(1);
+        }
+        Assert.Equal((month, 4), (driver.Find<HUBScrollableCalendar>().SelectedIssue, driver.Find<HUBScrollableCalendar>().SelectedPage));
     }
 
     [Fact]
