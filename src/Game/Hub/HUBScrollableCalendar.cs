@@ -160,7 +160,8 @@ public sealed class HUBScrollableCalendar : Component
 
     public void CancelSearch()
     {
-        if (search.IsOn) ManageIssues.instance?.HUBClearSearch();
+        // A puzzle that was pointed at since has ended the search, but not what the panel shows of it.
+        if (search.IsOn || subSearch is { Node.Active: true }) ManageIssues.instance?.HUBClearSearch();
     }
 
     /// <summary>The month's statistics show in an open panel while nothing is searched for.</summary>

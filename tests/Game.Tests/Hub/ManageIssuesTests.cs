@@ -110,6 +110,11 @@ public sealed class ManageIssuesTests : IDisposable
         Issues.HUBClearSearch();
         Issues.ClearSinglePuzzleHilight();
         Assert.Equal(0, puzzles.Count(Issues.IsHilighted));
+
+        Issues.Clicked_PuzzleType(PuzzleType.Sudoku);
+        Issues.HilightSinglePuzzle(PuzzleType.Sudoku, 2);
+        Issues.hubCalendar!.CancelSearch();
+        Assert.DoesNotContain(Issues.gameButtons, static kind => kind.Selected);
     }
 
     [Fact]
