@@ -86,6 +86,7 @@ public sealed partial class PictureCrossGame
 
     public void EndTouch()
     {
+        if (plotting != Plotting.Finger && (aiming || Touching && !keyStroke)) Sfx.Play("SelectWord");
         if (aiming) EndAim();
         else if (!keyStroke) EndStroke();
     }
