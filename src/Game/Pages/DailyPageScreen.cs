@@ -130,7 +130,11 @@ public sealed partial class DailyPageScreen : PuzzleScreen
     /// <summary>Remembers a tile to press as soon as the page is in view.</summary>
     public void AutoClickPuzzle(PuzzleType type, int id) => autoClick = type != PuzzleType.Undefined && id > 0 ? (type, id) : null;
 
-    public void DayHasChanged(bool resumedFromPause) => activeDailyPage?.UpdatePrices();
+    /// <summary>The page is yesterday's now. What a popup is asking for holds until it is answered.</summary>
+    public void DayHasChanged(bool resumedFromPause)
+    {
+        if (!PopupController.AnyVisible) activeDailyPage?.UpdatePrices();
+    }
 
     private IEnumerable<DailyPage> Views => [dailyPage, dailyPage2];
 }

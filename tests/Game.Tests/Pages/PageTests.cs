@@ -119,6 +119,23 @@ public class PageTests
     }
 
     [Fact]
+    public void The_price_that_was_asked_for_holds_over_midnight()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Month, Today - 1);
+        driver.Press("Page after");
+        driver.StepSeconds(1);
+        var (tokens, price) = (GameSaveManager.Tokens, Magazine.Tile(PuzzleType.Sudoku).TokensToPlay);
+        driver.Press(Magazine.Tile(PuzzleType.Sudoku));
+        driver.StepSeconds(1);
+        driver.World.Clock.Date = new DateTime(2026, 10, 14, 23, 59, 59);
+        driver.StepSeconds(10);
+        driver.Press("Play for");
+        Assert.Equal(tokens - price, GameSaveManager.Tokens);
+    }
+
+    [Fact]
     public void A_page_points_at_what_was_put_aside_last()
     {
         using var magazine = new Magazine();
