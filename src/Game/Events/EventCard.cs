@@ -57,11 +57,18 @@ public abstract class EventCard : Component
     {
         Node.SetParent(parent);
         Node.Active = true;
-        findPieces.Node.Active = Info.Node.Active = false;
+        findPieces.Node.Active = false;
         if (playNow is not null) playNow.Node.Active = false;
         Node.Get<Button>()!.Enabled = false;
         SetSize(default, default, new(parent.Rect.Width, OpenHeight), 1);
         Rect.Scale = Vector2.One;
+    }
+
+    /// <summary>All pieces are won: nothing is left to read up on or to hurry for.</summary>
+    public void ShowFinished()
+    {
+        Remaining.Active = Info.Node.Active = false;
+        ShowInstructions(false, false);
     }
 
     /// <summary>Stands between its place on the strip and the one on the list.</summary>

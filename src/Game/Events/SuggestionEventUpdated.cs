@@ -86,7 +86,7 @@ public sealed class SuggestionEventUpdated : Component
         Reward.Title.Node.Active = Reward.Paper.Active;
         held.ShowingReveal();
         if (card is null) return;
-        card.Remaining.Active = false;
+        card.ShowFinished();
         card.Rect.Hang(new(0.5f, 1), new(0.5f, 1), new(0, -18), card.Rect.Size);
         (card.Rect.Scale, card.Rect.Rotation) = (new(SmallCard), 2);
     }
