@@ -108,7 +108,8 @@ public abstract class PuzzleData
         redoBuffer.Clear();
     }
 
-    public virtual bool CanUndo() => undoBuffer.Count > 0;
+    /// <summary>Whether a step back would change anything: a touch that came to nothing leaves a step that is like the grid itself.</summary>
+    public virtual bool CanUndo() => undoBuffer.Count > 0 && Snapshot() is var state && undoBuffer.Exists(step => !isSameSave(state, step));
 
     public virtual bool CanRedo() => redoBuffer.Count > 0;
 

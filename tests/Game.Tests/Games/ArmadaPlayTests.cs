@@ -23,6 +23,9 @@ public sealed class ArmadaPlayTests : IDisposable
     [Fact]
     public void Strokes_mark_boats_and_water_and_the_last_mark_solves_the_puzzle()
     {
+        // What is printed stays, and such a touch leaves nothing to take back.
+        Stroke(1, 1, 1, 1);
+        Assert.False(table.Model.CanUndo());
         // A stroke marks open cells alone, and boats take the shape that is known.
         Stroke(3, 3, 4, 3);
         Assert.Equal("....." + ".<..." + "....." + "...=>", Shown());

@@ -80,7 +80,6 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
         if (model.AutoCompleteLives > 0)
         {
             Sfx.Play("SelectLetter");
-            model.AddUndo(false);
             if (autoComplete(model, cell))
             {
                 autoCompleteButton?.AnimateUsed();
@@ -97,6 +96,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     {
         var (square, number) = (model.getSurroundingCells(cell), model.solution_GetNumber(cell));
         if (!square.Crosses(number) && !square.Fills(number)) return false;
+        model.AddUndo(false);
         foreach (var near in square.Cells)
             if (model.RetreivePlayerPixel(near) == pixelstate.blank) Mark(model, near, square.Crosses(number) ? pixelstate.crossed : pixelstate.filled);
         return true;
