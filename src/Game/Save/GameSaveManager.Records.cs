@@ -42,16 +42,16 @@ public sealed partial class GameSaveManager
 
     public static bool IsIssueHidden(int id) => Now.HiddenIssues.Value.Contains(id);
 
-    public static bool RecordHiddenPuzzle(PuzzleType type, int id, bool hide, bool loading = false)
+    public static void RecordHiddenPuzzle(PuzzleType type, int id, bool hide, bool loading = false)
     {
         if (!Now.HiddenPuzzles.Value.TryGetValue(type, out var ids)) Now.HiddenPuzzles.Value[type] = ids = [];
-        return Hide(ids, id, hide, loading, Now.HiddenPuzzles, () => GameState.instance?.Hidden_Puzzle(type, id));
+        Hide(ids, id, hide, loading, Now.HiddenPuzzles, () => GameState.instance?.Hidden_Puzzle(type, id));
     }
 
-    public static bool RecordHiddenIssue(int id, bool hide, bool loading = false) =>
+    public static void RecordHiddenIssue(int id, bool hide, bool loading = false) =>
         Hide(Now.HiddenIssues.Value, id, hide, loading, Now.HiddenIssues, () => GameState.instance?.Hidden_Issue(id));
 
-    public static bool RecordHiddenSnippet(int date, bool hide, bool loading = false) =>
+    public static void RecordHiddenSnippet(int date, bool hide, bool loading = false) =>
         Hide(Now.HiddenSnippets.Value, date, hide, loading, Now.HiddenSnippets, () => GameState.instance?.Hidden_Snippet(date));
 
     public static void HiddenReset()
@@ -226,14 +226,13 @@ public sealed partial class GameSaveManager
         if (soon) SaveSettings();
     }
 
-    private static bool Hide<T>(List<int> hidden, int id, bool hide, bool loading, DirtySection<T> section, Action tell)
+    private static void Hide<T>(List<int> hidden, int id, bool hide, bool loading, DirtySection<T> section, Action tell)
     {
-        if (hide == hidden.Contains(id)) return false;
+        if (hide == hidden.Contains(id)) return;
         if (hide) hidden.Add(id);
         else hidden.Remove(id);
         if (hide) tell();
         if (!loading) instance?.Changed(section);
-        return true;
     }
 
     private static string SnippetKey(int date) => string.Create(CultureInfo.InvariantCulture, $"{SnippetTag}{date}");

@@ -7,13 +7,11 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 {
     public enum TurnDirection
     {
-        Unknown = 0,
-        Up = 1,
-        Down = 2,
+        Unknown,
         /// <summary>The incoming page comes from the left: back.</summary>
-        Left = 3,
+        Left,
         /// <summary>The incoming page comes from the right: forward.</summary>
-        Right = 4,
+        Right,
     }
 
     /// <summary>How far a page is dragged before it turns by itself, and how far at least before a flick turns it, as shares of its width.</summary>

@@ -7,11 +7,9 @@ public sealed class ToolTipPopup : Component
 {
     public enum ArrowLocation
     {
-        None = 0,
-        Top = 1,
-        Bottom = 2,
-        Left = 3,
-        Right = 4,
+        None,
+        Top,
+        Bottom,
     }
 
     private Action? buttonClickedAction;

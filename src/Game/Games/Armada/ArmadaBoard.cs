@@ -38,13 +38,7 @@ public sealed class ArmadaBoard : CountedBoard<ArmadaCell>
         Repaint();
     }
 
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        var changed = false;
-        foreach (var boat in Solved) changed |= boat.Step(Clock.FrameTime);
-        if (changed) Repaint();
-    }
+    protected override IReadOnlyList<IBoardPart> Parts => Solved;
 
     protected override void OnPaint(Painter painter, SKSize size)
     {

@@ -43,13 +43,7 @@ public sealed class BridgesBoard : CellBoard<BridgesCell>
         Rect.Size = new Vector2(columns, rows) * cell + new Vector2(2 * Shore);
     }
 
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        var changed = false;
-        foreach (var span in spans) changed |= span.Step(Clock.FrameTime);
-        if (changed) Repaint();
-    }
+    protected override IReadOnlyList<IBoardPart> Parts => spans;
 
     protected override void OnPaint(Painter painter, SKSize size)
     {

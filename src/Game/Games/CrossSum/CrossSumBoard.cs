@@ -33,12 +33,7 @@ public sealed class CrossSumBoard : DigitBoard<PuzzleData_CrossSum, DigitSquare>
         for (var line = 0; line < totals.Length; line++) totals[line].Show(model.IsCorrect(Lines[line]), animate);
     }
 
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        foreach (var total in totals)
-            if (total.Step(Clock.FrameTime)) Repaint();
-    }
+    protected override IReadOnlyList<IBoardPart> Parts => totals;
 
     protected override (float X, float Y, float Width, float Height) PlaceOf(int mark) => (31 + 42 * ((mark - 1) % 3), 32 + 40.5f * ((mark - 1) / 3), 34, 36);
 

@@ -121,6 +121,9 @@ public abstract class CellBoard<TCell> : CellBoard where TCell : IGridCell
     /// <summary>The cells it paints; there may be more than the grid has.</summary>
     protected TCell[] Cells { get; private set; } = [];
 
+    /// <summary>What moves on it besides the cells.</summary>
+    protected virtual IReadOnlyList<IBoardPart> Parts => [];
+
     public sealed override IGridCell this[int cell] => Cells[cell];
 
     public void Show(TCell[] cells, int columns, int rows)
@@ -133,6 +136,8 @@ public abstract class CellBoard<TCell> : CellBoard where TCell : IGridCell
     {
         var changed = false;
         for (var cell = 0; cell < Math.Min(Count, Cells.Length); cell++) changed |= Cells[cell].Step(Clock.FrameTime);
+        var parts = Parts;
+        for (var part = 0; part < parts.Count; part++) changed |= parts[part].Step(Clock.FrameTime);
         if (changed) Repaint();
     }
 }

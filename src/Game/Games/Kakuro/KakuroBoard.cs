@@ -39,12 +39,7 @@ public sealed class KakuroBoard : DigitBoard<PuzzleData_Kakuro, DigitSquare>
         for (var run = 0; run < clues.Length; run++) clues[run].Show(model.IsCorrect(run), animate);
     }
 
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        foreach (var clue in clues)
-            if (clue.Step(Clock.FrameTime)) Repaint();
-    }
+    protected override IReadOnlyList<IBoardPart> Parts => clues;
 
     protected override (float X, float Y, float Width, float Height) PlaceOf(int mark) => (cellSize * (0.2f + 0.3f * ((mark - 1) % 3)), cellSize * (0.2f + 0.3f * ((mark - 1) / 3)), 42, 44);
 

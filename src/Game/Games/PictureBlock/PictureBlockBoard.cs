@@ -18,13 +18,7 @@ public sealed class PictureBlockBoard : CellBoard<GridNumber>
 
     protected override float Frame => 6;
 
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        var changed = false;
-        foreach (var block in Blocks) changed |= block.Step(Clock.FrameTime);
-        if (changed) Repaint();
-    }
+    protected override IReadOnlyList<IBoardPart> Parts => Blocks;
 
     protected override void OnPaint(Painter painter, SKSize size)
     {

@@ -98,13 +98,7 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
         return Slide.Letters[letter].AlongRow ? HomeOf(letter) with { X = nearest.X } : HomeOf(letter) with { Y = nearest.Y };
     }
 
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        var changed = false;
-        foreach (var letter in letters) changed |= letter.Step(Clock.FrameTime);
-        if (changed) Repaint();
-    }
+    protected override IReadOnlyList<IBoardPart> Parts => letters;
 
     protected override void OnPaint(Painter painter, SKSize size)
     {

@@ -22,13 +22,7 @@ public sealed class WordSearchBoard : LetterBoard
         if (Chosen is not null) PaintBar(painter, Chosen);
     }
 
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        var changed = false;
-        foreach (var bar in Found) changed |= bar.Step(Clock.FrameTime);
-        if (changed) Repaint();
-    }
+    protected override IReadOnlyList<IBoardPart> Parts => Found;
 
     private void PaintBar(Painter painter, WordFoundHighlight bar)
     {

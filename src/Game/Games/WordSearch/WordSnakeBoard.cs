@@ -45,11 +45,5 @@ public sealed class WordSnakeBoard : LetterBoard
         if (Traced.Count > 0) PaintPath(painter, Traced, TracedColor.Fade(TracedAlpha), LineWidth);
     }
 
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        var changed = false;
-        foreach (var line in Lines) changed |= line.Step(Clock.FrameTime);
-        if (changed) Repaint();
-    }
+    protected override IReadOnlyList<IBoardPart> Parts => Lines;
 }
