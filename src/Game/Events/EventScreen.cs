@@ -53,6 +53,7 @@ public abstract class EventScreen : Component
         TakesPresses = false;
         Sfx.Play("ButtonBack");
         Slide.Close();
+        PuzzleEvents.Instance?.Updated.CameBackFrom(held);
     }
 
     /// <summary>Takes the reward, and leaves for good.</summary>

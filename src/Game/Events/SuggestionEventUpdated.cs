@@ -61,6 +61,14 @@ public sealed class SuggestionEventUpdated : Component
         continued?.Invoke();
     }
 
+    /// <summary>The player has gone on with the event from here. Whoever finished it there has its reward, too.</summary>
+    public void CameBackFrom(PieceEvent played)
+    {
+        if (!Node.Active || played != held || Reward.Node.Active) return;
+        if (held.Completed) Clicked_Continue();
+        else card?.ShowProgress();
+    }
+
     /// <summary>A press during the reveal shows how it ends.</summary>
     public void Clicked_Skip()
     {

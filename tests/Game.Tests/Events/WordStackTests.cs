@@ -77,6 +77,36 @@ public sealed class WordStackTests
         static WordStackEvent Held() => (WordStackEvent)PuzzleEvents.Instance!.ActiveEvents[0];
     }
 
+    /// <summary>The last box is opened beside the reward for its puzzle, and the stack played from there.</summary>
+    [Fact]
+    public void AStackIsPlayedFromTheRewardAndLeadsOn()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'Piled up', '', 'Find it', 0, 0, 1, 0, 'COIN.250', ?, 'It is so.', NULL)",
+            Id, (int)PuzzleEventType.WORDSTACK, 14_10_2026, 18_10_2026, StackPuzzle.Write([new("Look up", 1, 1, 3, 1, [("SUN", [(0, 0), (1, 0), (2, 0)])])]));
+        PuzzleEvents.ContentChanged();
+        driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event");
+        var place = ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).Pieces[0].PuzzleLocation!;
+        PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
+        var wentOn = false;
+        PuzzleEvents.Instance.ShowUpdates(() => wentOn = true);
+        driver.StepUntil(() => driver.FindAll<WordStackReveal>().Any(static box => box.PlayButton.Node.Active), 8, "the open box");
+        driver.StepSeconds(2);
+        driver.Press(driver.Find<WordStackReveal>().PlayButton);
+        driver.StepSeconds(1);
+        driver.Type("SUN");
+        driver.StepSeconds(4);
+        driver.Press(driver.Find<WordStackGame>().ContinueButton);
+        driver.StepSeconds(1);
+        Assert.False(wentOn);
+        driver.Press("Collect");
+        driver.StepSeconds(1);
+        Assert.True(wentOn);
+        Assert.Null(driver.TryFind("Event Updated!"));
+        driver.AssertNoErrors();
+    }
+
     /// <summary>DOG never comes together, whatever is found first.</summary>
     [Fact]
     public void AStackWithoutAWayOnBeginsAgain()

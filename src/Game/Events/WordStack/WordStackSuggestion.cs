@@ -38,6 +38,8 @@ public sealed class WordStackSuggestion : EventCard
 
     protected override void ShowPieces()
     {
+        // The box gives way to all stacks once its own has been played.
+        if (Held.LastCollectedPuzzle is null or { Completed: true } or { InProgress: true }) (Overview.Active, Reveal.Node.Active) = (true, false);
         if (Reveal.Node.Active)
         {
             Reveal.Finish();
