@@ -33,6 +33,9 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     /// <summary>How far the finished fact has been lit, 0 to 1.</summary>
     public float Solved { get => solved; set => Set(ref solved, value); }
 
+    /// <summary>How many tiles lie in the tray, without the one in the player's hand.</summary>
+    public int TilesInTray => held.TilesWaitingToBePlaced.Count - (dragged is null ? 0 : 1);
+
     private float TrayTop => BoardTop + held.Template.Count * LineStep + 2 * BoardPadding;
 
     public void Show(PhraseWordsPlayableEvent shown)
@@ -79,6 +82,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
             }
         }
         else dragged = TileAt(finger);
+        Game.ShowMessages();
         Repaint();
     }
 
@@ -88,6 +92,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         if (pointer.Dragging || dragged is not { } letters) return;
         dragged = null;
         if (SlotAt(finger) < 0 && held.IsDropPermitted(letters, cursor)) Game.Drop(letters, cursor);
+        else Game.ShowMessages();
         Repaint();
     }
 

@@ -102,17 +102,23 @@ public sealed class Letter3Game : EventScreen
         Board.Written = written;
     }
 
-    private void Refresh()
+    /// <summary>Says how the player stands, and in an empty tray what comes there.</summary>
+    public void ShowMessages()
     {
-        Board.Repaint();
         var (held, total) = (Held, Held.TileLetters.Count);
         var placed = held.Placed.Count(static letters => letters is not null);
         var found = placed + held.TilesWaitingToBePlaced.Count;
         tilesCorrect.Value = found == total ? StringTable.Get("event_correct", held.CorrectTiles) : "";
-        tilesAppearHere.Value = held.TilesWaitingToBePlaced.Count > 0 ? "" :
+        tilesAppearHere.Value = Board.TilesInTray > 0 ? "" :
             found < total ? StringTable.Get(total - found == 1 ? "event_tray.one" : "event_tray.more", total - found) :
-            StringTable.Get(held.Completed ? "event_tray.right" : "event_tray.wrong");
-        if (held.Completed && closeButton.Interactable) Run(Reveal());
+            StringTable.Get(placed < total ? "event_tray.empty" : held.Completed ? "event_tray.right" : "event_tray.wrong");
+    }
+
+    private void Refresh()
+    {
+        Board.Repaint();
+        ShowMessages();
+        if (Held.Completed && closeButton.Interactable) Run(Reveal());
     }
 
     private IEnumerator Reveal()
