@@ -52,6 +52,12 @@ public abstract class PieceEvent : PuzzleEvent
             if (piece.PuzzleLocation is { } place && place.issue == originalIssue) place.issue = newIssue;
     }
 
+    public override void EventDataUpdated(PuzzleEvent updatedVersion)
+    {
+        base.EventDataUpdated(updatedVersion);
+        card?.SetDetails(this);
+    }
+
     public override void Tick() => card?.UpdateRemaining(BuildRemainingText());
 
     public override void Remove()

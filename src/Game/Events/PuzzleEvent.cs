@@ -74,7 +74,7 @@ public abstract class PuzzleEvent
             if (!Start(out reason)) return false;
             StartDate = Now.Date;
         }
-        InProgress = true;
+        (InProgress, RemoteDelayed) = (true, false);
         MarkAsDirty();
         SaveProgress();
         return true;
@@ -171,9 +171,9 @@ public abstract class PuzzleEvent
     }
 
     /// <summary>Moves, stops or revives the event as its makers say.</summary>
-    public void RemotelyAdjusted(RemoteAdjustData adjustment)
+    public void RemotelyAdjusted(RemoteAdjustData? adjustment)
     {
-        if (adjustment.Published == 0) return;
+        if (adjustment is null or { Published: 0 }) return;
         RemoteKilled = adjustment.EventDisabled;
         if (RemoteKilled) return;
         var newEnd = adjustment.Start.AddDays(adjustment.Duration).AddSeconds(-1);
@@ -218,6 +218,9 @@ public abstract class PuzzleEvent
     /// <summary>The content brings a new version of the running event.</summary>
     public virtual void EventDataUpdated(PuzzleEvent updatedVersion)
     {
+        if (Completed || updatedVersion.Type != Type || !updatedVersion.GetData()) return;
+        (Title, Instructions, Reward) = (updatedVersion.Title, updatedVersion.Instructions, updatedVersion.Reward);
+        (RevealDescription, RevealImage) = (updatedVersion.RevealDescription, updatedVersion.RevealImage);
         if (updatedVersion.Duration != Duration && StartDate.Date == updatedVersion.StartDate.Date) EndDate = StartDate + updatedVersion.Duration;
     }
 

@@ -66,20 +66,20 @@ public sealed partial class PuzzleEvents : Component
         }
         var made = kind.Create();
         made.Create(id, start, end, title, welcome, instructions, entryPuzzles, entryXP);
+        var adjustment = GameSaveManager.LoadEvent_RemoteAdjust(id) is { Length: > 0 } text ? RemoteAdjustData.Read(text) : null;
         if (active.Find(held => held.ID == id) is { } running)
         {
+            made.RemotelyAdjusted(adjustment);
             running.EventDataUpdated(made);
             return;
         }
         upcoming.RemoveAll(held => held.ID == id);
         expired.RemoveAll(held => held.ID == id);
         parked.RemoveAll(held => held.Event.ID == id);
-        if (GameSaveManager.LoadEvent_RemoteAdjust(id) is { Length: > 0 } text && RemoteAdjustData.Read(text) is { Published: > 0 } adjustment)
-        {
-            if (adjustment.EventDisabled) return;
-            made.RemotelyAdjusted(adjustment);
-        }
         if (GameSaveManager.GetEventProgress(id) is { } saved) Load(made, saved);
+        // What the makers say holds over the days on which it was begun.
+        made.RemotelyAdjusted(adjustment);
+        if (made.RemoteKilled) return;
         (made.Completed || made.EndDate < GameSaveManager.TimeNow() ? expired : upcoming).Add(made);
     }
 
@@ -131,14 +131,17 @@ public sealed partial class PuzzleEvents : Component
             return;
         }
         held.RemotelyAdjusted(adjustment);
-        if (!manager.expired.Contains(held) || held.EndDate < GameSaveManager.TimeNow()) return;
+        // The clock looks after one that runs.
+        if (manager.active.Contains(held)) return;
+        manager.upcoming.Remove(held);
         manager.expired.Remove(held);
-        manager.upcoming.Add(held);
+        manager.parked.RemoveAll(entry => entry.Event == held);
+        (held.RemoteKilled || held.EndDate < GameSaveManager.TimeNow() ? manager.expired : manager.upcoming).Add(held);
     }
 
     // Time
 
-    /// <summary>Every second. At most one event begins at a time, so that nothing stutters.</summary>
+    /// <summary>Every second. Events that were begun before go on at once; at most one begins anew at a time, so that nothing stutters.</summary>
     public static void Tick()
     {
         if (Instance is { loaded: true } manager) manager.LookAtClock(GameSaveManager.TimeNow());
@@ -182,13 +185,24 @@ public sealed partial class PuzzleEvents : Component
             active.Remove(held);
             held.Remove();
             (later ? upcoming : expired).Add(held);
+            ShowPageEvent();
         }
         if (inFoot is { } shown) Footer.instance?.ShowActiveEvent_TimeRemaining(shown.BuildRemainingText());
         if (Math.Abs((now - previousTick).TotalSeconds) < LookEvery) return;
         previousTick = now;
         Unpark();
+        expired.AddRange(upcoming.Where(held => held.EndDate < now));
+        upcoming.RemoveAll(held => held.EndDate < now);
         // Boards are shared by the events of a kind.
-        if (upcoming.Find(held => held.StartDate <= now && now <= held.EndDate && !active.Exists(other => other.Type == held.Type)) is not { } next) return;
+        for (var goesOn = true; goesOn && upcoming.Where(held => held.StartDate <= now && !active.Exists(other => other.Type == held.Type)).MaxBy(static held => held.ProgressData is not null) is { } next;)
+        {
+            goesOn = next.ProgressData is not null;
+            Begin(next);
+        }
+    }
+
+    private void Begin(PuzzleEvent next)
+    {
         upcoming.Remove(next);
         if (next.Commence(out var reason))
         {

@@ -15,7 +15,7 @@ public sealed class EventTests
 {
     private const int Id = 20261014;
 
-    /// <summary>Two puzzles win the two pieces; in between the phrase is printed anew, and the game killed. The reward is paid once.</summary>
+    /// <summary>Two puzzles win the two pieces; in between the phrase is printed anew, the game killed, and the reward raised. It is paid once.</summary>
     [Theory]
     [InlineData(PuzzleEventType.PHRASE)]
     [InlineData(PuzzleEventType.PHRASE_WORDS)]
@@ -42,6 +42,8 @@ public sealed class EventTests
         driver.StepUntil(() => LoadGridwise.GamePlaying && PuzzleEvents.AnyActive, 20, "the event after the kill");
         driver.StepSeconds(2);
         Assert.Equal(1, ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).PiecesCollected);
+        PuzzleDataManager.instance!.Database!.Run("UPDATE Events SET Reward='COIN.300;FH.15'");
+        PuzzleEvents.ContentChanged();
 
         Solve(1);
         driver.StepUntil(() => driver.TryFind("Event Completed!") is not null, 12, "the event's end");
@@ -53,7 +55,7 @@ public sealed class EventTests
         driver.StepSeconds(1);
         driver.Press("Collect");
         driver.StepSeconds(2);
-        Assert.Equal(coins + 250, GameSaveManager.Coins);
+        Assert.Equal(coins + 300, GameSaveManager.Coins);
         Assert.False(PuzzleEvents.AnyActive);
         driver.AssertNoErrors();
 
@@ -91,13 +93,56 @@ public sealed class EventTests
         Assert.False(PuzzleEvents.AnyActive);
         PuzzleEvents.RemotelyAdjustedEvent(Id, """{"Published":2,"Start":"2026-10-13","Duration":9}""");
         driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event again");
+        // New content leaves it as it was moved.
+        PuzzleEvents.ContentChanged();
+        Assert.Equal(new DateTime(2026, 10, 21, 23, 59, 59), PuzzleEvents.Instance!.ActiveEvents[0].EndDate);
         driver.AssertNoErrors();
     }
 
-    private static void Hold(PuzzleEventType type)
+    /// <summary>The makers change an event on the evening before it begins: it is held as they say, without a false start.</summary>
+    [Theory]
+    [InlineData("""{"Published":2,"Start":"2026-10-15","Duration":3}""", true)]
+    [InlineData("""{"Published":2,"EventDisabled":true}""", false)]
+    public void AnEventIsChangedBeforeItBegins(string adjustment, bool isHeld)
+    {
+        using var magazine = new Magazine(new DateTime(2026, 10, 13, 23, 59, 30));
+        var driver = magazine.Driver;
+        Hold(PuzzleEventType.PHRASE);
+        PuzzleEvents.RemotelyAdjustedEvent(false, Id, adjustment);
+        for (var second = 0; second < 60; second++)
+        {
+            driver.StepSeconds(1);
+            Assert.False(PuzzleEvents.AnyActive);
+        }
+        driver.Close();
+        driver.Begin(new DateTime(2026, 10, 14, 23, 59, 30));
+        if (isHeld) driver.StepUntil(static () => PuzzleEvents.AnyActive, 60, "midnight");
+        else driver.StepSeconds(45);
+        driver.StepSeconds(2);
+        Assert.Equal(isHeld, PuzzleEvents.AnyActive);
+        driver.AssertNoErrors();
+    }
+
+    /// <summary>New events begin one by one; those that were begun are there as soon as the game is.</summary>
+    [Fact]
+    public void AllBegunEventsGoOnAtOnce()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Hold(PuzzleEventType.PHRASE, Id, "A");
+        Hold(PuzzleEventType.PHRASE_WORDS, Id + 1, "One");
+        driver.StepUntil(static () => PuzzleEvents.Instance!.ActiveEvents.Count == 2, 12, "both events");
+        driver.Close();
+        driver.Begin();
+        driver.StepUntil(static () => PuzzleEvents.AnyActive, 20, "the events");
+        Assert.Equal(2, PuzzleEvents.Instance!.ActiveEvents.Count);
+        driver.AssertNoErrors();
+    }
+
+    private static void Hold(PuzzleEventType type, int id = Id, string? phrase = null)
     {
         PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, 'COIN.250;FH.15', ?, 'It is so.', NULL)",
-            Id, (int)type, 14_10_2026, 18_10_2026, TwoPieces(type));
+            id, (int)type, 14_10_2026, 18_10_2026, phrase is null ? TwoPieces(type) : TwoPieces(type, phrase, phrase));
         PuzzleEvents.ContentChanged();
     }
 
