@@ -52,7 +52,7 @@ public abstract class EventCard : Component
     /// <summary>Shows the pieces themselves, and what else there is to say of them in <see cref="Lines"/>.</summary>
     protected abstract void ShowPieces();
 
-    /// <summary>Stands beside a reward, where there is nothing to press but the way on; a press on the card belongs to the sheet below.</summary>
+    /// <summary>Stands beside a reward. A press on the card belongs to the sheet below.</summary>
     public void ShowWithReward(Node parent)
     {
         Node.SetParent(parent);
@@ -69,6 +69,12 @@ public abstract class EventCard : Component
     {
         Remaining.Active = Info.Node.Active = false;
         ShowInstructions(false, false);
+    }
+
+    /// <summary>The new piece has joined the others there: the event can be played right away.</summary>
+    public void OfferPlay()
+    {
+        if (playNow is not null) playNow.Node.Active = true;
     }
 
     /// <summary>Stands between its place on the strip and the one on the list.</summary>

@@ -83,7 +83,11 @@ public sealed class SuggestionEventUpdated : Component
         StopTimer(StartReveal);
         continueButton.Interactable = true;
         card?.ShowProgress();
-        if (!held.Completed) return;
+        if (!held.Completed)
+        {
+            card?.OfferPlay();
+            return;
+        }
         titleText.Value = StringTable.Get("event_completed");
         continueButtonText.Value = StringTable.Get("button_collect");
         ((Panel)continueButton.Target!).Color = Theme.Collect;

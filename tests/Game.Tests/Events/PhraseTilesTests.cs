@@ -27,6 +27,19 @@ public sealed class PhraseTilesTests
         driver.Press("Let's find them");
         var held = (PhraseWordsPlayableEvent)PuzzleEvents.Instance!.ActiveEvents[0];
         foreach (var piece in held.Pieces.ToArray()) PuzzleEvents.Instance.ShowingPuzzleCompleted(piece.PuzzleLocation!.type, piece.PuzzleLocation.ID);
+        // The board opens beside the reward, and leads back there.
+        var updated = false;
+        PuzzleEvents.Instance.ShowUpdates(() => updated = true);
+        foreach (var _ in held.Pieces)
+        {
+            driver.StepUntil(() => driver.Find<SuggestionEventUpdated>().continueButton.Interactable, 10, "the way on");
+            driver.Press(driver.Find<SuggestionEventUpdated>().eventContainer.GetAllBelow<EventCard>()[0].playNow!);
+            driver.StepSeconds(1);
+            driver.Press(Key.Escape);
+            driver.StepSeconds(1);
+            driver.Press("Continue");
+        }
+        Assert.True(updated);
         held.Play();
         driver.StepSeconds(1);
 
