@@ -86,14 +86,19 @@ public sealed partial class PuzzleEvents
     {
         if (Instance is not { toAnnounce.Count: > 0 } manager || PopupController.AnyVisible || Tutorial.IsActive || manager.Screens.Any(static screen => screen.ActiveEvent is not null)) return;
         var next = manager.toAnnounce.Dequeue();
-        if (manager.active.Contains(next)) next.ShowWelcome();
+        if (!manager.active.Contains(next)) return;
+        next.ShowWelcome();
+        GameSaveManager.instance?.ShownMessage(Greeted(next));
     }
 
+    private static string Greeted(PuzzleEvent begun) => $"EVENT_GREETED_{begun.ID}";
+
+    /// <summary>The letter comes at once. The greeting waits for the player to be at home, be it after the next start.</summary>
     private void Announce(PuzzleEvent begun)
     {
+        if (!GameSaveManager.HasShownMessage(Greeted(begun))) toAnnounce.Enqueue(begun);
         var known = $"EVENT_{begun.ID}";
         if (GameSaveManager.HasShownMessage(known)) return;
-        toAnnounce.Enqueue(begun);
         if (begun.NoticeItems is { } items && ScreenTransitions.instance?.notices is { } notices) EventNotice.Add(notices, begun.Title, begun.EndDate, items);
         GameSaveManager.instance?.ShownMessage(known);
     }

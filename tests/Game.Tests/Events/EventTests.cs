@@ -123,7 +123,7 @@ public sealed class EventTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>New events begin one by one; those that were begun are there as soon as the game is.</summary>
+    /// <summary>New events begin one by one; those that were begun are there as soon as the game is, and the greeting that still waited, too.</summary>
     [Fact]
     public void AllBegunEventsGoOnAtOnce()
     {
@@ -136,6 +136,8 @@ public sealed class EventTests
         driver.Begin();
         driver.StepUntil(static () => PuzzleEvents.AnyActive, 20, "the events");
         Assert.Equal(2, PuzzleEvents.Instance!.ActiveEvents.Count);
+        driver.StepSeconds(5);
+        Assert.NotNull(driver.TryFind("Let's find them"));
         driver.AssertNoErrors();
     }
 
