@@ -6,7 +6,7 @@ namespace Gridwise.Events.PhraseTiles;
 /// <summary>The card of a fact to be put together.</summary>
 public sealed class Phrase3LetterTilesSuggestion : EventCard
 {
-    private const float LandTime = 0.9f, LookTime = 0.6f, FarSize = 5, NearSize = 1.5f;
+    private const float LandTime = 0.9f, LookTime = 0.6f, FarSize = 5, NearSize = 1.2f;
 
     private bool waits;
 
