@@ -18,10 +18,10 @@ public static class PictureCrossSave
         return save;
     }
 
-    /// <summary>Replaces the player's marks and leaves the solution alone. A save too short for the board is damaged: then nothing changes and the answer is false.</summary>
+    /// <summary>Replaces the player's marks and leaves the solution alone. A save of another length is damaged: then nothing changes and the answer is false.</summary>
     public static bool TryRead(ReadOnlySpan<byte> save, byte[,] pixels, bool colorPuzzle)
     {
-        if (save.Length < Length(pixels.Length, colorPuzzle)) return false;
+        if (save.Length != Length(pixels.Length, colorPuzzle)) return false;
         var solution = PictureCrossCell.SolutionMask(colorPuzzle);
         var width = pixels.GetLength(1);
         for (var position = 0; position < pixels.Length; position++)

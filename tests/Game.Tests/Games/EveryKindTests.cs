@@ -51,8 +51,7 @@ public sealed class EveryKindTests
         {
             var mended = Open(save, -(int)difficulty);
             Assert.False(mended.Completed);
-            // Any bytes tell which words of a search are found.
-            if (type is not (PuzzleType.Wordsearch or PuzzleType.WordSearch_Snake)) Assert.Equal(fresh, mended.GetSave());
+            Assert.Equal(fresh, mended.GetSave());
         }
         var broken = printed.Columns.Select(column => KeyValuePair.Create<string, object?>(column.Key, column.Value switch
         {

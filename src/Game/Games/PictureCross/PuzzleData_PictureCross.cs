@@ -63,11 +63,13 @@ public sealed class PuzzleData_PictureCross : PuzzleData
     public override void restoreSave(byte[]? bytes)
     {
         if (bytes is null) return;
-        // A damaged save must not lock the puzzle for ever.
-        if (!PictureCrossSave.TryRead(bytes, Pixels, ColorPuzzle)) World.CurrentOrNull?.Log.Warn($"The save of picture-cross {ID} is damaged; the puzzle starts afresh.");
+        if (!PictureCrossSave.TryRead(bytes, Pixels, ColorPuzzle))
+        {
+            StartAfresh();
+            return;
+        }
         ComputeBlank();
-        needsSaving = false;
-        DifficultyRevealAvailable = false;
+        needsSaving = DifficultyRevealAvailable = false;
     }
 
     public override void RemoteSaveChanged(byte[]? saveData, int completed, bool awarded)

@@ -147,10 +147,14 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
 
     // The save
 
+    private int SavedBits => Snake ? 2 * solutions.Count : solutions.Count + 1;
+
+    private int SaveLength => Snake ? (solutions.Count + 7) / 4 : (solutions.Count + 8) / 8;
+
     /// <summary>A bit for each word, from the highest on, and one for the grayed letters; on a snake two bits for each, found and revealed.</summary>
     public override byte[] GetSave()
     {
-        var save = new byte[Snake ? (solutions.Count + 7) / 4 : (solutions.Count + 8) / 8];
+        var save = new byte[SaveLength];
         var bit = 0;
         foreach (var word in solutions)
         {
@@ -167,22 +171,25 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
         }
     }
 
-    /// <summary>Words for which a save has no bits stay as they are.</summary>
     public override void restoreSave(byte[]? bytes)
     {
         if (bytes is null) return;
         var bit = 0;
+        if (bytes.Length != SaveLength || Enumerable.Range(SavedBits, 8 * SaveLength - SavedBits).Any(Has))
+        {
+            StartAfresh();
+            return;
+        }
         foreach (var word in solutions)
         {
-            if (bit >= 8 * bytes.Length) break;
-            word.Found = Read();
-            if (Snake) word.Revealed = Read() && !word.Found;
+            word.Found = Has(bit++);
+            if (Snake) word.Revealed = Has(bit++) && !word.Found;
         }
-        _hiddenUnused = !Snake && bit < 8 * bytes.Length && Read();
+        _hiddenUnused = !Snake && Has(bit);
         Blank = Snake && !solutions.Exists(static word => word.Found || word.Revealed);
         needsSaving = DifficultyRevealAvailable = false;
 
-        bool Read() => (bytes[bit / 8] & 0x80 >> bit++ % 8) != 0;
+        bool Has(int place) => (bytes[place / 8] & 0x80 >> place % 8) != 0;
     }
 
     public override void ForceCompleted()
