@@ -31,7 +31,7 @@ public class Slider : Selectable, IPotentialDrag, IDrag, IKeyDown
     /// <summary>Raised with the new value.</summary>
     public event Action<float>? Changed;
 
-    /// <summary>Raised when the player lets go of it.</summary>
+    /// <summary>Raised when the player lets go of it, and after each step by key.</summary>
     public event Action? Released;
 
     public void SetQuietly(float wanted)
@@ -58,9 +58,11 @@ public class Slider : Selectable, IPotentialDrag, IDrag, IKeyDown
 
     public void OnKeyDown(KeyEvent key)
     {
-        if (key.Key is Key.Left or Key.Down) Value -= KeyStep;
-        else if (key.Key is Key.Right or Key.Up) Value += KeyStep;
-        else key.Passed = true;
+        var step = key.Key is Key.Left or Key.Down ? -KeyStep : key.Key is Key.Right or Key.Up ? KeyStep : 0;
+        key.Passed = step == 0;
+        if (key.Passed) return;
+        Value += step;
+        Released?.Invoke();
     }
 
     private void Follow(PointerEvent pointer)

@@ -121,7 +121,7 @@ public sealed class InputState
         typed = "";
         for (var i = pointers.Count - 1; i >= 0; i--)
         {
-            pointers[i].Delta = default;
+            (pointers[i].Delta, pointers[i].WasPressed) = (default, false);
             if (pointers[i] is { IsFinger: true, Inside: false }) pointers.RemoveAt(i);
         }
         for (var i = 0; i < waiting.Count; i++)

@@ -20,6 +20,9 @@ public sealed class Pointer
     /// <summary>The whole movement of this frame.</summary>
     public Vector2 Delta { get; internal set; }
 
+    /// <summary>A press of it began in this frame.</summary>
+    public bool WasPressed { get; internal set; }
+
     /// <summary>1 for a single press, 2 for the second of a double one, and so on.</summary>
     public int ClickCount { get; private set; }
 
@@ -34,6 +37,7 @@ public sealed class Pointer
     {
         held |= Bit(button);
         ClickCount = clicks;
+        WasPressed = true;
     }
 
     internal void Release(PointerButton button) => held &= ~Bit(button);

@@ -18,13 +18,15 @@ public sealed class AndroidBack : Component
             return;
         }
         if (Tutorial.Instance is { ShowsGoal: true } tutorial) tutorial.Clicked_FivePuzzleToCompleteMessage();
-        else if (World.Root.GetAllBelow<Header>(inactiveToo: false).Find(static header => header.MenuIsOpen) is { } header) header.HideMorePanel();
+        else if (World.Root.GetAllBelow<Header>(inactiveToo: false).Find(static header => header.MenuIsOpen) is { } header) header.MorePressed();
         else if (screens.notices is { } notices && notices.IsVisible()) notices.Clicked_Close();
         else if (EventScreen.Open is { } played) played.Clicked_Close();
         else if (CurrencyPanel.instance is { IsOpen: true } wallet) wallet.Close();
         else if (screens.screen_dailyPage?.OpenQuiz is { } quiz) quiz.Clicked_Close();
         else if (screens.playerProgressPanel is { IsOpen: true } progress) progress.ClickedClose();
         else if (GameState.currentState == GameState.STATE.ShowingPuzzleComplete) World.Focus.PressOffered();
+        else if (World.Root.GetAllBelow<HelpMessage>(inactiveToo: false).Find(static helper => helper.IsExplaining) is { } explained) explained.HideMessage();
+        else if (World.Root.GetAllBelow<AutoCompleteButton>(inactiveToo: false).Find(static button => button.MessageCard.Active) is { } lives) lives.HideMessage();
         else if (GameState.currentState == GameState.STATE.ShowingPuzzle) screens.ClickedLeaveGame();
         else if (Tutorial.Instance is { IsLeftWithEscape: true } tour) tour.StopTutorial();
         else if (GameState.currentState == GameState.STATE.ShowingHUB) screens.screen_HUB?.CloseActivePanel();

@@ -22,6 +22,9 @@ public sealed class HelpMessage : Component
 
     private string Key => $"helper.{Kind}.{Helper}";
 
+    /// <summary>The bubble is there, whichever helper it speaks of.</summary>
+    public bool IsExplaining => Bubble is { MessageBox.Active: true, Fade.IsOpen: true };
+
     private string Words => StringTable.Of(Kind, Helper + ".help");
 
     public void Clicked()
@@ -34,6 +37,18 @@ public sealed class HelpMessage : Component
             Bubble.Hide();
         }
         else ShowMessage();
+    }
+
+    public void HideMessage() => Bubble.Hide();
+
+    /// <summary>Who plays on has read it, or doesn't want it: it lies over the keys.</summary>
+    protected override void OnFrame()
+    {
+        if (!IsExplaining || Bubble.Message.Value != Words) return;
+        var canHelp = Get<Button>()?.Interactable != false;
+        if (!canHelp || World.Input.Pointers.Any(pointer => pointer.WasPressed && IsBeside(World.Pointers.Hit(pointer.Position)))) HideMessage();
+
+        bool IsBeside(Node? pressed) => pressed?.GetAbove<ToolTipPopup>() != Bubble && pressed?.GetAbove<HelpMessage>() is null;
     }
 
     /// <summary>A game that is left takes its messages with it.</summary>

@@ -20,9 +20,10 @@ public sealed class SlidingToggle : Toggle
         base.OnFrame();
         var goal = On ? 1 : 0;
         if (place == goal) return;
-        place = goal > place ? Math.Min(1, place + Clock.FrameTime / Theme.Press) : Math.Max(0, place - Clock.FrameTime / Theme.Press);
-        Track.Color = Color.Lerp(Off, Theme.Chosen, place);
+        place = goal > place ? Math.Min(1, place + Clock.FrameTime / Theme.Fade) : Math.Max(0, place - Clock.FrameTime / Theme.Fade);
+        var share = Curve.Ease(place);
+        Track.Color = Color.Lerp(Off, Theme.Chosen, share);
         var room = Rect.Width - Knob.Rect.Width - 2 * Margin;
-        Knob.Rect.AnchoredPosition = new Vector2(Margin + room * place + Knob.Rect.Width / 2, Knob.Rect.AnchoredPosition.Y);
+        Knob.Rect.AnchoredPosition = new Vector2(Margin + room * share + Knob.Rect.Width / 2, Knob.Rect.AnchoredPosition.Y);
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
@@ -45,6 +46,12 @@ public sealed class HelpMessageTests
         driver.Press("solve.cell");
         driver.StepSeconds(1);
         driver.Press("solve.cell");
+        driver.StepSeconds(1);
+        Assert.Null(driver.TryFind("Use it"));
+        driver.Press("solve.cell");
+        driver.StepSeconds(1);
+        // It lies over the keys, so that it goes when the player plays on.
+        driver.Press(new Vector2(700, 1500));
         driver.StepSeconds(1);
         Assert.Null(driver.TryFind("Use it"));
         driver.Press("solve.cell");
