@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 
 namespace Gridwise.Platform;
@@ -5,10 +6,13 @@ namespace Gridwise.Platform;
 /// <summary>A folder that several computers share. Each writes a file of its own, so that none ever waits for another.</summary>
 public sealed class FolderKeyValueStore : IKeyValueStore
 {
+    /// <summary>Before the name of another computer's file: up to when it was read.</summary>
+    private const string SeenPrefix = "seen.";
+
     private readonly string folder, ownFile, ownName;
     private readonly Dictionary<string, Entry> own = [];
     private readonly Dictionary<string, Computer> others = [];
-    private readonly Dictionary<string, long> seen;
+    private readonly Dictionary<string, long> seen, unconfirmed = [];
     private readonly bool ownUnread;
 
     /// <summary>When this computer last wrote something that never reached its file, because the game was killed before; or 0.</summary>
@@ -19,7 +23,7 @@ public sealed class FolderKeyValueStore : IKeyValueStore
     private long latest;
     private bool changed;
 
-    /// <param name="seenBefore">How far each computer's file was read before; see <see cref="Seen"/>.</param>
+    /// <param name="seenBefore">How far each computer's file was read before; see <see cref="ConfirmSeen"/>.</param>
     public FolderKeyValueStore(string folder, string computer, IReadOnlyDictionary<string, long> seenBefore)
     {
         Directory.CreateDirectory(folder);
@@ -43,8 +47,6 @@ public sealed class FolderKeyValueStore : IKeyValueStore
     /// <summary>Another computer writes under this one's name, as a copy of its data folder does.</summary>
     public bool NameIsTaken { get; }
 
-    public IReadOnlyDictionary<string, long> Seen => seen;
-
     public IReadOnlyList<IOtherComputer> News
     {
         get
@@ -54,9 +56,18 @@ public sealed class FolderKeyValueStore : IKeyValueStore
         }
     }
 
-    public void NoteSeen(IOtherComputer computer)
+    public void NoteSeen(IOtherComputer computer, bool taken)
     {
-        if (computer is Computer other) seen[other.Name] = Math.Max(seen.GetValueOrDefault(other.Name), other.Latest);
+        if (computer is not Computer other) return;
+        seen[other.Name] = Math.Max(seen.GetValueOrDefault(other.Name), other.Latest);
+        if (taken) unconfirmed[other.Name] = other.LatestValue;
+    }
+
+    public IReadOnlyDictionary<string, long> ConfirmSeen()
+    {
+        foreach (var (name, time) in unconfirmed) Write(SeenPrefix + name, time.ToString(CultureInfo.InvariantCulture));
+        unconfirmed.Clear();
+        return seen;
     }
 
     public void Set(string key, string value) => Write(key, value);
@@ -182,11 +193,17 @@ public sealed class FolderKeyValueStore : IKeyValueStore
 
         public long Latest { get; } = entries.Count == 0 ? 0 : entries.Values.Max(static entry => entry.Time);
 
+        /// <summary>When it last wrote something that is more than a note of what it has read: two computers at rest would answer each other for ever.</summary>
+        public long LatestValue { get; } = entries.Where(static entry => !entry.Key.StartsWith(SeenPrefix, StringComparison.Ordinal)).Select(static entry => entry.Value.Time).DefaultIfEmpty().Max();
+
         public string? Get(string key) => entries.GetValueOrDefault(key)?.Value;
 
         public bool HasNews(string key) => TimeOf(key) > store.seen.GetValueOrDefault(Name);
 
         public bool IsLatest(string key) => TimeOf(key) is > 0 and var time && time > (store.own.GetValueOrDefault(key)?.Time ?? 0) && store.others.Values.All(other => other.TimeOf(key) <= time);
+
+        public bool Knows(string key) =>
+            long.TryParse(Get(SeenPrefix + store.ownName), NumberStyles.None, CultureInfo.InvariantCulture, out var known) && store.own.TryGetValue(key, out var written) && written.Time <= known;
 
         private long TimeOf(string key) => entries.GetValueOrDefault(key)?.Time ?? 0;
     }

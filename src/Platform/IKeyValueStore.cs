@@ -3,14 +3,15 @@ namespace Gridwise.Platform;
 /// <summary>Texts by key that a player's computers share. Each computer has values of its own; what becomes of them together is the reader's to say.</summary>
 public interface IKeyValueStore
 {
-    /// <summary>How far the values of each computer are known, to be handed in at the next start.</summary>
-    IReadOnlyDictionary<string, long> Seen { get; }
-
     /// <summary>The other computers that have written since they were last seen, the latest writer last.</summary>
     IReadOnlyList<IOtherComputer> News { get; }
 
     /// <summary>All that a computer has written up to now is known.</summary>
-    void NoteSeen(IOtherComputer computer);
+    /// <param name="taken">It goes into this one's values, with <see cref="ConfirmSeen"/>.</param>
+    void NoteSeen(IOtherComputer computer, bool taken);
+
+    /// <summary>What was taken is in the values now, and the other computers may know. Gives how far the values of each are known, to be handed in at the next start.</summary>
+    IReadOnlyDictionary<string, long> ConfirmSeen();
 
     void Set(string key, string value);
 
@@ -33,4 +34,7 @@ public interface IOtherComputer
 
     /// <summary>Whether no computer has written the value later, this one included.</summary>
     bool IsLatest(string key);
+
+    /// <summary>Whether the other computer, for its part, has taken what this one has last written under the key.</summary>
+    bool Knows(string key);
 }

@@ -3,11 +3,11 @@ namespace Gridwise.Platform;
 /// <summary>The shared store of a player who uses one computer: there is none, and nothing waits for it.</summary>
 public sealed class NoKeyValueStore : IKeyValueStore
 {
-    public IReadOnlyDictionary<string, long> Seen { get; } = new Dictionary<string, long>();
-
     public IReadOnlyList<IOtherComputer> News => [];
 
-    public void NoteSeen(IOtherComputer computer) { }
+    public void NoteSeen(IOtherComputer computer, bool taken) { }
+
+    public IReadOnlyDictionary<string, long> ConfirmSeen() => new Dictionary<string, long>();
 
     public void Set(string key, string value) { }
 

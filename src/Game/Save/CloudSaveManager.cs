@@ -112,13 +112,13 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>As <see cref="HasNews"/>, and nobody has written it later. So of values that can't be united the last one holds.</summary>
     public static bool IsLatest(string keyName) => HasNews(keyName) && Other!.IsLatest(keyName);
 
-    /// <summary>All that a computer had written has gone into this one's save, and is no news any more.</summary>
-    public static void NoteSeen(IOtherComputer computer) => Now.Store.NoteSeen(computer);
+    /// <summary>All that a computer had written is no news any more: it has gone into this one's save, or the player didn't want it.</summary>
+    public static void NoteSeen(IOtherComputer computer, bool taken = true) => Now.Store.NoteSeen(computer, taken);
 
     /// <summary>Remembers for the next start what has been read. Its time is when that is saved too.</summary>
     public static void SaveSeen()
     {
-        if (IsInUse()) Mirror.SetString(SeenKey, JsonSerializer.Serialize(Now.Store.Seen));
+        if (IsInUse()) Mirror.SetString(SeenKey, JsonSerializer.Serialize(Now.Store.ConfirmSeen()));
     }
 
     public static string makeKey(string keyName) => $"{currentPlayerIdentifier}.{keyName}";

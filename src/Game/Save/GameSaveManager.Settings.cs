@@ -48,9 +48,10 @@ public sealed partial class GameSaveManager
         Stats.XP_NeedsSaving = false;
     }
 
+    private static void SaveBalances() => CloudSaveManager.Set("qvxl.settings.values", WriteBalances());
+
     /// <summary>Rewards that wait to be collected count as collected in the stored balances.</summary>
-    private static void SaveBalances() => CloudSaveManager.Set("qvxl.settings.values",
-        buildCurrencyString(Tokens + Uncollected.Tokens, Coins + Uncollected.Coins));
+    private static string WriteBalances() => buildCurrencyString(Tokens + Uncollected.Tokens, Coins + Uncollected.Coins);
 
     private static void SaveTasksAndCards()
     {

@@ -51,7 +51,7 @@ public sealed partial class GameSaveManager
             ReadFrom(new WholeSave(other));
             PuzzleDataManager.instance?.RecomputeAllPuzzleStats();
         }
-        CloudSaveManager.NoteSeen(other);
+        CloudSaveManager.NoteSeen(other, !keepLocal);
         undecided = null;
         SavingDisabled = false;
         ForceSave();
@@ -123,8 +123,8 @@ public sealed partial class GameSaveManager
         if (CloudSaveManager.GetInt("qvxl.settings.version", false) != SaveSettingsVersion) return SettingsChanged.Nothing;
         // Balances mean something only with the ledger that led to them.
         List<string> ledger = [];
-        var hasPurse = CloudSaveManager.HasNews(PurseKeys);
-        if (hasPurse && !ReadPurse(out ledger))
+        (int Coins, int Tokens)? purse = (Coins, Tokens);
+        if (CloudSaveManager.HasNews(PurseKeys) && (purse = ReadPurse(other, out ledger)) is null)
         {
             undecided = other;
             SavingDisabled = true;
@@ -138,18 +138,23 @@ public sealed partial class GameSaveManager
             if (CloudSaveManager.HasNews(key) && TakeOverPuzzles(table, CloudSaveManager.GetDictionary_IS(key, false))) changed |= SettingsChanged.Stats;
         }
         var cards = rewards.GetAvailableSaveData();
-        if (hasPurse) Transactions.Unite(Now.CloudCoins, Now.CloudTokens, ledger, ref Now.Coins, ref Now.Tokens);
-        // The ledger tells which cards were won and used, and how many suggestions were followed, since the two have met. Whoever comes with nothing takes all as it is.
-        if (defaultSaveData && cards.Length == 0)
-        {
-            ReadCards(false);
-            ReadTasks(false);
-        }
+        var levels = Stats.AchievementLevels;
+        var (knowsCards, knowsTasks) = (Knows(other, "qvxl.settings.rewarda", cards), Knows(other, "qvxl.settings.tasks", tasks.GetSaveData()));
+        (Now.Coins, Now.Tokens) = (Math.Max(0, purse.Value.Coins), Math.Max(0, purse.Value.Tokens));
+        Transactions.Unite(ledger);
+        // The ledger tells which cards were won and used, and how many suggestions were followed, since the two have met. Whoever comes with nothing new takes all as it is, however long ago that was.
+        var comesWithNothing = defaultSaveData && cards.Length == 0;
+        if (comesWithNothing || knowsCards) ReadCards(false);
+        if (comesWithNothing || knowsTasks) ReadTasks(false);
         if (rewards.GetAvailableSaveData() != cards) changed |= SettingsChanged.HelperCosts;
         if (CloudSaveManager.HasNews("qvxl.settings.stat", "qvxl.settings.xp") && ReadStatistics(false) is { } statistics)
         {
             if (defaultSaveData) Now.Stats = statistics;
-            else Stats.Merge(statistics);
+            else
+            {
+                Stats.Merge(statistics);
+                PuzzleReward.CreditLevels(levels, statistics.AchievementLevels);
+            }
             Stats.XP_NeedsSaving = true;
         }
         defaultSaveData = false;
@@ -159,7 +164,7 @@ public sealed partial class GameSaveManager
         return changed;
     }
 
-    /// <summary>Options and boosts can't be united: whoever wrote last has the say.</summary>
+    /// <summary>Options can't be united: whoever wrote last has the say. Of two boosts the longer one runs on.</summary>
     private static SettingsChanged TakeOverOptions()
     {
         var changed = SettingsChanged.Nothing;
@@ -178,23 +183,25 @@ public sealed partial class GameSaveManager
             SFXVolume = ReadVolume("qvxl.settings.sfx", false);
             changed |= SettingsChanged.SoundFXVolume;
         }
-        if (CloudSaveManager.IsLatest("qvxl.settings.rewards"))
-        {
-            ReadBoosts(false);
-            changed |= SettingsChanged.HelperCosts;
-        }
+        if (CloudSaveManager.HasNews("qvxl.settings.rewards") && rewards.TakeLongerBoosts(CloudSaveManager.GetString("qvxl.settings.rewards", false))) changed |= SettingsChanged.HelperCosts;
         return changed;
     }
 
-    /// <summary>Reads the other purse; false when the two can't both be right.</summary>
-    private static bool ReadPurse(out List<string> ledger)
+    /// <summary>Reads the other purse, and gives what the two hold together; null when they can't both be right.</summary>
+    private static (int Coins, int Tokens)? ReadPurse(IOtherComputer other, out List<string> ledger)
     {
+        const string balances = "qvxl.settings.values";
         (Now.CloudCoins, Now.CloudTokens) = (Coins, Tokens);
-        decodeCurrencyString(CloudSaveManager.GetString("qvxl.settings.values", false), ref Now.CloudTokens, ref Now.CloudCoins);
+        decodeCurrencyString(CloudSaveManager.GetString(balances, false), ref Now.CloudTokens, ref Now.CloudCoins);
         Transactions.SyncDeletedTransactions(CloudSaveManager.GetList_S("qvxl.deleted.transactions", false));
         ledger = CloudSaveManager.GetList_S("qvxl.transactions", false);
-        return Transactions.CanUnite(Now.CloudCoins, Now.CloudTokens, ledger, Coins, Tokens);
+        // If one of them knows all that the other has earned and spent, its purse holds both: also after weeks apart, when the ledgers don't reach back to where the two were even.
+        if (Knows(other, balances, WriteBalances())) return (Now.CloudCoins - Uncollected.Coins, Now.CloudTokens - Uncollected.Tokens);
+        return other.HasNews(balances) ? Transactions.Together(Now.CloudCoins, Now.CloudTokens, ledger, Coins, Tokens) : (Coins, Tokens);
     }
+
+    /// <summary>Whether the other computer has read a value as it is here now: then its own one is what has become of it.</summary>
+    private static bool Knows(IOtherComputer other, string key, string value) => other.Knows(key) && CloudSaveManager.GetString(key, true) == value;
 
     private static bool TakeOverPuzzles(CloudPuzzleTable table, Dictionary<int, string> theirs)
     {
@@ -215,5 +222,7 @@ public sealed partial class GameSaveManager
         public bool HasNews(string key) => Get(key) is not null;
 
         public bool IsLatest(string key) => HasNews(key);
+
+        public bool Knows(string key) => false;
     }
 }

@@ -55,6 +55,7 @@ public sealed partial class GameSaveManager
         foreach (var table in Now.PuzzleTables.Values) table.Clear();
         Now.Stats = new Statistics();
         Now.Tasks = new Tasks();
+        Now.Rewards = new Rewards();
         Transactions.Clear();
         PuzzleDataManager.instance?.RemoveLoadedPuzzles();
     }

@@ -28,6 +28,15 @@ internal sealed class Boost(string tag)
         seen = now;
     }
 
+    /// <summary>Goes on as another computer's boost of the same kind, if that has longer to run.</summary>
+    public bool TakeOver(Boost other)
+    {
+        other.Tick();
+        if (!other.Active || other.MinutesLeft <= (Active ? MinutesLeft : 0)) return false;
+        (Start, seen, Minutes, Active) = (other.Start, other.seen, other.Minutes, true);
+        return true;
+    }
+
     public string Write() => Active ? FormattableString.Invariant($"{tag}IA1,{tag}DU{Minutes},{tag}ST{Start.Ticks},{tag}SE{seen.Ticks}") : $"{tag}IA0";
 
     /// <summary>Reads one of the stored values, if it is about this boost.</summary>

@@ -122,7 +122,9 @@ public sealed class Rewards
         if (awardedGiftCards.Remove(cardDescription)) setDirty();
         if (BonusCard.Read(cardDescription) is not var (kind, minutes) || !long.TryParse(universalTime_Ticks, NumberStyles.None, CultureInfo.InvariantCulture, out var used)) return;
         var left = minutes - TimeSpan.FromTicks(GameSaveManager.TimeNow().ToUniversalTime().Ticks - used).TotalMinutes;
-        if (left >= 1 && left <= minutes && Start(kind, (int)left)) activeGiftCards.Add(cardDescription);
+        if (left < 1 || left > minutes || Find(kind) is null) return;
+        if (MinutesLeft(kind) < (int)left) Start(kind, (int)left);
+        activeGiftCards.Add(cardDescription);
     }
 
     /// <summary>The boost of a card is over, and its tile gone.</summary>
@@ -136,12 +138,16 @@ public sealed class Rewards
 
     public void RestoreSaveData(string data)
     {
-        foreach (var item in data.Split(','))
-        {
-            if (item.Length <= 4 || !long.TryParse(item.AsSpan(4), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value)) continue;
-            foreach (var boost in (ReadOnlySpan<Boost>)[free, half, doubled]) boost.Read(item[..4], value);
-        }
+        Read(data);
         Process();
+    }
+
+    /// <summary>Takes over the boosts that run longer on another computer; true when there are any.</summary>
+    public bool TakeLongerBoosts(string data)
+    {
+        var theirs = new Rewards();
+        theirs.Read(data);
+        return free.TakeOver(theirs.free) | half.TakeOver(theirs.half) | doubled.TakeOver(theirs.doubled);
     }
 
     public string GetAvailableSaveData() => string.Join(';', activeGiftCards.Select(card => "+" + card).Concat(awardedGiftCards));
@@ -154,6 +160,15 @@ public sealed class Rewards
         {
             if (card[0] == '+') activeGiftCards.Add(card[1..]);
             else awardedGiftCards.Add(card);
+        }
+    }
+
+    private void Read(string data)
+    {
+        foreach (var item in data.Split(','))
+        {
+            if (item.Length <= 4 || !long.TryParse(item.AsSpan(4), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value)) continue;
+            foreach (var boost in (ReadOnlySpan<Boost>)[free, half, doubled]) boost.Read(item[..4], value);
         }
     }
 

@@ -9,29 +9,29 @@ public static partial class Transactions
     private const int ToleratedCoins = 500, ToleratedTokens = 100;
     private const int NearCoins = 200, NearTokens = 50;
 
-    /// <summary>Whether this purse and another one can both be right, as far as their ledgers tell.</summary>
-    public static bool CanUnite(int theirCoins, int theirTokens, IReadOnlyList<string> theirs, int coins, int tokens)
+    /// <summary>What this purse and another one hold together, as far as their ledgers tell; null when they can't both be right.</summary>
+    public static (int Coins, int Tokens)? Together(int theirCoins, int theirTokens, IReadOnlyList<string> theirs, int coins, int tokens)
     {
-        if (theirs.Count == 0 || Now.Ledger.Count == 0) return true;
+        if (theirs.Count == 0) return (coins, tokens);
+        if (Now.Ledger.Count == 0) return (theirCoins, theirTokens);
         var (_, own, news) = Compare(theirs);
-        var (newCoins, newTokens) = (coins + news.Sum(static entry => entry.Line.coins), tokens + news.Sum(static entry => entry.Line.tokens));
-        return AreClose(newCoins, newTokens, theirCoins + own.Sum(static entry => entry.Line.coins), theirTokens + own.Sum(static entry => entry.Line.tokens), ToleratedCoins, ToleratedTokens)
-            || AreClose(newCoins, newTokens, theirCoins, theirTokens, NearCoins, NearTokens);
+        var here = (Coins: coins + news.Sum(static entry => entry.Line.coins), Tokens: tokens + news.Sum(static entry => entry.Line.tokens));
+        var there = (Coins: theirCoins + own.Sum(static entry => entry.Line.coins), Tokens: theirTokens + own.Sum(static entry => entry.Line.tokens));
+        // A new computer brings what it has earned to a purse of years, and no second purse to begin with.
+        if (IsWhole(Now.Ledger, coins)) return there;
+        return IsWhole(theirs, theirCoins) || AreClose(here, there, ToleratedCoins, ToleratedTokens) || AreClose(here, (theirCoins, theirTokens), NearCoins, NearTokens) ? here : null;
     }
 
-    /// <summary>Replays what only the other ledger has onto the balances, and unites the ledgers.</summary>
-    public static void Unite(int theirCoins, int theirTokens, IReadOnlyList<string> theirs, ref int coins, ref int tokens)
+    /// <summary>Unites the ledgers, and does what went with the money on the other computer.</summary>
+    public static void Unite(IReadOnlyList<string> theirs)
     {
         if (theirs.Count == 0) return;
         if (Now.Ledger.Count == 0)
         {
-            (coins, tokens) = (theirCoins, theirTokens);
             Replace(theirs);
             return;
         }
         var (remote, own, news) = Compare(theirs);
-        coins = Math.Max(0, coins + news.Sum(static entry => entry.Line.coins));
-        tokens = Math.Max(0, tokens + news.Sum(static entry => entry.Line.tokens));
         // A day's lines stay together, so that every computer drops the same ones when the day is long past.
         Replace(remote.Concat(own).OrderBy(static entry => entry.Day).Select(static entry => entry.Line.transactionString));
         foreach (var (_, line) in news) Replay(line);
@@ -50,8 +50,15 @@ public static partial class Transactions
         }
     }
 
-    private static bool AreClose(int coins, int tokens, int otherCoins, int otherTokens, int toleratedCoins, int toleratedTokens) =>
-        Math.Abs(coins - otherCoins) <= toleratedCoins && Math.Abs(tokens - otherTokens) <= toleratedTokens;
+    private static bool AreClose((int Coins, int Tokens) one, (int Coins, int Tokens) other, int toleratedCoins, int toleratedTokens) =>
+        Math.Abs(one.Coins - other.Coins) <= toleratedCoins && Math.Abs(one.Tokens - other.Tokens) <= toleratedTokens;
+
+    /// <summary>Whether a ledger tells of every coin since the first start: it has dropped no day yet.</summary>
+    private static bool IsWhole(IReadOnlyList<string> ledger, int coins)
+    {
+        var lines = ByDay(ledger);
+        return FirstKept(lines) == 0 && coins == GameConfigData.GetInt("currency_start_coins", GameSaveManager.default_coins) + lines.Sum(static entry => entry.Line.coins);
+    }
 
     /// <summary>The other ledger as far as it counts here, what only this one has, and what only the other one has.</summary>
     private static (List<Dated> Remote, List<Dated> Own, List<Dated> News) Compare(IEnumerable<string> theirs)

@@ -87,12 +87,32 @@ public sealed class OpenTogetherTests : IDisposable
         Lap.AssertNoErrors();
     }
 
+    [Fact]
+    public void A_level_that_both_have_reached_only_together_is_paid_once()
+    {
+        foreach (var (computer, id) in new[] { (Desk, 1), (Lap, 2) })
+        {
+            computer.World.Enter();
+            Magazine.PayLevels("30.5");
+            GameSaveManager.Stats.completedPuzzle(PuzzleType.Codeword, id, out var award);
+            Assert.Equal("2:30.5", award);
+            Transactions.Awarded_PuzzleCompleted(0, 0, 0, PuzzleType.Codeword, id, 0);
+        }
+        Rest();
+        foreach (var computer in new[] { Desk, Lap })
+        {
+            computer.World.Enter();
+            Assert.Equal((3, 630, 105), (GameSaveManager.Stats.getAchievementLevel(PuzzleType.Codeword), GameSaveManager.Coins, GameSaveManager.Tokens));
+        }
+    }
+
     [Theory]
     [InlineData(true, 5000)]
-    [InlineData(false, 600)]
+    [InlineData(false, 900)]
     public void Purses_that_come_apart_while_both_are_open_are_left_to_the_player(bool takesOther, int coins)
     {
         Desk.World.Enter();
+        GameSaveManager.UpdateCurrency_Remote(900, 100);
         deskMagazine.Open(Magazine.Month, 13);
         Lap.World.Enter();
         PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Sudoku, FirstPuzzle, true);

@@ -118,6 +118,54 @@ public sealed class TwoComputersTests : IDisposable
         }
     }
 
+    /// <summary>By then no ledger reaches back to the day when the two were even.</summary>
+    [Fact]
+    public void A_computer_that_slept_for_weeks_has_everything_when_it_wakes()
+    {
+        Play(lap, static () => GameSaveManager.rewards.StoreGiftcardReward("TOKEN.30"));
+        for (var day = 1; day <= 20; day++)
+        {
+            desk.Begin(new DateTime(2026, 10, 14, 9, 0, 0).AddDays(day));
+            desk.StepSeconds(2);
+            Solve(day, 90);
+            if (day == 1) GameSaveManager.rewards.ActiveGiftcardReward("TOKEN.30");
+            if (day == 2) GameSaveManager.rewards.StoreGiftcardReward("FH.15");
+            desk.Step();
+            desk.Close();
+        }
+        Assert.Equal("2400 130 20 True True", Play(lap, static () => Assert.Equal("FH.15", GameSaveManager.rewards.GetAvailableSaveData())));
+    }
+
+    [Fact]
+    public void A_new_computer_brings_what_it_has_earned_to_a_purse_of_years()
+    {
+        Play(desk, static () => GameSaveManager.UpdateCurrency_Remote(5000, 300));
+        using var young = SavedGame.Start();
+        Solve(1, 50);
+        young.StepSeconds(1);
+        CloudSaveManager.SharedFolder = shared;
+        young.Close();
+        Assert.Equal("5050 300 1 True False", Play(young, static () => { }));
+        Assert.Equal("5050 300 1 True False", Play(desk, static () => { }));
+    }
+
+    /// <summary>Each starts a boost before it hears of the other's.</summary>
+    [Fact]
+    public void No_boost_ends_because_another_begins_elsewhere()
+    {
+        desk.Begin();
+        lap.Begin();
+        desk.World.Enter();
+        GameSaveManager.rewards.ActiveGiftcardReward("DR.30");
+        GameSaveManager.rewards.ActiveGiftcardReward("FH.30");
+        desk.Close();
+        lap.World.Enter();
+        GameSaveManager.rewards.ActiveGiftcardReward("FH.15");
+        lap.Close();
+        foreach (var computer in new[] { desk, lap })
+            Play(computer, static () => Assert.Equal((30, 30), (MathF.Ceiling(GameSaveManager.rewards.MinutesLeft(BonusCard.DoubleRewards)), MathF.Ceiling(GameSaveManager.rewards.MinutesLeft(BonusCard.FreeHelpers)))));
+    }
+
     [Fact]
     public void Cards_and_suggestions_of_both_count_once()
     {
@@ -190,11 +238,20 @@ public sealed class TwoComputersTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, 600)]
-    [InlineData(false, 5000)]
-    public void Purses_that_cannot_both_be_right_are_left_to_the_player(bool keepsLap, int coins)
+    [InlineData(true, 900, "TOKEN.30")]
+    [InlineData(false, 5000, "COIN.500")]
+    public void Purses_that_cannot_both_be_right_are_left_to_the_player(bool keepsLap, int coins, string card)
     {
-        Play(desk, () => GameSaveManager.UpdateCurrency_Remote(5000, 100));
+        lap.Begin();
+        Play(desk, () =>
+        {
+            GameSaveManager.UpdateCurrency_Remote(5000, 100);
+            GameSaveManager.rewards.StoreGiftcardReward("COIN.500");
+        });
+        lap.World.Enter();
+        GameSaveManager.UpdateCurrency_Remote(900, 100);
+        GameSaveManager.rewards.StoreGiftcardReward("TOKEN.30");
+        lap.Close();
         Play(lap, () => Spend(1));
         lap.Begin();
         Assert.True(GameSaveManager.instance!.AwaitsChoice);
@@ -204,6 +261,7 @@ public sealed class TwoComputersTests : IDisposable
         lap.Close();
         lap.Begin();
         GameSaveManager.instance!.ChooseSave(keepsLap);
+        Assert.Equal(card, GameSaveManager.rewards.GetAvailableSaveData());
         lap.Close();
         Assert.StartsWith($"{coins} ", Play(lap, () => Spend(5)));
         Assert.StartsWith($"{coins - 5} ", Play(lap, () => { }));

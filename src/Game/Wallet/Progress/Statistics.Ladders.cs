@@ -11,6 +11,9 @@ public sealed partial class Statistics
     /// <summary>How many levels the player has climbed on all ladders.</summary>
     public int AchievementsWon => record.achievementLevel.Concat(record.achievementLevelCustom).Sum(level => Math.Max(0, level - 1));
 
+    /// <summary>The levels of all kinds of puzzles as they are now.</summary>
+    public int[] AchievementLevels => [.. record.achievementLevel];
+
     /// <summary>The counts that a level begins and ends at, and what completing it brings, as "coins.tokens".</summary>
     public static void getAchievementPuzzleRange(PuzzleType puzzle, int level, out int min, out int max, out string reward) =>
         ReadRow(AchievementLadder.For(puzzle), level, out min, out max, out reward);

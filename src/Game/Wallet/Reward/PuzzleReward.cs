@@ -58,18 +58,38 @@ public sealed class PuzzleReward
     {
         if (!GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true)) return;
         var special = !issue.HasDate;
-        Credit(pageAward, special ? Achievement.CustomTypes.SpecialPage : Achievement.CustomTypes.DailyPages, (coins, tokens) => Transactions.Awarded_PageComplete(coins, tokens, Statistics.PageCode(issue, page)));
-        Credit(issueAward, special ? Achievement.CustomTypes.SpecialIssues : Achievement.CustomTypes.Issues, (coins, tokens) => Transactions.Awarded_IssueComplete(coins, tokens, issue.dbID));
+        Pay(pageAward, special ? Achievement.CustomTypes.SpecialPage : Achievement.CustomTypes.DailyPages, (coins, tokens) => Transactions.Awarded_PageComplete(coins, tokens, Statistics.PageCode(issue, page)));
+        Pay(issueAward, special ? Achievement.CustomTypes.SpecialIssues : Achievement.CustomTypes.Issues, (coins, tokens) => Transactions.Awarded_IssueComplete(coins, tokens, issue.dbID));
 
-        static void Credit(string text, Achievement.CustomTypes ladder, Action<int, int> book)
+        static void Pay(string text, Achievement.CustomTypes ladder, Action<int, int> book)
         {
             var award = AchievementAward.Read(text, PuzzleType.Undefined, ladder);
             if (award.Coins + award.Tokens == 0) return;
-            AchievementEarned.Announce(award);
             book(award.Coins, award.Tokens);
-            GameSaveManager.add_Coins(award.Coins);
-            GameSaveManager.add_Tokens(award.Tokens);
+            Credit(award);
         }
+    }
+
+    /// <summary>Credits the levels that two computers have reached only together: neither had paid for them.</summary>
+    /// <param name="ours">The levels of each kind that this one had reached alone.</param>
+    public static void CreditLevels(IReadOnlyList<int> ours, IReadOnlyList<int> theirs)
+    {
+        foreach (var type in PuzzleDataManager.ReleasedPuzzleTypes)
+        {
+            for (var level = Math.Max(ours[(int)type], theirs[(int)type]) + 1; level <= GameSaveManager.Stats.getAchievementLevel(type); level++)
+            {
+                Statistics.getAchievementPuzzleRange(type, level - 1, out _, out _, out var reward);
+                var (coins, tokens) = Achievement.ReadReward(reward);
+                if (coins + tokens > 0 && Transactions.Awarded_Achievement(coins, tokens, type, level)) Credit(new AchievementAward(type, Achievement.CustomTypes.Undefined, level, true, coins, tokens));
+            }
+        }
+    }
+
+    private static void Credit(AchievementAward award)
+    {
+        AchievementEarned.Announce(award);
+        GameSaveManager.add_Coins(award.Coins);
+        GameSaveManager.add_Tokens(award.Tokens);
     }
 
     private static (int Coins, int Tokens) Price(PuzzleType type)
