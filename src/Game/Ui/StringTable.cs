@@ -73,6 +73,8 @@ public static class StringTable
     {
         using var text = JsonDocument.Parse(File.ReadAllBytes(file));
         var area = Path.GetFileNameWithoutExtension(file);
-        foreach (var entry in text.RootElement.EnumerateObject()) found.TryAdd($"{area}_{entry.Name}", entry.Value.GetString()!);
+        // A translation may leave some of its words open.
+        foreach (var entry in text.RootElement.EnumerateObject())
+            if (entry.Value.GetString() is { Length: > 0 } words) found.TryAdd($"{area}_{entry.Name}", words);
     }
 }

@@ -48,7 +48,7 @@ public sealed class WordsTests : IDisposable
     {
         var assets = Directory.CreateTempSubdirectory("gridwise-");
         Write("texts/button.json", "{ \"yes\": \"Yes\", \"no\": \"No\" }");
-        Write("languages/German/texts/button.json", "{ \"yes\": \"Ja\" }");
+        Write("languages/German/texts/button.json", "{ \"yes\": \"Ja\", \"no\": \"\" }");
         Write("languages/German/texts/date.json", "{ \"days.short\": \"So Mo Di Mi Do Fr Sa\" }");
         Write("languages/German/pictures/flag.svg", "<svg viewBox=\"0 0 7 7\"/>");
         using (var game = new Driver(new DriverOptions { AssetFolder = assets.FullName }))
