@@ -12,6 +12,8 @@ public sealed class Sound : IDisposable
     private readonly Mixer mixer = new();
     private readonly Lazy<SortedDictionary<string, string>> files;
     private readonly ConcurrentDictionary<string, SoundClip?> clips = new(StringComparer.OrdinalIgnoreCase);
+    private readonly HashSet<string> asked = [];
+    private long askedIn;
     private float effectVolume = 1, musicVolume = 1;
     private bool effectsMuted, musicMuted;
     private Speaker? speaker;
@@ -40,7 +42,7 @@ public sealed class Sound : IDisposable
 
     public bool IsMusicPlaying { get; private set; }
 
-    /// <summary>Plays an effect once, now or after so many seconds of the game's time.</summary>
+    /// <summary>Plays an effect once, now or after so many seconds of the game's time. Several that ask for the same one in a frame make it no louder.</summary>
     public void Play(string name, float volume = 1, float delay = 0)
     {
         if (delay > 0)
@@ -48,7 +50,9 @@ public sealed class Sound : IDisposable
             world.Runner.CallLater(() => Play(name, volume), delay);
             return;
         }
-        if (Knows(name)) speaker?.Order(() =>
+        if (askedIn != world.Clock.Frame) asked.Clear();
+        askedIn = world.Clock.Frame;
+        if (asked.Add(name) && Knows(name)) speaker?.Order(() =>
         {
             if (Read(name) is { } clip) mixer.PlayEffect(clip, volume);
         });

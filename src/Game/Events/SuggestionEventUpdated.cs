@@ -50,6 +50,12 @@ public sealed class SuggestionEventUpdated : Component
     public void Clicked_Continue()
     {
         if (!continueButton.Interactable) return;
+        Sfx.Play("SelectPuzzle");
+        Continue();
+    }
+
+    private void Continue()
+    {
         continueButton.Interactable = false;
         if (held.Completed)
         {
@@ -65,8 +71,8 @@ public sealed class SuggestionEventUpdated : Component
     public void CameBackFrom(PieceEvent played)
     {
         if (!Node.Active || played != held || Reward.Node.Active) return;
-        if (held.Completed) Clicked_Continue();
-        else card?.ShowProgress();
+        if (!held.Completed) card?.ShowProgress();
+        else if (continueButton.Interactable) Continue();
     }
 
     /// <summary>A press during the reveal shows how it ends.</summary>
