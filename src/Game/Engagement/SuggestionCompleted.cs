@@ -80,6 +80,7 @@ public sealed class SuggestionCompleted : Component
 
     public void Clicked_Continue()
     {
+        Sfx.Play("SelectPuzzle");
         Node.Active = false;
         Continued?.Invoke(finished.Task.slotType);
     }
@@ -87,6 +88,7 @@ public sealed class SuggestionCompleted : Component
     public void Clicked_New()
     {
         if (next is null) return;
+        Sfx.Play("SelectPuzzle");
         next.DoingIt();
         Node.Active = false;
         Chosen?.Invoke(next);

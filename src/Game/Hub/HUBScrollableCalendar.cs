@@ -172,9 +172,9 @@ public sealed class HUBScrollableCalendar : Component
         else monthlyStats.ShowIssueStats(month.ActiveIssue!, month.TotalAvailableDays);
     }
 
-    public void Clicked_PreviousMonth() => Pager.PreviousScreen();
+    public void Clicked_PreviousMonth() => Turn(Pager.PreviousScreen);
 
-    public void Clicked_NextMonth() => Pager.NextScreen();
+    public void Clicked_NextMonth() => Turn(Pager.NextScreen);
 
     public void Clicked_PlayToday()
     {
@@ -195,6 +195,12 @@ public sealed class HUBScrollableCalendar : Component
         HighlightPage(issue, chosen.activePage);
         ScreenTransitions.instance?.screen_HUB?.SetDefaultMode(HUBMode.Summary, null, null);
         ScreenTransitions.instance?.HideHUBSelectPage(issue, chosen.activePage, issue.GetPage(chosen.activePage));
+    }
+
+    private static void Turn(Action turn)
+    {
+        Sfx.Play("LittleScroll");
+        turn();
     }
 
     private void Ask(string reason, HUBDay day, Issue issue, int page)

@@ -72,6 +72,7 @@ public sealed partial class DailyPageScreen
 
     private void PageSwipeStarted(PageSwipe swiper)
     {
+        Sfx.Play("LittleScroll");
         canvasGroup.BlocksHits = !swiper.Dragging;
         TurningCover.Active = true;
         if (activeDailyPage is not { } current) return;

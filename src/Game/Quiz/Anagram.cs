@@ -61,6 +61,7 @@ public sealed class Anagram : Component
     /// <summary>A letter was let go: it comes to rest in its place.</summary>
     public void EndSlide(AnagramLetter letter)
     {
+        Sfx.Play("SelectLetter");
         var place = order.IndexOf(letter);
         letter.MoveToLocation(place, Left(place), true);
         Check();
@@ -71,6 +72,7 @@ public sealed class Anagram : Component
     {
         var from = order.FindIndex(Math.Min(place, order.Count), letter => letter.Character == character);
         if (from < 0) return false;
+        Sfx.Play("SelectLetter");
         var letter = order[from];
         order.RemoveAt(from);
         order.Insert(place, letter);

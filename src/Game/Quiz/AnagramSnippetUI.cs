@@ -35,6 +35,7 @@ public sealed class AnagramSnippetUI : SnippetQuiz
 
     public void Clicked_Restart()
     {
+        Sfx.Play("SelectPuzzle");
         typed = 0;
         anagram.Restart();
     }
@@ -42,6 +43,7 @@ public sealed class AnagramSnippetUI : SnippetQuiz
     /// <summary>The letters spell the word, or will do so in a moment.</summary>
     public void Completed(float baseDelay = 0)
     {
+        Sfx.Play("SelectWord");
         anagram.Settle(baseDelay);
         Tools.Run(Animations.FadeOutCanvas(Tools, baseDelay, 0.25f));
         StartLetters.Run(Animations.FadeOn(StartLetters, 1, baseDelay + 1));

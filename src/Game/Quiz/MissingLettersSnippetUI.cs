@@ -49,18 +49,24 @@ public sealed class MissingLettersSnippetUI : SnippetQuiz
     {
         Incorrect.Active = false;
         if (Letters.FirstOrDefault(static slot => slot.Letter == 0) is not { } open) return;
+        Sfx.Play("SelectLetter");
         open.AddLetter(Keys[whichButton].SelectedLetter, whichButton);
         Keys[whichButton].ButtonInteraction(false);
         PointAtFirstBlank();
         if (Letters.Any(static slot => slot.Letter == 0)) return;
         if (string.Concat(Letters.Select(static slot => slot.Letter)) == Answer.ToUpperInvariant()) Completed();
-        else Incorrect.Active = true;
+        else
+        {
+            Sfx.Play("PuzzleIncorrectWord");
+            Incorrect.Active = true;
+        }
     }
 
     /// <summary>A place in the word gives its letter back.</summary>
     public void Clicked_Slot(MissingLetterUI slot)
     {
         if (!slot.HasAssignedLetter) return;
+        Sfx.Play("SelectLetter");
         Incorrect.Active = false;
         Keys[slot.AssignedKey].ButtonInteraction(true);
         slot.Clear();
@@ -123,6 +129,7 @@ public sealed class MissingLettersSnippetUI : SnippetQuiz
 
     private void Completed()
     {
+        Sfx.Play("SelectWord");
         Incorrect.Active = false;
         foreach (var slot in Letters)
         {

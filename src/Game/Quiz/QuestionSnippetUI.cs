@@ -42,6 +42,7 @@ public sealed class QuestionSnippetUI : SnippetQuiz
     public void Clicked(int answer)
     {
         if (!IsPlaying || answer >= offered) return;
+        Sfx.Play(answer == correctAnswer ? "SelectWord" : "PuzzleIncorrectWord");
         for (var i = 0; i < offered; i++) Answers[i].Mark(i == correctAnswer ? Theme.Right : WrongAnswer, 0.04f + 0.017f * i);
         RightAnswer.Run(Animations.FadeOn(RightAnswer, 1, 2, 0.5f));
         if (Reason.Value.Length > 0) Reason.Run(Animations.FadeOn(Reason, 1, 2.5f, 0.5f));

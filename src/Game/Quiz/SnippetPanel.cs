@@ -75,7 +75,10 @@ public sealed class SnippetPanel : Component
             case SnippetType.NumericalSequence: page.PlaySnippet_NumericalSequence(question, answer); break;
             case SnippetType.Question: page.PlaySnippet_Question(question, answer); break;
             case SnippetType.MissingLetters: page.PlaySnippet_MissingLetters(question, answer); break;
-            default: page.CompletedSnippet(); break;
+            default:
+                Sfx.Play("SelectPuzzle");
+                page.CompletedSnippet();
+                break;
         }
     }
 

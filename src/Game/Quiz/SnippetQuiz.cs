@@ -19,6 +19,7 @@ public abstract class SnippetQuiz : Component
     public void Clicked_Close()
     {
         if (!IsPlaying) return;
+        Sfx.Play("ButtonBack");
         Node.Active = false;
         DailyPageScreen.instance?.SnippetUIClosed();
     }
@@ -41,6 +42,7 @@ public abstract class SnippetQuiz : Component
         Sheet.Open();
         Backdrop.Set(false);
         Backdrop.Open();
+        Sfx.Play("PopupOn");
     }
 
     /// <summary>Takes no more input, and goes once the solution has been seen.</summary>

@@ -53,7 +53,13 @@ public sealed class CloudDataFailedAutoMerge : PopupHandler
         PopupController.Instance2?.ShowCustomPopup(Node, this);
     }
 
-    public void Choose(bool shared)
+    public void Clicked_Save(bool shared)
+    {
+        Sfx.Play("SelectPuzzle");
+        Choose(shared);
+    }
+
+    private void Choose(bool shared)
     {
         User_GoingWithCloudVersion = shared;
         Shared.Ground.Color = shared ? Theme.Chosen : Theme.PaperShade;
@@ -63,6 +69,7 @@ public sealed class CloudDataFailedAutoMerge : PopupHandler
     /// <summary>Asks once more, as the other save is lost for good. A double click is no answer to that.</summary>
     public void Clicked_Confirm()
     {
+        Sfx.Play("ButtonForward");
         ShowStep(true);
         Allow(false);
         Run(AllowSoon());
@@ -79,7 +86,11 @@ public sealed class CloudDataFailedAutoMerge : PopupHandler
         }
     }
 
-    public void Clicked_Back() => ShowStep(false);
+    public void Clicked_Back()
+    {
+        Sfx.Play("ButtonBack");
+        ShowStep(false);
+    }
 
     public void Clicked_Continue()
     {
@@ -107,7 +118,7 @@ public sealed class CloudDataFailedAutoMerge : PopupHandler
     private static string DateOf(string text)
     {
         foreach (var (stored, shown) in new[] { ("d.M.yyyy", "ddd, MMM dd, yyyy"), ("d.M.yyyy.H.m", "ddd, MMM dd, yyyy - HH:mm") })
-            if (DateTime.TryParseExact(text, stored, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)) return date.ToString(shown, CultureInfo.InvariantCulture);
+            if (DateTime.TryParseExact(text, stored, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)) return date.ToString(shown, StringTable.Dates);
         return StringTable.Get("saves_unknown");
     }
 

@@ -38,7 +38,7 @@ public static class SaveChoiceScene
         Lay.Words(ground.Node, words, 32, 28, width - 64, 52, 44, Theme.Ink, Face.Fraunces700);
         var details = Lay.Words(ground.Node, "", 32, 96, width - 64, 216, Theme.Label, Theme.Ink);
         details.LineHeight = 1.5f;
-        ground.Node.Add<Button>(button => button.Target = ground).Clicked += () => panel.Choose(shared);
+        ground.Node.Add<Button>(button => button.Target = ground).Clicked += () => panel.Clicked_Save(shared);
         var group = ground.Node.Add<CanvasGroup>();
         var fade = ground.Node.Add<Tween>(tween =>
         {

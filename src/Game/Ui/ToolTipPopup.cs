@@ -104,6 +104,7 @@ public sealed class ToolTipPopup : Component
         if (buttonClickedAction is { } action) action();
         else
         {
+            Sfx.Play("ButtonForward");
             button.Interactable = false;
             read = true;
             Hide();

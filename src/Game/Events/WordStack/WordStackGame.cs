@@ -78,6 +78,7 @@ public sealed class WordStackGame : EventScreen
     /// <summary>The way on when no word can be read any more.</summary>
     public void Clicked_Restart()
     {
+        Sfx.Play("SelectPuzzle");
         activePuzzle.Restart();
         Held.Changed();
         Board.Show(activePuzzle);

@@ -77,7 +77,11 @@ public sealed class DigitKeys : Component
     {
         var sign = Lay.Glyph(Node, name, -SignRoom, middle - SignSide / 2, SignSide);
         sign.TakesHits = true;
-        sign.Node.Add<Button>(button => button.TakesFocus = false).Clicked += () => Pencilling = pencils;
+        sign.Node.Add<Button>(button => button.TakesFocus = false).Clicked += () =>
+        {
+            Sfx.Play("SelectPuzzle");
+            Pencilling = pencils;
+        };
         return sign;
     }
 }

@@ -47,6 +47,7 @@ public sealed class PuzzleComplete_Panel : Component
     public void Close()
     {
         if (!IsOpen) return;
+        Sfx.Play("LittleScroll");
         openClosedAnimator.Close();
         Tracker.TrackObject(null);
     }
