@@ -22,7 +22,7 @@ public static class SaveBenchmarks
     {
         var saves = GameSaveManager.instance!;
         saves.Startup_SaveSystem();
-        CloudSaveManager.Initialize();
+        saves.InitializeCloudSaves();
         saves.DoInitialLocalLoad();
         for (var id = 0; id < Solved; id++) saves.SaveGameData(id % 2 == 0 ? PuzzleType.Sudoku : PuzzleType.PictureCross, id, null, 3, 600, true, true);
         return Benchmark.Time(() =>

@@ -5,21 +5,30 @@ public sealed partial class GameState : Component
 {
     public enum STATE
     {
-        DoingNothing,
-        Booting,
-        ShowingBootScreen,
-        ShowingAnnounceNewVersion,
-        ShowingWelcome,
-        SwitchingToBuildingDailyPage,
-        ShowingBuildingDailyPage,
-        SwitchingToDailyPage,
-        ShowingDailyPage,
-        SwitchingToPuzzle,
-        ShowingPuzzle,
-        SwitchingToHUB,
-        ShowingHUB,
-        SwitchingToPuzzleComplete,
-        ShowingPuzzleComplete,
+        DoingNothing = 0,
+        Booting = 1,
+        StartingBootScreen = 2,
+        ShowingBootScreen = 3,
+        ShowingAnnounceNewVersion = 4,
+        ShowingWelcome = 5,
+        SwitchingToBuildingDailyPage = 6,
+        ShowingBuildingDailyPage = 7,
+        SwitchingToDailyPage = 8,
+        ShowingDailyPage = 9,
+        SwitchingToOverview = 10,
+        ShowingOverview = 11,
+        SwitchingToIssues = 12,
+        ShowingIssues = 13,
+        SwitchingToSpecialIssues = 14,
+        ShowingSpecialIssues = 15,
+        SwitchingToPuzzle = 16,
+        ShowingPuzzle = 17,
+        SwitchingToHUB = 18,
+        ShowingHUB = 19,
+        SwitchingToPuzzleComplete = 20,
+        ShowingPuzzleComplete = 21,
+        ShowingJigsawEvent = 22,
+        SwitchingUser = 23,
     }
 
     private static readonly LiveComponent<GameState> Live = new();
@@ -53,7 +62,8 @@ public sealed partial class GameState : Component
         dispatchPayloads();
     }
 
-    public static bool IsSwitching() => currentState is STATE.SwitchingToPuzzle or STATE.SwitchingToHUB or STATE.SwitchingToDailyPage or STATE.SwitchingToBuildingDailyPage;
+    public static bool IsSwitching() => currentState is STATE.SwitchingToPuzzle or STATE.SwitchingToHUB or STATE.SwitchingToSpecialIssues
+        or STATE.SwitchingToIssues or STATE.SwitchingToDailyPage or STATE.SwitchingToBuildingDailyPage;
 
     public static bool IsStarting() => currentState is STATE.DoingNothing or STATE.Booting or STATE.ShowingBootScreen or STATE.ShowingWelcome;
 

@@ -6,22 +6,30 @@ namespace Gridwise.AppFrame;
 /// <summary>Brings the game from an empty window to the first screen a player can touch, one step after the other.</summary>
 public sealed class LoadGridwise : Component
 {
-    /// <summary>The steps of the start, in their order.</summary>
     public enum STATE
     {
-        Commencing,
-        Booting,
-        LoadingPuzzleDataScene,
-        LoadingPuzzleData,
-        LoadingServices,
-        InitializingCloud,
-        LoadingGridwise,
-        LoadingGames,
-        ConfiguringGridwise,
-        GameHasLoaded,
-        AnnouncingNewVersion,
-        ShowingWelcome,
-        Playing,
+        Commencing = 0,
+        Booting = 1,
+        LoadingPuzzleDataScene = 2,
+        LoadingAwaitingCloudServices = 3,
+        LoadingServices = 4,
+        LoadingGridwise = 5,
+        LoadingPuzzleData = 6,
+        LoadingGames = 7,
+        InitializingCloud = 8,
+        ResolvingCloudConflicts = 9,
+        LoadingGameData = 10,
+        ConfiguringGridwise = 11,
+        GameHasLoaded = 12,
+        AnnouncingNewVersion = 13,
+        ShowingWelcome = 14,
+        Playing = 15,
+        SwitchingUser = 16,
+        SwitchingUserFirestore = 17,
+        RestoringFromCloud = 18,
+        HandlingCloudSyncFailInGame = 19,
+        WaitingForFirebaseAuth = 20,
+        WaitingForFirestore = 21,
     }
 
     private const string preferencesBootKey = "QVXL.HasPreviouslyBooted";
@@ -127,7 +135,8 @@ public sealed class LoadGridwise : Component
         State = STATE.InitializingCloud;
         var saves = GameSaveManager.instance!;
         saves.Startup_SaveSystem();
-        if (CONFIGPU.GetBool("Save_Cloud") && CONFIGPU.GetBool("Service_Cloud")) CloudSaveManager.Initialize();
+        if (!CONFIGPU.GetBool("Save_Cloud") || !CONFIGPU.GetBool("Service_Cloud")) CloudSaveManager.Disable();
+        saves.InitializeCloudSaves();
         saves.DoInitialLocalLoad();
         World.Guard("Bringing in the issues of other computers", PuzzleDataManager.instance.ShareBegunIssues);
         saves.LoadFromCloud();

@@ -8,12 +8,30 @@ namespace Gridwise.Save;
 /// <summary>The player's save by key: always on this computer, and beside it in a store that several computers can share.</summary>
 public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 {
+    public enum STATUS
+    {
+        Unititialized = 0,
+        Initializing = 1,
+        Initializing_NoUser = 2,
+        Available = 3,
+        initializeError = 4,
+        gameServicesInitializing = 5,
+        gameServicesInitialized = 6,
+        gameServicesError = 7,
+        SignedOut = 8,
+        SignedOut_Uninitialized = 9,
+        Disabled = 10,
+        Error = 11,
+    }
+
     private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", SeenKey = "SharedSaveSeen";
 
     private static readonly WorldLocal<State> Shared = new(() => new State());
 
     private static State Now => Shared.Value;
     private static Preferences Mirror => World.Preferences;
+
+    public static STATUS Status { get => Now.Status; private set => Now.Status = value; }
 
     /// <summary>The mirror was written since the last full save.</summary>
     public static bool LocalDirty { get => Now.LocalDirty; set => Now.LocalDirty = value; }
@@ -25,7 +43,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     {
         if (folder.Length > 0 && !CanWriteTo(folder)) return false;
         SharedFolder = folder;
-        Initialize();
+        Initialize(true);
         return true;
     }
 
@@ -57,8 +75,10 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     }
 
     /// <summary>Starts the store. Without a shared folder the save lives on this computer alone, and nothing is waited for.</summary>
-    public static void Initialize()
+    public static void Initialize(bool force)
     {
+        if (Status != STATUS.Unititialized && !force) return;
+        Status = STATUS.SignedOut_Uninitialized;
         (Now.Store, Now.Files) = (new NoKeyValueStore(), null);
         if (SharedFolder is not { Length: > 0 } folder) return;
         try
@@ -72,6 +92,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
             foreach (var (key, value) in OwnValues()) store.Offer(key, value);
             Now.Store = store;
             Now.Files = new FolderFiles(Path.Combine(folder, "issues"));
+            Status = STATUS.Available;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException)
         {
@@ -79,7 +100,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         }
     }
 
-    public static bool IsInUse() => Now.Files is not null;
+    public static bool IsInUse() => Status == STATUS.Available;
 
     /// <summary>Hands the other computers what was written since.</summary>
     public static void Sync()
@@ -119,6 +140,13 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static void SaveSeen()
     {
         if (IsInUse()) Mirror.SetString(SeenKey, JsonSerializer.Serialize(Now.Store.ConfirmSeen()));
+    }
+
+    public static void Disable() => Status = STATUS.Disabled;
+
+    public static void Enable()
+    {
+        if (Status == STATUS.Disabled) Status = STATUS.Unititialized;
     }
 
     public static string makeKey(string keyName) => $"{currentPlayerIdentifier}.{keyName}";
@@ -230,6 +258,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         public IKeyValueStore Store = new NoKeyValueStore();
         public IOtherComputer? Other;
         public ISharedFiles? Files;
+        public STATUS Status;
         public bool LocalDirty;
     }
 }

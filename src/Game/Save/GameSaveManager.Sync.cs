@@ -3,6 +3,16 @@ namespace Gridwise.Save;
 /// <summary>Loads this computer's save and writes it.</summary>
 public sealed partial class GameSaveManager
 {
+    private bool started;
+
+    public void InitializeCloudSaves()
+    {
+        if (started) return;
+        started = true;
+        CloudSaveManager.Initialize(false);
+        SavingDisabled = false;
+    }
+
     /// <summary>Reads what this computer holds. Only after it may anything be written.</summary>
     public void DoInitialLocalLoad()
     {
@@ -25,6 +35,7 @@ public sealed partial class GameSaveManager
     public bool CloudPerformSave()
     {
         if (!Now.ReadOnce || SavingDisabled || !CONFIGPU.GetBool("Save_Settings")) return false;
+        if (CloudSaveManager.Status is not (CloudSaveManager.STATUS.Available or CloudSaveManager.STATUS.SignedOut or CloudSaveManager.STATUS.SignedOut_Uninitialized)) return false;
         World.Guard("Saving the puzzles", () =>
         {
             foreach (var (name, table) in Now.PuzzleTables) table.Save(name);

@@ -81,6 +81,7 @@ public sealed partial class GameSaveManager : Component
     /// <summary>Makes the places for the save ready; nothing is read or written yet.</summary>
     public void Startup_SaveSystem()
     {
+        CloudSaveManager.Enable();
         foreach (var type in Enum.GetValues<PuzzleType>())
         {
             var name = PuzzleDataManager.getTableName(type);

@@ -19,7 +19,7 @@ public static class SavedGame
         world.LoadScene("Puzzle Data");
         var saves = GameSaveManager.instance!;
         saves.Startup_SaveSystem();
-        CloudSaveManager.Initialize();
+        saves.InitializeCloudSaves();
         saves.DoInitialLocalLoad();
         saves.LoadFromCloud();
         saves.GetReady();
