@@ -27,7 +27,7 @@ public static class SaveBenchmarks
         for (var id = 0; id < Solved; id++) saves.SaveGameData(id % 2 == 0 ? PuzzleType.Sudoku : PuzzleType.PictureCross, id, null, 3, 600, true, true);
         return Benchmark.Time(() =>
         {
-            saves.CloudPerformSave();
+            saves.performSaveSettings();
             if (waitForDisk) world.Preferences.Finish();
         });
     });

@@ -25,6 +25,7 @@ public sealed class GraphicsTests : IDisposable
         ["brightened picture"] = () => new RawImage { Texture = Texture.FromPixels(1, 1, [Color.Bytes(100, 100, 100)]), Tint = new Color(2, 1, 0) },
         ["ring"] = () => MakeRing(20, new(RedInk), new(BlueInk), new(Color.Clear), new(GreenInk, 1, 1.5f)),
         ["pie"] = () => MakeRing(50, new(RedInk, 3), new(BlueInk)),
+        ["line"] = () => MakeLine(new(-50, 0), new(0, 0), new(0, 50)),
     };
 
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise").FullName;
@@ -50,6 +51,7 @@ public sealed class GraphicsTests : IDisposable
     [InlineData("brightened picture", 50, 50, "#c86400")]
     [InlineData("ring", 82, 18, Red, 82, 82, Blue, 18, 82, Ground, 18, 18, Green, 13, 13, Green, 50, 50, Ground)]
     [InlineData("pie", 60, 40, Red, 40, 60, Red, 40, 40, Blue)]
+    [InlineData("line", 10, 50, Red, 50, 10, Red, 50, 90, Ground, 10, 57, Blue)]
     public void Graphics_paint_what_they_are_asked_for(string name, params object[] places)
     {
         var node = Node.At(name, null, 100, 100, 100, 100);
@@ -118,6 +120,13 @@ public sealed class GraphicsTests : IDisposable
         var ring = new Ring { Thickness = thickness, Gap = 0 };
         ring.SetSegments(segments);
         return ring;
+    }
+
+    private static Polyline MakeLine(params Vector2[] points)
+    {
+        var line = new Polyline { Color = RedInk, Thickness = 10, Outline = 5, OutlineColor = BlueInk };
+        line.SetPoints(points);
+        return line;
     }
 
     private static string At(SKImage picture, int x, int y)

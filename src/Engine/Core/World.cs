@@ -77,6 +77,8 @@ public sealed class World : IDisposable
     /// <summary>The control that has the keyboard.</summary>
     public KeyboardFocus Focus { get; }
 
+    public Clipboard Clipboard { get; } = new();
+
     public WebBrowser Browser { get; } = new();
 
     public FolderChooser Folders { get; } = new();

@@ -44,6 +44,8 @@ public sealed unsafe class GameWindow : IDisposable
         picture = new WindowPicture(world, window);
         input = new WindowInput(world, window, picture);
         if (options.Icon is { } icon) picture.SetIcon(icon);
+        world.Clipboard.Read = static () => SDL_GetClipboardText() ?? "";
+        world.Clipboard.Write = static text => SDL_SetClipboardText(text);
         world.Browser.Show = static page => SDL_OpenURL(page);
         world.Folders.Show = (first, chosen) => FolderDialog.Show(world, window, first, chosen);
         world.Drawing += picture.Update;
@@ -73,6 +75,8 @@ public sealed unsafe class GameWindow : IDisposable
         foreach (var signal in signals) signal.Dispose();
         world.Sound.Close();
         world.Drawing -= picture.Update;
+        world.Clipboard.Read = null;
+        world.Clipboard.Write = null;
         world.Browser.Show = null;
         world.Folders.Show = null;
         picture.Dispose();

@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>Knows which control has the keyboard. Tab moves it on; a press elsewhere takes it away, and gives it only to what takes text.</summary>
+/// <summary>Knows which control has the keyboard. Tab moves it on; a press elsewhere takes it away, and gives it to a text field alone.</summary>
 public sealed class KeyboardFocus
 {
     private readonly World world;

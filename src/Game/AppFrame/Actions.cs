@@ -117,13 +117,13 @@ public static class Actions
         var difficulty = parts.Length > 2 ? (PuzzleDifficulty)Number(parts[2]) : PuzzleDifficulty.NotSpecified;
         WithPuzzle(string.Join('.', parts.Take(2)), (type, id) =>
         {
-            if (Content?.IsPuzzleUnlocked(type, id) == false) Content.SavePuzzleUnlocked(type, id, difficulty);
+            if (Content?.IsPuzzleUnlocked(type, id, out _, out _) == false) Content.SavePuzzleUnlocked(type, id, difficulty);
         });
     }
 
     private static void Reset(PuzzleType type, int id)
     {
-        if (Content?.IsPuzzleUnlocked(type, id) != true) return;
+        if (Content?.IsPuzzleUnlocked(type, id, out _, out _) != true) return;
         Content.ForceUncompleted(type, id);
         DailyPageScreen.ActivePageView?.RemoteUpdatePuzzle(type, id);
     }

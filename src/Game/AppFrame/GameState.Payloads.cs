@@ -15,14 +15,14 @@ public sealed partial class GameState
     private readonly Queue<(string Key, string Value)> cachedPayloads = [];
 
     /// <summary>Takes a command from one of the game's own parts: "Notice.Clicked" or "NM.HandleUsedNotification". It runs at once if nothing stands in its way.</summary>
-    public void ReceivedPayload(string from, string key, string value)
+    public void ReceivedPayload(string from, string key, string value, bool forceCache = false)
     {
         if (from is not ("Notice.Clicked" or "NM.HandleUsedNotification"))
         {
             World.Log.Warn($"{from} may not give commands.");
             return;
         }
-        if (CanProcessPayload()) Actions.Process(key, value);
+        if (!forceCache && CanProcessPayload()) Actions.Process(key, value);
         else cachedPayloads.Enqueue((key, value));
     }
 
@@ -66,7 +66,9 @@ public sealed partial class GameState
     /// <summary>Goes to an event that is held now. One that is over, or to come, leads nowhere.</summary>
     public void GotoEVENT(int eventID)
     {
-        if (PuzzleEvents.Instance?.IsOpen(eventID) == true) GotoHUB(HUBMode.Challenges);
+        if (PuzzleEvents.Instance is not { } events) return;
+        events.GetEventStatus(eventID, out _, out var active, out var completed, out _);
+        if (active && !completed) GotoHUB(HUBMode.Challenges);
     }
 
     private void dispatchPayloads()

@@ -69,7 +69,7 @@ public sealed partial class GameState : Component
 
     /// <summary>Whether an issue may be replaced now: never the one before the player's eyes.</summary>
     public static bool CanUpdateIssue(int ID) => currentState is not (STATE.ShowingPuzzle or STATE.ShowingDailyPage or STATE.ShowingPuzzleComplete
-        or STATE.SwitchingToPuzzleComplete or STATE.SwitchingToBuildingDailyPage or STATE.SwitchingToPuzzle or STATE.SwitchingToDailyPage) || DailyPageScreen.ActivePageView?.ActiveIssue?.dbID != ID;
+        or STATE.SwitchingToPuzzleComplete or STATE.SwitchingToBuildingDailyPage or STATE.SwitchingToPuzzle or STATE.SwitchingToDailyPage) || Screens?.GetActiveIssueID(out _) != ID;
 
     public void Booting() => Enter(STATE.Booting);
 
@@ -83,8 +83,13 @@ public sealed partial class GameState : Component
     public void AnnounceNewVersion()
     {
         Enter(STATE.ShowingAnnounceNewVersion);
-        Screens?.notices?.IntroduceVersion();
+        Screens?.ShowAnnounceNewVersion(true);
     }
+
+    public void NewVersionAnnounced() => VersionAnnounced = true;
+
+    /// <summary>The announcement of a new version is over.</summary>
+    public bool VersionAnnounced { get; private set; }
 
     public void ShowWelcomeScreeen()
     {

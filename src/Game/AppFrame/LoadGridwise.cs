@@ -112,7 +112,7 @@ public sealed class LoadGridwise : Component
 
         if (World.Developer.Visible) yield return AwaitDeveloper(splash);
         CONFIGPU.DownloadSettings();
-        if (CONFIGPU.GetBool("Service_AWS"))
+        if (CONFIGPU.GetBool("Service_AWS", true))
         {
             AWSConfig.Load(App.version);
             GameConfigData.Instance.UpdateFromAWSConfig();
@@ -135,7 +135,7 @@ public sealed class LoadGridwise : Component
         State = STATE.InitializingCloud;
         var saves = GameSaveManager.instance!;
         saves.Startup_SaveSystem();
-        if (!CONFIGPU.GetBool("Save_Cloud") || !CONFIGPU.GetBool("Service_Cloud")) CloudSaveManager.Disable();
+        if (!CONFIGPU.GetBool("Save_Cloud", true) || !CONFIGPU.GetBool("Service_Cloud", true)) CloudSaveManager.Disable();
         saves.InitializeCloudSaves();
         saves.DoInitialLocalLoad();
         World.Guard("Bringing in the issues of other computers", PuzzleDataManager.instance.ShareBegunIssues);
@@ -185,6 +185,7 @@ public sealed class LoadGridwise : Component
 
         State = STATE.AnnouncingNewVersion;
         GameState.instance.AnnounceNewVersion();
+        yield return Wait.Until(() => GameState.instance.VersionAnnounced);
 
         if (World.Preferences.Lost && PopupController.Instance2 is { } popups)
         {
@@ -199,7 +200,7 @@ public sealed class LoadGridwise : Component
         State = STATE.Playing;
         // A player who has solved nothing yet, or not enough for the home screen, begins on the introduction's first page.
         var newcomer = (GameSaveManager.Stats.PuzzlesCompleted == 0 || screens.screen_HUB?.NeedToShowTutorial() == true) && ManageIssues.instance?.HasIntroduction == true;
-        screens.StartGame(newcomer);
+        screens.StartGame(false, !newcomer, newcomer);
         splash?.Remove();
         screens.notices?.ShowPendingAnnouncment();
         if (PuzzleDataManager.instance.RepairNotice is { } notice) PopupController.Instance?.ShowMessage(StringTable.Get("content_title"), notice);

@@ -15,7 +15,7 @@ public sealed partial class ScreenTransitions
     }
 
     /// <summary>A game reports its puzzle solved. The board stays in view for the delay; then comes the reward, or just the way back for one that has nothing new to give.</summary>
-    public void ExitGame_ShowPuzzleCompleted(PuzzleType puzzleType, int puzzleID, PuzzleData puzzleData, string puzzleTitle, float delay, int subType)
+    public void ExitGame_ShowPuzzleCompleted(PuzzleType puzzleType, int puzzleID, PuzzleData puzzleData, string puzzleTitle, Texture? thumbnail, float delay, int subType)
     {
         if (puzzleData.Awarded && !GameSaveManager.tasks.WillComplete(puzzleType, puzzleID) && !PuzzleEvents.IsPuzzleBelongingToEvent(puzzleType, puzzleID))
         {
@@ -25,7 +25,7 @@ public sealed partial class ScreenTransitions
             return;
         }
         Analytics.Record_PuzzleCompleted(AnalyticsType, puzzleID);
-        Run(LeadToReward(showPuzzleCompletedViaDailyPage(puzzleType, puzzleID, puzzleData, puzzleTitle, delay, subType)));
+        Run(LeadToReward(showPuzzleCompletedViaDailyPage(puzzleType, puzzleID, puzzleData, puzzleTitle, thumbnail, delay, subType)));
     }
 
     /// <summary>Leaves the reward for what the player chose there.</summary>
@@ -102,7 +102,7 @@ public sealed partial class ScreenTransitions
         else GameHidden_ReturnedToDailyPage();
     }
 
-    private IEnumerator showPuzzleCompletedViaDailyPage(PuzzleType puzzleType, int puzzleID, PuzzleData puzzleData, string puzzleTitle, float delay, int subType)
+    private IEnumerator showPuzzleCompletedViaDailyPage(PuzzleType puzzleType, int puzzleID, PuzzleData puzzleData, string puzzleTitle, Texture? thumbnail, float delay, int subType)
     {
         World.Input.Close(this);
         try
@@ -142,7 +142,7 @@ public sealed partial class ScreenTransitions
             page.AnimateCompletedPuzzle(puzzleType, puzzleID);
             yield return Wait.Seconds(0.4f);
 
-            var thumbnail = RenderPuzzlesToTextures.Instance?.TakePicture(puzzleType, puzzleID, RewardPicture);
+            thumbnail ??= RenderPuzzlesToTextures.Instance?.TakePicture(puzzleType, puzzleID, RewardPicture);
             screen_PuzzleCompleted?.Configure(rewarded, achievements, !rewarded, puzzleType, subType, puzzleID, thumbnail, puzzleTitle);
             yield return null;
             yield return SecondsOrPress(!pageWasComplete && page.AnimatePageCompleted() ? 4 : 1);

@@ -12,12 +12,19 @@ public sealed partial class ScreenTransitions
     private bool gameDateHasChanged;
     private bool dayPending;
 
+    /// <summary>The version is announced in the notices; the start-up goes on at once.</summary>
+    public void ShowAnnounceNewVersion(bool fromBoot)
+    {
+        notices?.IntroduceVersion();
+        State.NewVersionAnnounced();
+    }
+
     /// <summary>One short greeting a day for the first week.</summary>
     public void ShowWelcomeMessage(bool fromBoot)
     {
         welcomeFromBoot = fromBoot;
         var days = GameSaveManager.Stats.DaysSince_LastWelcomeMessage();
-        if (screen_HUB is null || !CONFIGPU.GetBool("Game_Welcome") || Tutorial.IsActive || screen_HUB.NeedToShowTutorial()
+        if (screen_HUB is null || !CONFIGPU.GetBool("Game_Welcome", true) || Tutorial.IsActive || screen_HUB.NeedToShowTutorial()
             || (days <= 0 && days != Statistics.Never) || GameSaveManager.Stats.numWelcomeMessagesShown > WelcomeMessages || PopupController.Instance2 is not { } popups)
         {
             HandleEndOfWelcome();
@@ -28,11 +35,11 @@ public sealed partial class ScreenTransitions
     }
 
     /// <summary>Opens play after the start-up: on the home screen, or on the first page of the introduction.</summary>
-    public void StartGame(bool introduction)
+    public void StartGame(bool DailyPage, bool hub, bool SpecialIntroPage)
     {
         GameSaveManager.Stats.ComputeXP();
         GameSaveManager.instance?.UpdateCoinsTokens(false, false);
-        if (introduction) OpenOnPage();
+        if (DailyPage || SpecialIntroPage) OpenOnPage();
         else OpenOnHome();
         GiveDailyReward();
     }
@@ -47,7 +54,7 @@ public sealed partial class ScreenTransitions
     /// <summary>Whether the player has a reward for a new day to come. The first one comes on the day after the first start.</summary>
     public static bool DailyRewardAvailable(bool set)
     {
-        if (!CONFIGPU.GetBool("Game_NewDay")) return false;
+        if (!CONFIGPU.GetBool("Game_NewDay", true)) return false;
         var days = GameSaveManager.Stats.DaysSince_LastDailyReward();
         if (days == Statistics.Never && set) GameSaveManager.Stats.ShownDailyReward();
         return days > 0;
@@ -173,7 +180,7 @@ public sealed partial class ScreenTransitions
         SwitchOn(page.Node);
         EnableCanvas(page.Node);
         clearActivePuzzleInfo();
-        Tutorial.StartDailyPage();
+        Tutorial.StartDailyPage(false);
         page.OnEntering(false);
         State.StartGame(false);
         page.OnVisible();

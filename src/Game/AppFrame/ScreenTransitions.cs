@@ -81,6 +81,10 @@ public sealed partial class ScreenTransitions : Component
 
     public static void DisableCanvas(Node screen) => EnableCanvas(screen, false);
 
+    public int GetActivePageCode(out bool isSpecial) => screen_dailyPage?.GetActivePageCode(out isSpecial) ?? None(out isSpecial);
+
+    public int GetActiveIssueID(out bool isSpecial) => screen_dailyPage?.GetActiveIssueID(out isSpecial) ?? None(out isSpecial);
+
     public void BuildTasks()
     {
         GameSaveManager.tasks.BuildTasks();
@@ -129,9 +133,11 @@ public sealed partial class ScreenTransitions : Component
         }
     }
 
-    public void HideGameIfActive(PuzzleType puzzleType, int puzzleID)
+    public bool HideGameIfActive(PuzzleType puzzleType, int puzzleID)
     {
-        if (screenActivePuzzleType == puzzleType && screenActivePuzzleID == puzzleID) hideGameNow();
+        if (screen_ActiveGame is null || screenActivePuzzleType != puzzleType || screenActivePuzzleID != puzzleID) return false;
+        hideGameNow();
+        return true;
     }
 
     public void ReturnToHubIfIssueActive(Issue issue)
@@ -165,7 +171,7 @@ public sealed partial class ScreenTransitions : Component
         World.Guard("Opening a game: entering", () => screen.OnEntering(reset));
         FadeGame(screen, true);
         EnableCanvas(screen.Node);
-        if (!Tutorial.IsActive) Footer.instance?.ShowActivePuzzle(screenActivePuzzleType, puzzleID, difficulty);
+        if (!Tutorial.IsActive) Footer.instance?.ShowActivePuzzle(ManageIssues.IsActiveIssueSpecial, screenActivePuzzleType, puzzleID, difficulty);
     }
 
     private void GameFullyVisible()
@@ -273,5 +279,11 @@ public sealed partial class ScreenTransitions : Component
             switchingOff.Remove(screen);
             screen.Active = false;
         }
+    }
+
+    private static int None(out bool isSpecial)
+    {
+        isSpecial = false;
+        return 0;
     }
 }

@@ -36,7 +36,7 @@ public sealed class SettingsPanel : PopupHandler
 
     public override void Delete(Popup popup)
     {
-        GameSaveManager.instance?.SaveSettings();
+        GameSaveManager.instance?.SaveUserSettings();
         ScreenTransitions.instance?.UnblockPageSwipe();
     }
 

@@ -197,7 +197,7 @@ public sealed class Issue : IComparable<Issue>
         int total = 0, completed = 0;
         foreach (var page in Pages)
         {
-            page.GetStats(out var onPage, out var done);
+            page.GetStats(out var onPage, out var done, out _);
             total += onPage;
             completed += done;
         }

@@ -77,7 +77,18 @@ public sealed class PageDefinition(int id, int date, int number)
         return first?.Type ?? PuzzleType.Undefined;
     }
 
-    public List<PuzzleOnAPage> GetUnfinishedPuzzles() => Puzzles.FindAll(static puzzle => !puzzle.IsPlaceholder && !Content.IsPuzzleAwarded2(puzzle.Type, puzzle.ID));
+    public List<PuzzleOnAPage> GetUnfinishedPuzzles(out int puzzleInProgressIndex)
+    {
+        puzzleInProgressIndex = -1;
+        var unfinished = new List<PuzzleOnAPage>();
+        foreach (var puzzle in Puzzles)
+        {
+            if (puzzle.IsPlaceholder || Content.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out var inProgress)) continue;
+            if (inProgress) puzzleInProgressIndex = unfinished.Count;
+            unfinished.Add(puzzle);
+        }
+        return unfinished;
+    }
 
     public int GetUnfinishedPuzzlesCount() => Count(puzzle => !Content.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out _));
 
@@ -87,10 +98,11 @@ public sealed class PageDefinition(int id, int date, int number)
 
     public bool HasBeenStarted() => Puzzles.Exists(puzzle => !puzzle.IsPlaceholder && PuzzleDataManager.DoPuzzleHaveSave(puzzle.Type, puzzle.ID));
 
-    public void GetStats(out int total, out int completed)
+    public void GetStats(out int total, out int completed, out int inProgress)
     {
         total = GetTotalPuzzles();
         completed = Count(puzzle => puzzle.cache_Completed);
+        inProgress = Count(puzzle => !puzzle.cache_Completed && puzzle.cache_InProgress);
     }
 
     public void PuzzleComplete(PuzzleType type, int id)

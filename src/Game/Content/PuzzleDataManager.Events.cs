@@ -6,7 +6,7 @@ public sealed partial class PuzzleDataManager
     /// <summary>Hands every event to the manager: all of them at the start, and once more whenever new content has come.</summary>
     public void LoadEvents(PuzzleEvents events)
     {
-        if (!CONFIGPU.GetBool("Game_Events")) return;
+        if (!CONFIGPU.GetBool("Game_Events", true)) return;
         var ids = new List<int>();
         Query("SELECT ID, EventType, Date_Start, Date_End, Title, Welcome, Instructions, Entry_MinPuzzles, Entry_MinXP FROM Events", row =>
         {

@@ -26,16 +26,20 @@ public sealed partial class PuzzleDataManager
         model.needsSaving = false;
     }
 
-    public void ForceCompleted(PuzzleType type, int puzzleID, bool writeOut)
+    public PuzzleData? ForceCompleted(PuzzleType type, int puzzleID, bool writeOut)
     {
         Saves.SaveGameData(type, puzzleID, null, 1, 1000, true, writeOut);
-        GetPuzzle(type, puzzleID)?.MarkAsCompleted();
+        var model = GetPuzzle(type, puzzleID);
+        model?.MarkAsCompleted();
+        return model;
     }
 
-    public void ForceUncompleted(PuzzleType type, int puzzleID)
+    public PuzzleData? ForceUncompleted(PuzzleType type, int puzzleID)
     {
         Saves.DeleteGameData(type, puzzleID);
-        GetPuzzle(type, puzzleID)?.MarkAsUncomplete();
+        var model = GetPuzzle(type, puzzleID);
+        model?.MarkAsUncomplete();
+        return model;
     }
 
     /// <summary>Throws away what the player did on a puzzle; it starts from its content row again.</summary>
@@ -48,27 +52,48 @@ public sealed partial class PuzzleDataManager
         Saves.ResetGameData(type, puzzleID);
     }
 
-    /// <summary>Applies a save record that was changed elsewhere.</summary>
-    public void RemotePuzzleSaveChanged(PuzzleType type, int puzzleID)
+    /// <summary>Applies a save record that was changed elsewhere; true when the suggested tasks are different because of it.</summary>
+    public bool RemotePuzzleSaveChanged(PuzzleType type, int puzzleID)
     {
-        var save = Saves.RetreiveSaveData(type, puzzleID, out var completed, out var awarded, out _);
+        var save = retrieveSave(type, puzzleID, out var completed, out var awarded, out _);
         if (completed == 0 && save is { Length: > 0 }) save = null;
         if (GetPuzzle(type, puzzleID) is { } model) World.Guard($"Taking in the save of {type} {puzzleID}", () =>
         {
             model.RemoteSaveChanged(save, completed, awarded);
             model.TakeNotes(Saves.RetreiveNotes(type, puzzleID));
         });
-        if (completed <= 0) return;
+        if (completed <= 0) return false;
         ManageIssues.instance?.UpdatePuzzleCompleted(type, puzzleID, false);
-        if (GameSaveManager.tasks.RemotePuzzleCompleted(type, puzzleID)) ScreenTransitions.instance?.screen_HUB?.TasksChangedRemotely();
+        if (!GameSaveManager.tasks.RemotePuzzleCompleted(type, puzzleID)) return false;
+        ScreenTransitions.instance?.screen_HUB?.TasksChangedRemotely();
+        return true;
     }
 
-    /// <summary>Whether the puzzle is the player's: paid for, begun or solved.</summary>
-    public bool IsPuzzleUnlocked(PuzzleType type, int puzzleID) => GetPuzzle(type, puzzleID) is { DifficultyChosen: true } || Saves.RetreiveUnlocked(type, puzzleID);
+    public static byte[]? retrieveSave(PuzzleType type, int puzzleID, out int completed, out bool awarded, out int duration) =>
+        Saves.RetreiveSaveData(type, puzzleID, out completed, out awarded, out duration);
 
-    public bool IsPuzzleInProgress(PuzzleType type, int puzzleID)
+    public bool IsPuzzleUnlocked(PuzzleType type, int puzzleID, out PuzzleDifficulty difficulty, out bool isComplete)
     {
-        IsPuzzleCompleted(type, puzzleID, out var inProgress);
+        if (GetPuzzle(type, puzzleID) is not { DifficultyChosen: true } model) return retrievePuzzleUnlockedFromSave(type, puzzleID, out difficulty, out isComplete);
+        difficulty = model.Difficulty;
+        isComplete = model.Completed;
+        return true;
+    }
+
+    public static bool retrievePuzzleUnlockedFromSave(PuzzleType type, int puzzleID, out PuzzleDifficulty difficulty, out bool isComplete) =>
+        Saves.RetreiveUnlocked(type, puzzleID, out difficulty, out isComplete);
+
+    public static bool retrievePuzzleCompletedFromSave(PuzzleType type, int puzzleID, out bool inProgress) =>
+        Saves.RetreiveCompleted(type, puzzleID, out inProgress, out _);
+
+    public static bool retrievePuzzleCompletedAwardedFromSave(PuzzleType type, int puzzleID, out bool inProgress, out bool awarded) =>
+        Saves.RetreiveCompleted(type, puzzleID, out inProgress, out awarded);
+
+    public bool IsPuzzleInProgress(PuzzleType type, int puzzleID) => IsPuzzleInProgress2(type, puzzleID, out _);
+
+    public bool IsPuzzleInProgress2(PuzzleType type, int puzzleID, out bool completed)
+    {
+        completed = IsPuzzleCompleted(type, puzzleID, out var inProgress);
         return inProgress;
     }
 
@@ -86,14 +111,14 @@ public sealed partial class PuzzleDataManager
                 return false;
             }
         }
-        return Saves.RetreiveCompleted(type, puzzleID, out inProgress, out _);
+        return retrievePuzzleCompletedFromSave(type, puzzleID, out inProgress);
     }
 
     /// <summary>Whether the puzzle was ever solved, and so rewarded. It can be under way all the same, when it is played again.</summary>
     public bool IsPuzzleAwarded(PuzzleType type, int puzzleID, out bool inProgress)
     {
         if (GetPuzzle(type, puzzleID) is { } model) return IsPuzzleCompleted(type, puzzleID, out inProgress) || model.Awarded;
-        Saves.RetreiveCompleted(type, puzzleID, out inProgress, out var awarded);
+        retrievePuzzleCompletedAwardedFromSave(type, puzzleID, out inProgress, out var awarded);
         return awarded;
     }
 

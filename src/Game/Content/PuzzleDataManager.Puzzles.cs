@@ -23,7 +23,7 @@ public sealed partial class PuzzleDataManager
         var made = false;
         Query($"SELECT * FROM \"{table}\" WHERE PuzzleID=?", row =>
         {
-            var save = Saves.RetreiveSaveData(type, puzzleID, out var completed, out var awarded, out var duration);
+            var save = retrieveSave(type, puzzleID, out var completed, out var awarded, out var duration);
             if (ReadPuzzle(kind, type, puzzleID, row, save, completed) is not { } model) return;
             model.puzzleAwarded = awarded;
             model.activeDurationSeconds = duration;

@@ -148,13 +148,13 @@ public sealed partial class PuzzleDataManager : Component
         content.Issues.ForEach(issue => issue.Reboot());
     }
 
-    private void Query(string statement, Action<ContentRow> read, params ReadOnlySpan<object?> values) =>
+    private bool Query(string statement, Action<ContentRow> read, params ReadOnlySpan<object?> values) =>
         QueryRaw(statement, reader => read(new ContentRow(reader)), values);
 
-    /// <summary>Reads each row. A row that makes no sense costs itself; an error of the database ends the reading, and is logged.</summary>
-    private void QueryRaw(string statement, Action<SqliteDataReader> read, params ReadOnlySpan<object?> values)
+    /// <summary>Reads each row. A row that makes no sense costs itself; an error of the database ends the reading, is logged and gives false.</summary>
+    private bool QueryRaw(string statement, Action<SqliteDataReader> read, params ReadOnlySpan<object?> values)
     {
-        if (Database is null) return;
+        if (Database is null) return false;
         try
         {
             using var command = Database.Prepare(statement, values);
@@ -170,11 +170,13 @@ public sealed partial class PuzzleDataManager : Component
                     World.Log.Error($"A row of the content: {statement}", exception);
                 }
             }
+            return true;
         }
         catch (SqliteException exception)
         {
             World.Log.Error($"Reading the content: {statement}", exception);
             if (exception.SqliteErrorCode is Corrupt or NotADatabase) World.Preferences.SetInt(DamagedKey, 1);
+            return false;
         }
     }
 }

@@ -25,26 +25,30 @@ public sealed class RemotePuzzleContent_Manager : Component
     private List<Arrival> data = [], specials = [], months = [];
     private bool specialWasLast;
 
+    public static bool Initialized => HomePress.Value is not null;
+
     private static PuzzleDataManager Content => PuzzleDataManager.instance!;
 
     protected override void OnCreated() => Live.Value = this;
 
     /// <summary>Begins as soon as the player has the game in hand.</summary>
-    public static void Commence()
+    public static bool Commence()
     {
-        if (HomePress.Value is not null || !PuzzleDataManager.DBReady || PuzzleDataManager.instance?.Database is null || !CONFIGPU.GetBool("Firebase_Database")) return;
+        if (Initialized) return true;
+        if (!PuzzleDataManager.DBReady || PuzzleDataManager.instance?.Database is null || !CONFIGPU.GetBool("Firebase_Database", true)) return false;
         var world = World.Current;
         var files = new ContentFiles(world.Options.DataFolder, world.Log);
         HomePress.Value = new MonthFeed(world, files, static id => ManageIssues.instance?.RegisterNewIssue(id));
         if (GameState.instance is { } state) state.DayHasChanged += static _ => KeepUp();
         KeepUp();
-        if (Live.Value is not { } manager || Firebase_Database.Instance is not { } lists) return;
+        if (Live.Value is not { } manager || Firebase_Database.Instance is not { } lists) return false;
         Desk.Value = new PublishedContent(lists.Publisher, files, world.Log);
         lists.Listen(PublishedFolder.Months, manager.MonthsChanged);
         lists.Listen(PublishedFolder.Specials, manager.SpecialsChanged);
         lists.Listen(PublishedFolder.Data, manager.DataChanged);
         lists.Listen("Events/Adjusted", AdjustEvents);
         manager.Run(manager.updateIssues());
+        return true;
 
         static void KeepUp() => HomePress.Value?.KeepUp(GameSaveManager.TimeNow());
     }
@@ -60,7 +64,7 @@ public sealed class RemotePuzzleContent_Manager : Component
     private static void AdjustEvents(IReadOnlyDictionary<string, string> documents)
     {
         foreach (var (name, text) in documents)
-            if (int.TryParse(name, out var id)) PuzzleEvents.RemotelyAdjustedEvent(id, text);
+            if (int.TryParse(name, out var id)) PuzzleEvents.RemotelyAdjustedEvent(false, id, text);
     }
 
     /// <summary>Reads the entries of a list. What is wrong costs the document it stands in.</summary>

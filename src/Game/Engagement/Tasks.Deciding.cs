@@ -124,7 +124,7 @@ public sealed partial class Tasks
 
     private static PuzzleOnAPage Favourite(List<PuzzleOnAPage> puzzles) => puzzles.MaxBy(puzzle => Stats.GetPuzzleCount(puzzle.Type))!;
 
-    private static List<PuzzleOnAPage> Unfinished(PageDefinition page) => page.GetUnfinishedPuzzles().FindAll(puzzle => IsPlayable(puzzle.Type));
+    private static List<PuzzleOnAPage> Unfinished(PageDefinition page) => page.GetUnfinishedPuzzles(out _).FindAll(puzzle => IsPlayable(puzzle.Type));
 
     /// <summary>Pages may hold kinds that this version of the game doesn't know.</summary>
     private static bool IsPlayable(PuzzleType type) => PuzzleKinds.Find(type) is not null;

@@ -97,13 +97,15 @@ public sealed partial class Tasks
             return true;
         }
 
-        /// <summary>Counts the page's puzzles again, for the tasks that name their number.</summary>
-        public void UpdateIfChanged()
+        /// <summary>Counts the page's puzzles again, for the tasks that name their number; true when the words are different.</summary>
+        public bool UpdateIfChanged()
         {
-            if (taskType is not (Task_Type.suggestion_StartTodaysPage or Task_Type.suggestion_ProgressTodaysPage or Task_Type.suggestion_CompleteTodaysPage or Task_Type.suggestion_ProgressSpecialPage)) return;
-            if (issue?.GetPage(pageNumber) is not { } page || page.GetUnfinishedPuzzlesCount() is not (> 0 and var left)) return;
+            if (taskType is not (Task_Type.suggestion_StartTodaysPage or Task_Type.suggestion_ProgressTodaysPage or Task_Type.suggestion_CompleteTodaysPage or Task_Type.suggestion_ProgressSpecialPage)) return false;
+            if (issue?.GetPage(pageNumber) is not { } page || page.GetUnfinishedPuzzlesCount() is not (> 0 and var left)) return false;
+            var before = message;
             var total = page.GetTotalPuzzles();
             Counting(total - left + 1, total);
+            return message != before;
         }
 
         private string Describe() => taskType == Task_Type.None ? ""

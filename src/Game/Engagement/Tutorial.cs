@@ -51,13 +51,13 @@ public sealed partial class Tutorial : Component
         tutorial.Active = ActiveTutorial.Inactive;
         tutorial.hubShown = GameSaveManager.HasShownMessage(HUBShown);
         tutorial.dailyPageShown = tutorial.hubShown || GameSaveManager.HasShownMessage(DailyPageShown);
-        if (Completed >= Experienced || !CONFIGPU.GetBool("Game_Tutorial")) tutorial.hubShown = tutorial.dailyPageShown = true;
+        if (Completed >= Experienced || !CONFIGPU.GetBool("Game_Tutorial", true)) tutorial.hubShown = tutorial.dailyPageShown = true;
     }
 
     /// <summary>The first page opens for somebody new.</summary>
-    public static void StartDailyPage()
+    public static void StartDailyPage(bool force)
     {
-        if (Instance is not { } tutorial || tutorial.dailyPageShown || !CONFIGPU.GetBool("Game_Tutorial")) return;
+        if (Instance is not { } tutorial || !force && tutorial.dailyPageShown || !CONFIGPU.GetBool("Game_Tutorial", true)) return;
         tutorial.dailyPageShown = false;
         tutorial.Active = ActiveTutorial.DailyPage;
         Page?.DisablePageSwiping();

@@ -7,10 +7,11 @@ public abstract class EventTileBase : Component
     public abstract void Show(PieceEvent theEvent, EventPiece piece);
 
     /// <summary>Takes it off whatever shows it.</summary>
-    public void RemoveFromScene()
+    public void RemoveFromScene(bool destroy)
     {
         if (Destroyed) return;
         Node.Active = false;
-        Node.Destroy();
+        if (destroy) Node.Destroy();
+        else Node.SetParent(PuzzleEvents.UnplacedTileContainer);
     }
 }

@@ -15,7 +15,7 @@ public sealed class EventTileContainer : Component
         var wanted = pieces.Take(maxDisplayedTiles).ToList();
         if (!shown.SequenceEqual(wanted.ConvertAll(static entry => entry.Piece)))
         {
-            foreach (var tile in tiles) tile.RemoveFromScene();
+            foreach (var tile in tiles) tile.RemoveFromScene(true);
             tiles.Clear();
             shown = wanted.ConvertAll(static entry => entry.Piece);
             foreach (var (held, piece) in wanted)

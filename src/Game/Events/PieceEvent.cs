@@ -65,7 +65,7 @@ public abstract class PieceEvent : PuzzleEvent
         base.Remove();
         foreach (var piece in Pieces)
         {
-            piece.Tile?.RemoveFromScene();
+            piece.Tile?.RemoveFromScene(true);
             piece.Tile = null;
         }
         if (card is not null) ScreenTransitions.instance?.screen_HUB?.challenges.RemoveEventSuggestion(card);
@@ -160,7 +160,7 @@ public abstract class PieceEvent : PuzzleEvent
         foreach (var piece in open.Where(static piece => piece.PuzzleLocation is not null && !CanBeWon(piece.PuzzleLocation)))
         {
             piece.PuzzleLocation = null;
-            piece.Tile?.RemoveFromScene();
+            piece.Tile?.RemoveFromScene(true);
             piece.Tile = null;
         }
         var loose = open.FindAll(static piece => piece.PuzzleLocation is null);

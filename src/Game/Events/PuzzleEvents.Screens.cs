@@ -25,14 +25,9 @@ public sealed partial class PuzzleEvents
     /// <summary>Those of one page, for the choice of pages.</summary>
     public static List<(PieceEvent Event, EventPiece Piece)> PiecesOn(Issue issue, int page) => [.. PiecesIn(issue).Where(open => open.Piece.PuzzleLocation!.page == page)];
 
-    /// <summary>Lays the pieces that can be won on a page onto its tiles.</summary>
-    public static void ShowPieces(DailyPage page)
-    {
-        if (page.ActivePage is not { } shown) return;
-        foreach (var (held, piece) in OpenPieces)
-            if (piece.PuzzleLocation is { } place && place.issue == page.ActiveIssue && page.ActiveIssue?.GetPage(place.page) == shown && held.TileOf(piece) is { } tile) page.SetEventTile(place.type, place.ID, tile);
-        ShowPageEvent();
-    }
+    public static void ShowingIssue_Page(Issue issue, DailyPage page) => ShowPieces(page);
+
+    public static void ShowingSpecialIssue_Page(Issue issue, DailyPage page) => ShowPieces(page);
 
     public static void ShowingPage_Panel(Puzzle_Panel panel)
     {
@@ -101,6 +96,14 @@ public sealed partial class PuzzleEvents
         if (GameSaveManager.HasShownMessage(known)) return;
         if (begun.NoticeItems is { } items && ScreenTransitions.instance?.notices is { } notices) EventNotice.Add(notices, begun.Title, begun.EndDate, items);
         GameSaveManager.instance?.ShownMessage(known);
+    }
+
+    private static void ShowPieces(DailyPage page)
+    {
+        if (page.ActivePage is not { } shown) return;
+        foreach (var (held, piece) in OpenPieces)
+            if (piece.PuzzleLocation is { } place && place.issue == page.ActiveIssue && page.ActiveIssue?.GetPage(place.page) == shown && held.TileOf(piece) is { } tile) page.SetEventTile(place.type, place.ID, tile);
+        ShowPageEvent();
     }
 
     private void DrawDeveloperPage()

@@ -118,9 +118,9 @@ public sealed partial class PuzzleEvents : Component
     }
 
     /// <summary>The makers of the magazine change an event: once for each new text, and never one that is finished.</summary>
-    public static void RemotelyAdjustedEvent(int eventID, string jsonData)
+    public static void RemotelyAdjustedEvent(bool testDevice, int eventID, string jsonData)
     {
-        if (Instance is not { } manager || RemoteAdjustData.Read(jsonData) is not { } adjustment || adjustment.Published is 0 or 1) return;
+        if (Instance is not { } manager || RemoteAdjustData.Read(jsonData) is not { } adjustment || adjustment.Published == 0 || adjustment.Published == 1 && !testDevice) return;
         var text = adjustment.Write();
         if (GameSaveManager.LoadEvent_RemoteAdjust(eventID) == text || GameSaveManager.GetEventSaves().GetValueOrDefault(eventID)) return;
         GameSaveManager.SaveEvent_RemoteAdjust(eventID, text);
@@ -158,8 +158,16 @@ public sealed partial class PuzzleEvents : Component
         ScreenTransitions.instance?.playerProgressPanel?.UpdateXP(true);
     }
 
-    /// <summary>Whether an event is held now and still to be finished.</summary>
-    public bool IsOpen(int eventID) => active.Exists(held => held.ID == eventID) && !GameSaveManager.GetEventSaves().GetValueOrDefault(eventID);
+    /// <summary>What is known of an event; false for one that nobody ever heard of.</summary>
+    public bool GetEventStatus(int eventID, out bool tooEarly, out bool isActive, out bool completed, out bool ended)
+    {
+        completed = GameSaveManager.GetEventSaves().GetValueOrDefault(eventID);
+        isActive = !completed && active.Exists(held => held.ID == eventID);
+        var known = completed || isActive || upcoming.Exists(held => held.ID == eventID) || expired.Exists(held => held.ID == eventID) || awards.ContainsKey(eventID);
+        tooEarly = !completed && !isActive && (!known || upcoming.Exists(held => held.ID == eventID));
+        ended = !isActive && !tooEarly;
+        return known;
+    }
 
     protected override void OnCreated()
     {

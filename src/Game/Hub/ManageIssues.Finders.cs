@@ -111,7 +111,7 @@ public sealed partial class ManageIssues
     private FoundPuzzleLocation? FindEarlierPage(Predicate<int> wanted)
     {
         foreach (var (issue, page) in DaysBack(GameSaveManager.TimeNow().AddDays(-1)))
-            if (issue.Pages[page].GetUnfinishedPuzzles().FindAll(static puzzle => PuzzleKinds.Find(puzzle.Type) is not null) is var unfinished && wanted(unfinished.Count)) return Found(unfinished[0].Type, unfinished[0].ID, issue, page);
+            if (issue.Pages[page].GetUnfinishedPuzzles(out _).FindAll(static puzzle => PuzzleKinds.Find(puzzle.Type) is not null) is var unfinished && wanted(unfinished.Count)) return Found(unfinished[0].Type, unfinished[0].ID, issue, page);
         return null;
     }
 

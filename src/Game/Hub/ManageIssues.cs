@@ -99,14 +99,14 @@ public sealed partial class ManageIssues : Component
     }
 
     /// <summary>Takes the first queued issue out of the content into the catalogue, and shows it where it belongs.</summary>
-    public void LoadNewIssue()
+    public bool LoadNewIssue()
     {
         int id;
         lock (newIssuesDownloaded)
-            if (!newIssuesDownloaded.TryDequeue(out id)) return;
+            if (!newIssuesDownloaded.TryDequeue(out id)) return false;
         Content.TakeIn(id);
         Content.TakeInSettings();
-        if (Content.GetIssueUsingDBID(id) is not { } issue) return;
+        if (Content.GetIssueUsingDBID(id) is not { } issue) return false;
         World.Log.Info($"A new issue has come: {issue.Title}");
         SetupIssueVisuals(issue, true);
         // A print that comes after midnight may hold today's page.
@@ -115,6 +115,7 @@ public sealed partial class ManageIssues : Component
             DayChanged();
             ScreenTransitions.instance?.BuildTasks();
         }
+        return true;
     }
 
     public void DayChanged()

@@ -38,7 +38,7 @@ public sealed partial class Notices : Component
     /// <summary>Brings back what the save kept, then what came with the content, then listens to the publisher.</summary>
     public void StartUp()
     {
-        if (!CONFIGPU.GetBool("Messaging_Notices")) return;
+        if (!CONFIGPU.GetBool("Messaging_Notices", true)) return;
         AnnouncementPendingNotice = null;
         animator.Set(false);
         announceBlocker.Active = false;
@@ -100,10 +100,11 @@ public sealed partial class Notices : Component
     public bool IsVisible() => Node.Active && animator.IsOpen;
 
     /// <summary>Takes a notice of the game's own.</summary>
-    public void AddNotice(Notice.Config config)
+    public void AddNotice(Notice.Config config, bool toAnnounce = false)
     {
-        if (revokedNotices?.Contains(config.ID) == true || !isNoticeSuitableToThisUser(false, config) || Add(notice => notice.Configure(config, true)) is null) return;
+        if (revokedNotices?.Contains(config.ID) == true || !isNoticeSuitableToThisUser(false, config) || Add(notice => notice.Configure(config, true)) is not { } added) return;
         UpdateUnread();
+        if (toAnnounce) Announce(added);
     }
 
     /// <summary>Takes a notice from the publisher. One that can't be read is told of once.</summary>

@@ -9,11 +9,13 @@ public sealed partial class DailyPage
 
     private static RenderPuzzlesToTextures? RenderToTextures => RenderPuzzlesToTextures.Instance;
 
-    /// <summary>Asks for all miniatures that are due.</summary>
-    public void BuildTextures()
+    /// <summary>Asks for all miniatures that are due; false when there was none.</summary>
+    public bool BuildTextures()
     {
+        var any = false;
         foreach (var tile in PuzzleTiles)
-            if (tile.UpdateTexture) tile.renderDynamicTexture();
+            if (tile.UpdateTexture) any |= tile.renderDynamicTexture();
+        return any;
     }
 
     /// <summary>Makes way for the miniatures of a page that comes in; true when some were waiting here.</summary>

@@ -45,7 +45,7 @@ public sealed partial class DailyPage
     public bool ShowHotOffThePress()
     {
         if (HotOffThePress is not { } banner || ActivePage is not { Date: > 0 } page || !IsToday(page)) return false;
-        if (page.DailyDiscountGiven || GameSaveManager.Stats.numWelcomeMessagesShown == 0 || Tutorial.IsDailyPageTutorialActive() || !CONFIGPU.GetBool("Game_HotOffThePress"))
+        if (page.DailyDiscountGiven || GameSaveManager.Stats.numWelcomeMessagesShown == 0 || Tutorial.IsDailyPageTutorialActive() || !CONFIGPU.GetBool("Game_HotOffThePress", true))
         {
             ReducePrices(false);
             return false;

@@ -7,7 +7,12 @@ public sealed partial class DailyPage
 
     public void RemoveEventTile(PuzzleType type, int id) => FindTile(type, id)?.RemoveEventTile();
 
-    public void RestorePageEventTiles() => PuzzleEvents.ShowPieces(this);
+    public void RestorePageEventTiles()
+    {
+        if (ActiveIssue is not { } issue) return;
+        if (puzpanelType == Puzzle_Panel.PuzType.Special) PuzzleEvents.ShowingSpecialIssue_Page(issue, this);
+        else PuzzleEvents.ShowingIssue_Page(issue, this);
+    }
 
     /// <summary>Points at whatever the player searches for or was sent to.</summary>
     public void UpdateHilights()

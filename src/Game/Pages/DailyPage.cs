@@ -73,7 +73,8 @@ public sealed partial class DailyPage : Component
         Rules.Color = page.Date == 0 ? Theme.RuleSpecial : Theme.Rule;
         UpdatePrices();
         if (!showDate && todaysPage) ReducePrices(false);
-        PuzzleEvents.ShowPieces(this);
+        if (page.Date == 0) PuzzleEvents.ShowingSpecialIssue_Page(issue, this);
+        else PuzzleEvents.ShowingIssue_Page(issue, this);
         UpdateProgress(false);
         UpdateHilights();
         if (showDate) ShowDate();
@@ -104,8 +105,18 @@ public sealed partial class DailyPage : Component
 
     public int GetPageNumber() => ActivePage?.PageNumber ?? -1;
 
+    public int GetActiveIssueID(out bool isSpecial)
+    {
+        isSpecial = ActivePage is { Date: 0 };
+        return ActiveIssue?.dbID ?? 0;
+    }
+
     /// <summary>The code that statistics and saves know the page by.</summary>
-    public int GetActivePageID() => ActivePage is { } page && ActiveIssue is { } issue ? Statistics.PageCode(issue, page) : 0;
+    public int GetActivePageID(out bool isSpecial)
+    {
+        isSpecial = ActivePage is { Date: 0 };
+        return ActivePage is { } page && ActiveIssue is { } issue ? Statistics.PageCode(issue, page) : 0;
+    }
 
     private static Puzzle_Panel.PuzType KindOf(PageDefinition page) =>
         page.Date == 0 ? Puzzle_Panel.PuzType.Special : IsToday(page) ? Puzzle_Panel.PuzType.Todays : Puzzle_Panel.PuzType.PreviousDays;
@@ -140,7 +151,7 @@ public sealed partial class DailyPage : Component
     {
         var (cell, across, down) = ActivePage!.MoreGamesArea;
         if (taken is not null) Occupy(cell, across, down, taken, joined!);
-        if (CONFIGPU.GetBool("Service_MoreGames")) moreGamesPanel.Show(cell / 10, cell % 10, across, down);
+        if (CONFIGPU.GetBool("Service_MoreGames", true)) moreGamesPanel.Show(cell / 10, cell % 10, across, down);
     }
 
     /// <summary>Notes cells as taken, and between which of them no rule may run.</summary>

@@ -88,6 +88,18 @@ public sealed partial class DailyPageScreen : PuzzleScreen
         (issue, page, activeDailyPage, activePuzzlePanel) = (null, null, null, null);
     }
 
+    public int GetActivePageCode(out bool isSpecial)
+    {
+        isSpecial = false;
+        return activeDailyPage?.GetActivePageID(out isSpecial) ?? 0;
+    }
+
+    public int GetActiveIssueID(out bool isSpecial)
+    {
+        isSpecial = false;
+        return activeDailyPage?.GetActiveIssueID(out isSpecial) ?? 0;
+    }
+
     public bool HasPageBeenCompleted() => activeDailyPage?.HasPageBeenCompleted() == true;
 
     /// <summary>A page of an issue, counted from 1, has other puzzles now.</summary>
@@ -101,7 +113,7 @@ public sealed partial class DailyPageScreen : PuzzleScreen
     public void UpdateHilights() => activeDailyPage?.UpdateHilights();
 
     /// <summary>Has the page's miniatures drawn; they come a few a frame.</summary>
-    public void BuildPuzzleTextures() => activeDailyPage?.BuildTextures();
+    public bool BuildPuzzleTextures() => activeDailyPage?.BuildTextures() == true;
 
     public bool HasFinishedBuildingPuzzleTextures() => RenderPuzzlesToTextures.Instance?.UpdatesCompleted() != false;
 

@@ -17,7 +17,7 @@ public sealed partial class Puzzle_Panel
 
     private static (float, int) Look => (World.PixelsPerUnit, GameSaveManager.InkColor_Index);
 
-    private static bool ShowsMiniatures => CONFIGPU.GetBool("Game_ShowMiniPuzzles");
+    private static bool ShowsMiniatures => CONFIGPU.GetBool("Game_ShowMiniPuzzles", true);
 
     private static RenderPuzzlesToTextures? Renderer => RenderPuzzlesToTextures.Instance;
 

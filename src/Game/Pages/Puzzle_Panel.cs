@@ -212,9 +212,9 @@ public sealed partial class Puzzle_Panel : Component
     /// <summary>A puzzle can be known as solved without its difficulty, as when that happened elsewhere.</summary>
     private bool IsUnlocked(out PuzzleDifficulty difficulty, out bool completed)
     {
-        difficulty = Content.GetPuzzle(PuzzleType, PuzzleID)?.Difficulty ?? PuzzleDifficulty.NotSpecified;
-        completed = Content.IsPuzzleCompleted(PuzzleType, PuzzleID, out _);
-        return completed || Content.IsPuzzleUnlocked(PuzzleType, PuzzleID);
+        var unlocked = Content.IsPuzzleUnlocked(PuzzleType, PuzzleID, out difficulty, out completed);
+        completed |= Content.IsPuzzleCompleted(PuzzleType, PuzzleID, out _);
+        return unlocked || completed;
     }
 
     private void Reset()

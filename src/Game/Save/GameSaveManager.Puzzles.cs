@@ -5,7 +5,7 @@ public sealed partial class GameSaveManager
 {
     private static CloudPuzzleTable? FindTable(PuzzleType type) => Now.PuzzleTables.GetValueOrDefault(PuzzleDataManager.getTableName(type));
 
-    private static bool PuzzlesAreSaved => CONFIGPU.GetBool("Save_Puzzles");
+    private static bool PuzzlesAreSaved => CONFIGPU.GetBool("Save_Puzzles", true);
 
     public bool SaveGameData(PuzzleType type, int id, byte[]? save, int completed, int seconds, bool awarded, bool writeOut, byte[]? notes = null)
     {
@@ -56,7 +56,12 @@ public sealed partial class GameSaveManager
 
     public List<int> RetreiveSavePuzzleIDs(PuzzleType type) => FindTable(type)?.Records.Keys.ToList() ?? [];
 
-    public bool RetreiveUnlocked(PuzzleType type, int id) => FindTable(type)?.GetCompletedAwarded(id, out _, out _) == true;
+    public bool RetreiveUnlocked(PuzzleType type, int id, out PuzzleDifficulty difficulty, out bool complete)
+    {
+        difficulty = PuzzleDifficulty.NotSpecified;
+        complete = false;
+        return FindTable(type)?.GetCompletedAwarded(id, out _, out _) == true;
+    }
 
     public bool RetreiveCompleted(PuzzleType type, int id, out bool inProgress, out bool awarded)
     {

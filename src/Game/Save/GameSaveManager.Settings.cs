@@ -32,6 +32,8 @@ public sealed partial class GameSaveManager
 
     public static IReadOnlyList<Color> InkColors => Inks;
 
+    public void SaveUserSettings() => SaveSettings();
+
     private static void SaveOptions()
     {
         CloudSaveManager.Set("qvxl.settings.version", SaveSettingsVersion);

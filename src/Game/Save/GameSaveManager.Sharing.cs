@@ -64,7 +64,7 @@ public sealed partial class GameSaveManager
 
     private IEnumerator ShareInPlay()
     {
-        if (needsSaving || CloudSaveManager.LocalDirty) CloudPerformSave();
+        if (needsSaving || CloudSaveManager.LocalDirty) performSaveSettings();
         yield return CloudSaveManager.Exchange();
         if (AwaitsChoice || CloudSaveManager.News.Count == 0) yield break;
         yield return Wait.Until(static () => GameState.IsQuiet);

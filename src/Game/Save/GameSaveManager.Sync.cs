@@ -34,7 +34,7 @@ public sealed partial class GameSaveManager
     /// <summary>Writes all that has changed: each part by itself, so that a failure in one costs no other.</summary>
     public bool CloudPerformSave()
     {
-        if (!Now.ReadOnce || SavingDisabled || !CONFIGPU.GetBool("Save_Settings")) return false;
+        if (!Now.ReadOnce || SavingDisabled || !CONFIGPU.GetBool("Save_Settings", true)) return false;
         if (CloudSaveManager.Status is not (CloudSaveManager.STATUS.Available or CloudSaveManager.STATUS.SignedOut or CloudSaveManager.STATUS.SignedOut_Uninitialized)) return false;
         World.Guard("Saving the puzzles", () =>
         {

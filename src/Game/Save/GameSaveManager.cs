@@ -62,20 +62,20 @@ public sealed partial class GameSaveManager : Component
             Share();
             return;
         }
-        if (CloudPerformSave()) CloudSaveManager.Sync();
+        if (performSaveSettings()) CloudSaveManager.Sync();
         // Whoever hears of it after this one may still have something to add.
         needsSaving = true;
     }
 
     protected override void OnPauseChanged(bool paused)
     {
-        if (paused && autoSavingEnabled && (needsSaving || CloudSaveManager.LocalDirty)) CloudPerformSave();
+        if (paused && autoSavingEnabled && (needsSaving || CloudSaveManager.LocalDirty)) performSaveSettings();
     }
 
     /// <summary>Closing the game writes whatever is left, also when it was never ready.</summary>
     protected override void OnQuit()
     {
-        if (CloudPerformSave()) CloudSaveManager.Sync();
+        if (performSaveSettings()) CloudSaveManager.Sync();
     }
 
     /// <summary>Makes the places for the save ready; nothing is read or written yet.</summary>
@@ -108,13 +108,20 @@ public sealed partial class GameSaveManager : Component
     {
         autoSavingEnabled = true;
         // The first write takes by far the longest, and nothing moves on the screen yet.
-        CloudPerformSave();
+        performSaveSettings();
         StartTimer(UpdateTime, 0, 1);
         StartTimer(Share, ShareEvery, ShareEvery);
     }
 
+    /// <summary>Writes the save now.</summary>
+    public bool performSaveSettings() => CloudPerformSave();
+
     /// <summary>Asks for the save to be written soon.</summary>
-    public void SaveSettings() => needsSaving = true;
+    public bool SaveSettings()
+    {
+        needsSaving = true;
+        return true;
+    }
 
     /// <summary>Writes the save as soon as all that happens now has happened, so that it never holds one half of it: a price paid, and nothing for it.</summary>
     public void ForceSave()
@@ -125,7 +132,7 @@ public sealed partial class GameSaveManager : Component
         World.Post(() =>
         {
             savesNextFrame = false;
-            if (needsSaving) CloudPerformSave();
+            if (needsSaving) performSaveSettings();
         });
     }
 
@@ -145,7 +152,7 @@ public sealed partial class GameSaveManager : Component
         waitedToSave = needsSaving || CloudSaveManager.LocalDirty ? waitedToSave + 1 : 0;
         if (waitedToSave < LongestWait) return;
         waitedToSave = 0;
-        CloudPerformSave();
+        performSaveSettings();
     }
 
     /// <summary>Tells the player when nothing can be written, as soon as a second try has failed too, and keeps trying.</summary>

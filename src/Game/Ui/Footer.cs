@@ -43,7 +43,7 @@ public sealed class Footer : Component
         ShowTop();
     }
 
-    public void ShowActivePuzzle(PuzzleType puzzleType, int ID, PuzzleDifficulty difficulty)
+    public void ShowActivePuzzle(bool special, PuzzleType puzzleType, int ID, PuzzleDifficulty difficulty)
     {
         activePuzzleIcon.Picture = PuzzleDataManager.GetPuzzleIcon(puzzleType);
         activePuzzleType.Value = PuzzleDataManager.GetPuzzleName(puzzleType);

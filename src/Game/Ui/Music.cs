@@ -15,7 +15,7 @@ public static class Music
     {
         var sound = World.Current.Sound;
         sound.MusicVolume = volume;
-        if (volume <= 0 || !CONFIGPU.GetBool("Audio_Music")) sound.StopMusic();
+        if (volume <= 0 || !CONFIGPU.GetBool("Audio_Music", true)) sound.StopMusic();
         else if (!sound.IsMusicPlaying || sound.Music != Tune.Value) sound.PlayMusic(Tune.Value);
     }
 }

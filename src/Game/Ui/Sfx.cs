@@ -7,7 +7,7 @@ public static class Sfx
     public static void Play(string name, float delay = 0)
     {
         var sound = World.Current.Sound;
-        if (sound.EffectVolume > 0 && CONFIGPU.GetBool("Audio_SFX")) sound.Play(name, 1, delay);
+        if (sound.EffectVolume > 0 && CONFIGPU.GetBool("Audio_SFX", true)) sound.Play(name, 1, delay);
     }
 
     public static void OnVolumeChanged(float volume) => World.Current.Sound.EffectVolume = volume;

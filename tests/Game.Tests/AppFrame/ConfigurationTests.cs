@@ -107,7 +107,7 @@ public sealed class ConfigurationTests
     {
         using var magazine = new Magazine();
         Restart(magazine.Driver, "switches.json", text);
-        Assert.Equal(on, CONFIGPU.GetBool("Audio_SFX"));
+        Assert.Equal(on, CONFIGPU.GetBool("Audio_SFX", true));
         Assert.InRange(magazine.Driver.World.Clock.TargetFrameRate, 10, 240);
     }
 

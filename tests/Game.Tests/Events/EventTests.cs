@@ -84,14 +84,14 @@ public sealed class EventTests
         var driver = magazine.Driver;
         Hold(PuzzleEventType.PHRASE);
         driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event");
-        PuzzleEvents.RemotelyAdjustedEvent(Id, """{"Published":2,"EventDisabled":true}""");
+        PuzzleEvents.RemotelyAdjustedEvent(false, Id, """{"Published":2,"EventDisabled":true}""");
         driver.StepUntil(() => !PuzzleEvents.AnyActive, 5, "its early end");
         driver.Close();
         driver.Begin();
         driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
         driver.StepSeconds(6);
         Assert.False(PuzzleEvents.AnyActive);
-        PuzzleEvents.RemotelyAdjustedEvent(Id, """{"Published":2,"Start":"2026-10-13","Duration":9}""");
+        PuzzleEvents.RemotelyAdjustedEvent(false, Id, """{"Published":2,"Start":"2026-10-13","Duration":9}""");
         driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event again");
         // New content leaves it as it was moved.
         PuzzleEvents.ContentChanged();

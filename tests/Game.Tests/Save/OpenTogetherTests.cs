@@ -60,7 +60,7 @@ public sealed class OpenTogetherTests : IDisposable
         GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
         GameSaveManager.InkColor_Index = 3;
         GameSaveManager.RecordHiddenIssue(Magazine.Special, true);
-        GameSaveManager.instance!.SaveSettings();
+        GameSaveManager.instance!.SaveUserSettings();
         Lap.StepSeconds(35);
         var coins = GameSaveManager.Coins;
 

@@ -24,7 +24,7 @@ public sealed class SaveTests
         {
             for (var id = 0; id < 5000; id++) saves.SaveGameData(id % 2 == 0 ? PuzzleType.Sudoku : PuzzleType.PictureCross, id, null, 3, 600 + round, true, true);
             var watch = Stopwatch.StartNew();
-            saves.CloudPerformSave();
+            saves.performSaveSettings();
             inFrame = watch.Elapsed < inFrame ? watch.Elapsed : inFrame;
             driver.World.Preferences.Finish();
             whole = watch.Elapsed < whole ? watch.Elapsed : whole;

@@ -215,7 +215,7 @@ public sealed class TwoComputersTests : IDisposable
         Solve(2, 40);
         GameSaveManager.rewards.StoreGiftcardReward("COIN.250");
         GameSaveManager.InkColor_Index = 3;
-        GameSaveManager.instance!.SaveSettings();
+        GameSaveManager.instance!.SaveUserSettings();
         desk.StepSeconds(5);
         desk.World.Preferences.Finish();
         desk.Kill();

@@ -49,7 +49,7 @@ public static class AWSConfig
         {
             if (result.Bytes is { } bytes) LoadFromString(() => Encoding.UTF8.GetString(bytes), version);
             else World.Current.Log.Warn($"The hosted configuration didn't come; the last good one stays in force. {result.Message}");
-        }, TimeOut);
+        }, timeout: TimeOut);
     }
 
     public static void Forget() => World.Current.Preferences.Delete(LastGoodKey);

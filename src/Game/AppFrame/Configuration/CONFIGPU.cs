@@ -30,7 +30,12 @@ public static class CONFIGPU
     /// <summary>Sets a switch for as long as the game runs.</summary>
     public static void SetSetting(string name, bool value) => Live.Value[name] = JsonSerializer.SerializeToElement(value);
 
-    public static bool GetBool(string name) => Asked.Value[name] = Find(name) is not { ValueKind: JsonValueKind.False };
+    public static bool GetBool(string name, bool otherwise) => Asked.Value[name] = Find(name) switch
+    {
+        { ValueKind: JsonValueKind.True } => true,
+        { ValueKind: JsonValueKind.False } => false,
+        _ => otherwise,
+    };
 
     public static int GetInt(string name, int otherwise) => Find(name) is { ValueKind: JsonValueKind.Number } value && value.TryGetInt32(out var number) ? number : otherwise;
 

@@ -15,8 +15,10 @@ public static class Downloader
     private static readonly WorldLocal<List<DownloadInfo>> Started = new(() => []);
 
     /// <summary>Fetches an address and hands over what came of it, once.</summary>
-    /// <param name="timeout">Seconds it may take.</param>
-    public static IEnumerator Download(string url, Action<Result> action, float timeout)
+    /// <param name="progress">Hears how much is here, from 0 to 1.</param>
+    /// <param name="cancel">Ends it as soon as it answers true.</param>
+    /// <param name="timeout">Seconds it may take; null for as long as it needs.</param>
+    public static IEnumerator Download(string url, Action<Result> action, Action<float>? progress = null, Func<bool>? cancel = null, float? timeout = null)
     {
         var info = new DownloadInfo(url);
         Started.Value.Add(info);
@@ -24,9 +26,11 @@ public static class Downloader
         var fetching = Task.Run(() => Fetch(info, stop.Token));
         while (!fetching.IsCompleted)
         {
-            if (info.Clock.Elapsed.TotalSeconds > timeout)
+            progress?.Invoke(info.Progress);
+            if (info.Clock.Elapsed.TotalSeconds > timeout) info.Result = $"Timed out after {timeout} seconds";
+            else if (cancel?.Invoke() == true) info.Result = "Cancelled";
+            if (info.Result is not null)
             {
-                info.Result = $"Timed out after {timeout} seconds";
                 stop.Cancel();
                 action(new Result(null, info.Result));
                 yield break;
@@ -35,6 +39,7 @@ public static class Downloader
         }
         info.Clock.Stop();
         info.Result = fetching.Exception?.InnerException?.Message ?? "Success";
+        if (fetching.IsCompletedSuccessfully) progress?.Invoke(1);
         action(fetching.IsCompletedSuccessfully ? new Result(fetching.Result, null) : new Result(null, info.Result));
     }
 

@@ -40,7 +40,7 @@ public sealed class DailyRewardGW : PopupHandler
         collectedRewards = true;
         continueButton.Interactable = false;
         GameSaveManager.ClearPendingDayReward();
-        PopupController.triggerRewards2(popup, () => Close("Continue"), tokenRT);
+        PopupController.triggerRewards2(popup, () => Close("Continue"), null, tokenRT);
     }
 
     /// <summary>A reward that was not collected is credited all the same.</summary>
@@ -49,6 +49,6 @@ public sealed class DailyRewardGW : PopupHandler
         if (collectedRewards) return;
         collectedRewards = true;
         GameSaveManager.ClearPendingDayReward();
-        PopupController.triggerRewards2(popup);
+        PopupController.triggerRewards2(popup, null, null, null);
     }
 }

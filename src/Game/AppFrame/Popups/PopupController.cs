@@ -82,7 +82,7 @@ public sealed partial class PopupController : Component
             panel.Motion.Open();
             yield return Wait.While(() => panel.Motion.IsPlaying);
             if (!activePopups.Contains(popup)) yield break;
-            if (popup.reward_autoTrigger) triggerRewards2(popup);
+            if (popup.reward_autoTrigger) triggerRewards2(popup, null, null, null);
             panel.TotallyVisible();
         }
     }
@@ -118,9 +118,9 @@ public sealed partial class PopupController : Component
     }
 
     /// <summary>Credits a popup's reward; the completion runs when the last coin has landed.</summary>
-    public static void triggerRewards2(Popup popup, Action? completed = null, Node? fromTokens = null)
+    public static void triggerRewards2(Popup popup, Action? completed, Node? fromCoins, Node? fromTokens)
     {
-        if (popup.reward_AmountCoin > 0) GameSaveManager.add_Coins(popup.reward_AmountCoin, popup.popupHandler?.Node);
+        if (popup.reward_AmountCoin > 0) GameSaveManager.add_Coins(popup.reward_AmountCoin, fromCoins ?? popup.popupHandler?.Node);
         if (popup.reward_AmountToken > 0) GameSaveManager.add_Tokens(popup.reward_AmountToken, fromTokens ?? popup.popupHandler?.Node);
         if (popup.reward_AmountCoin > 0 || popup.reward_AmountToken > 0) Analytics.Record_EarnedCurrency(popup.reward_AmountCoin, popup.reward_AmountToken);
         if (completed is not null) RewardController.OnCompleted(completed);

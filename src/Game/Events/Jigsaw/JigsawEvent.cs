@@ -115,7 +115,7 @@ public sealed class JigsawEvent : PieceEvent
         foreach (var piece in Pieces.Where(piece => !piece.Collected && words[piece.Index] is not null))
         {
             piece.Collected = true;
-            piece.Tile?.RemoveFromScene();
+            piece.Tile?.RemoveFromScene(true);
             piece.Tile = null;
         }
         if (!Table.Merge(words)) return false;

@@ -109,7 +109,7 @@ public sealed class PhotoAlbumEvent : PieceEvent
         foreach (var photo in news)
         {
             photo.Collected = true;
-            photo.Tile?.RemoveFromScene();
+            photo.Tile?.RemoveFromScene(true);
             photo.Tile = null;
         }
         CheckForCompletion();

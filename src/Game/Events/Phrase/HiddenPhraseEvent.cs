@@ -110,7 +110,7 @@ public abstract class HiddenPhraseEvent : PieceEvent
             (own[place], changed) = (other[place], true);
             if (Pieces.Find(piece => !piece.Collected && TextOf(piece) == other[place]) is not { } piece) continue;
             piece.Collected = true;
-            piece.Tile?.RemoveFromScene();
+            piece.Tile?.RemoveFromScene(true);
             piece.Tile = null;
         }
         Phrase = Join(own);

@@ -140,7 +140,7 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
         {
             if (Pieces.Find(piece => !piece.Collected && LettersOf(piece) == letters) is not { } piece) continue;
             piece.Collected = changed = true;
-            piece.Tile?.RemoveFromScene();
+            piece.Tile?.RemoveFromScene(true);
             piece.Tile = null;
             TilesWaitingToBePlaced.Add(letters);
         }

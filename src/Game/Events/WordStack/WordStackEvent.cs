@@ -164,7 +164,7 @@ public sealed class WordStackEvent : PieceEvent
         foreach (var piece in Pieces.Where(static piece => !piece.Collected).Take(Puzzles.Sum(static puzzle => puzzle.BoxesCollected) - PiecesCollected).ToArray())
         {
             piece.Collected = true;
-            piece.Tile?.RemoveFromScene();
+            piece.Tile?.RemoveFromScene(true);
             piece.Tile = null;
         }
     }

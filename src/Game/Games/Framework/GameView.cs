@@ -253,7 +253,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         Sfx.Play("PuzzleCompleteJingle");
         OnCompleted(model);
         CallLater(ShowPlaque, PlaqueDelay);
-        ScreenTransitions.instance?.ExitGame_ShowPuzzleCompleted(puzzleType, puzzleID, model, CompletionTitle(model), CompletionDelay, SubType);
+        ScreenTransitions.instance?.ExitGame_ShowPuzzleCompleted(puzzleType, puzzleID, model, CompletionTitle(model), null, CompletionDelay, SubType);
     }
 
     private void ShowPlaque() => ScreenTransitions.instance?.DisplayPuzzleCompletePlaque(true);

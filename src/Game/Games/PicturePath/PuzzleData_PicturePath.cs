@@ -97,6 +97,12 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
     /// <summary>No cell of the picture is left, however the numbers are joined.</summary>
     public override bool IsSolved() => Enumerable.Range(0, Grid.Length).All(cell => Grid[cell].Path == 0 || IsFilled(cell));
 
+    public void SetCompleted()
+    {
+        Completed = true;
+        needsSaving = true;
+    }
+
     public void ComputeBlank() => Blank = CompletedPaths.Count + ActivePaths.Count + IncompletePaths.Count == 0;
 
     /// <summary>Difficulty, settled paths by their ids, joined ones with an id and their cells, loose ones with their cells. The bytes fill up to a power of two, as they always have.</summary>
@@ -158,7 +164,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
             if (path.Length > 1) CompletedPath(id);
         LockedCells = true;
         Blank = false;
-        Completed = needsSaving = true;
+        SetCompleted();
     }
 
     protected override void ClearLastMove() => CompletedPaths.Remove(CompletedPaths.MaxBy(id => solution[id].Length));

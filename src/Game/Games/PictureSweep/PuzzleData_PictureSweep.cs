@@ -81,12 +81,13 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
         return true;
     }
 
-    /// <summary>What was left open is empty.</summary>
-    public override void SetCompleted()
+    /// <summary>Books the solved puzzle: what was left open is empty.</summary>
+    public void SetCompleted()
     {
         for (var cell = 0; cell < Grid.Length; cell++)
             if (RetreivePlayerPixel(cell) == pixelstate.blank) PlayerData[cell] = (byte)pixelstate.permcrossed;
-        base.SetCompleted();
+        Completed = true;
+        needsSaving = true;
     }
 
     public override byte[] GetSave() => [.. PlayerData];

@@ -16,7 +16,7 @@ public static class GraphicsScene
         ShowPanels(scene, 60);
         ShowIcons(scene, 60 + Step * 2);
         ShowPictures(scene, 60 + Step * 4);
-        ShowRings(scene, 60 + Step * 5);
+        ShowLines(scene, 60 + Step * 5);
         ShowEffects(scene, 60 + Step * 6);
         return scene;
     }
@@ -66,11 +66,16 @@ public static class GraphicsScene
         Place(scene, 5, top, Side * World.Width / World.Height).Add<ViewOfAll>();
     }
 
-    private static void ShowRings(Node scene, float top)
+    private static void ShowLines(Node scene, float top)
     {
         Place(scene, 0, top).Add<Ring>(ring => Divide(ring, 18, 0.1f, 11));
         Place(scene, 1, top).Add<Ring>(ring => Divide(ring, Side / 2, 0, 5));
         Place(scene, 2, top).Add<Ring>(ring => ring.SetProgress(0.64f, Theme.Done, Theme.Ink.Fade(0.2f)));
+        Place(scene, 3, top, Step * 2 + Side).Add<Polyline>(line =>
+        {
+            (line.Color, line.Thickness, line.Outline, line.OutlineColor) = (Theme.Done, 24, 6, Theme.Ink);
+            line.SetPoints(new(-300, -60), new(-100, 60), new(100, -60), new(300, 60));
+        });
     }
 
     private static void ShowEffects(Node scene, float top)

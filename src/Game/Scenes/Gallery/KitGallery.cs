@@ -18,7 +18,7 @@ public static class KitGallery
         var scene = Node.Filling("Footers");
         scene.Add<Panel>().Color = Theme.Page;
         Foot(_ => { });
-        Foot(foot => foot.ShowActivePuzzle(PuzzleType.Sudoku, 17, PuzzleDifficulty.Medium));
+        Foot(foot => foot.ShowActivePuzzle(false, PuzzleType.Sudoku, 17, PuzzleDifficulty.Medium));
         Foot(foot => foot.ShowActiveEvent("The lost photograph", "Pieces to find:", "12", "3 days"));
         Foot(foot =>
         {

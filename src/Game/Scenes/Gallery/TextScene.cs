@@ -16,6 +16,7 @@ public static class TextScene
         ShowFaces(scene);
         ShowFitting(scene);
         ShowCharacters(scene);
+        ShowFields(scene);
         return scene;
     }
 
@@ -76,6 +77,13 @@ public static class TextScene
         });
     }
 
+    private static void ShowFields(Node scene)
+    {
+        AddField(scene, 950, field => field.Prompt.Value = "Your name");
+        AddField(scene, 1080, field => field.Value = "somebody@example.com");
+        AddField(scene, 1210, field => (field.Value, field.Masked) = ("not to be read", true));
+    }
+
     private static void Add(Node scene, float left, float top, float height, string words, Action<Text> set) =>
         Node.At(words.Length > 20 ? words[..20] : words, scene, left, top, Column, height).Add<Text>(text =>
         {
@@ -83,4 +91,11 @@ public static class TextScene
             text.Color = Theme.Ink;
             set(text);
         });
+
+    private static void AddField(Node scene, float top, Action<InputField> set)
+    {
+        var node = Node.At("Field", scene, Right, top, Column, 110);
+        node.Add<Panel>(ground => (ground.Color, ground.Radius) = (Theme.Paper, Theme.RadiusMedium));
+        node.Add(set);
+    }
 }

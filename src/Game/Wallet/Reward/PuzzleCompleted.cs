@@ -112,7 +112,7 @@ public sealed partial class PuzzleCompleted : Component
     {
         EndReveal();
         Picture.Texture = null;
-        EventTile?.RemoveFromScene();
+        EventTile?.RemoveFromScene(true);
         EventTile = null;
     }
 

@@ -122,10 +122,10 @@ public sealed class PuzzleReward
             case Achievement.CustomTypes.Undefined:
                 return Transactions.Awarded_Achievement(coins, tokens, award.Puzzle, award.Level);
             case Achievement.CustomTypes.DailyPages or Achievement.CustomTypes.SpecialPage:
-                Transactions.Awarded_PageComplete(coins, tokens, DailyPageScreen.ActivePageView?.GetActivePageID() ?? 0);
+                Transactions.Awarded_PageComplete(coins, tokens, ScreenTransitions.instance?.GetActivePageCode(out _) ?? 0);
                 return true;
             default:
-                Transactions.Awarded_IssueComplete(coins, tokens, DailyPageScreen.ActivePageView?.ActiveIssue?.dbID ?? 0);
+                Transactions.Awarded_IssueComplete(coins, tokens, ScreenTransitions.instance?.GetActiveIssueID(out _) ?? 0);
                 return true;
         }
     }
