@@ -74,13 +74,13 @@ internal static class HomeBenchmarks
         {
             var issue = new Issue();
             issue.Setup(issueID, title, description, date, 1);
-            if (date == 0) issue.SetCover(cover);
+            if (date == 0) issue.AddCustomImage(cover, null);
             for (var number = 1; number <= pages; number++)
             {
                 var page = new PageDefinition(issueID * 100 + number, date == 0 ? 0 : date + (number - 1) * 1_000_000, number);
                 for (var puzzle = 0; puzzle < PuzzlesAPage; puzzle++)
                 {
-                    page.AddPuzzle(PuzzleType.Sudoku, puzzle % 3, 1, 0, 0, ++id);
+                    page.AddPuzzle(PuzzleType.Sudoku, puzzle % 3, 1, 0, 0, 0, ++id);
                     if (id % 2 == 0) GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 1, 60, true, false);
                 }
                 issue.Add(page);

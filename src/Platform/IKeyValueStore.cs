@@ -15,6 +15,9 @@ public interface IKeyValueStore
 
     void Set(string key, string value);
 
+    /// <summary>Sends a value as it was saved here, if the others don't have it: it was never sent, and none of them has news of it; or the game was killed before it was.</summary>
+    void Offer(string key, string value);
+
     void Remove(string key);
 
     /// <summary>Hands the others what was set; false when they could not be reached.</summary>

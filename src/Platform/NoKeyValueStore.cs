@@ -11,6 +11,8 @@ public sealed class NoKeyValueStore : IKeyValueStore
 
     public void Set(string key, string value) { }
 
+    public void Offer(string key, string value) { }
+
     public void Remove(string key) { }
 
     public bool Synchronise() => false;

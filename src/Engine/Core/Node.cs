@@ -134,6 +134,8 @@ public sealed class Node
         return component;
     }
 
+    public Component Add(Type type) => Add((Component)Activator.CreateInstance(type)!);
+
     internal void Remove(Component component)
     {
         if (!components.Remove(component)) return;

@@ -17,6 +17,8 @@ public sealed class Ring : Graphic
     /// <summary>Where the first segment begins, as a part of a turn from the top.</summary>
     public float Start { get => start; set => Set(ref start, value); }
 
+    public IReadOnlyList<RingSegment> Segments => segments;
+
     public void SetSegments(params ReadOnlySpan<RingSegment> values)
     {
         if (values.SequenceEqual(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(segments))) return;

@@ -154,7 +154,7 @@ public sealed class InputState
             case Deed.KeyDown:
                 held[(int)happening.Key] = true;
                 NoteHeld();
-                var key = new KeyEvent { Key = happening.Key, Repeat = happening.Repeat, Shift = withShift, Control = withControl };
+                var key = new KeyEvent { Key = happening.Key, Repeat = happening.Repeat, Shift = withShift, Control = withControl, Alt = held[(int)Key.Alt] };
                 if (!IsClosed && !world.Focus.TakeKey(key) && !happening.Repeat) pressed[(int)happening.Key] = true;
                 break;
             case Deed.KeyUp:

@@ -23,6 +23,9 @@ public sealed class Pointer
     /// <summary>A press of it began in this frame.</summary>
     public bool WasPressed { get; internal set; }
 
+    /// <summary>Where the last press began.</summary>
+    public Vector2 PressPosition { get; private set; }
+
     /// <summary>1 for a single press, 2 for the second of a double one, and so on.</summary>
     public int ClickCount { get; private set; }
 
@@ -36,6 +39,7 @@ public sealed class Pointer
     internal void Press(PointerButton button, int clicks)
     {
         held |= Bit(button);
+        PressPosition = Position;
         ClickCount = clicks;
         WasPressed = true;
     }

@@ -6,9 +6,6 @@ namespace Gridwise.Engine;
 /// <summary>Keeps one picture of the world up to date, such as a window's: only what has changed is painted again.</summary>
 public sealed class FramePainter : IDisposable
 {
-    /// <summary>The calm colour beside and below the canvas.</summary>
-    private static readonly Color Ground = Color.Bytes(62, 92, 144);
-
     private readonly World world;
     private readonly List<SKRectI> changed = [];
     private readonly DirtyArea dirty = new();
@@ -17,6 +14,7 @@ public sealed class FramePainter : IDisposable
     private nint pixels;
     private int width, height;
     private bool all = true;
+    private Color ground = Color.Bytes(62, 92, 144);
 
     public FramePainter(World world) : this(world, true) { }
 
@@ -26,6 +24,18 @@ public sealed class FramePainter : IDisposable
         this.world = world;
         if (keeps) kept = new KeptPictures();
         world.Tracker.Follow(dirty);
+    }
+
+    /// <summary>The calm colour beside and below the canvas.</summary>
+    public Color Ground
+    {
+        get => ground;
+        set
+        {
+            if (ground == value) return;
+            ground = value;
+            Invalidate();
+        }
     }
 
     /// <summary>Pixels to a canvas unit in the last picture.</summary>
@@ -74,7 +84,7 @@ public sealed class FramePainter : IDisposable
         var canvas = target.Canvas;
         if (all)
         {
-            canvas.Clear(Ground.ToSkia());
+            canvas.Clear(ground.ToSkia());
             changed.Add(sheet);
         }
         else dirty.ToPixels(Scale, Origin, sheet, changed);
@@ -85,7 +95,7 @@ public sealed class FramePainter : IDisposable
         {
             canvas.Save();
             canvas.ClipRect(part);
-            if (!all) canvas.Clear(Ground.ToSkia());
+            if (!all) canvas.Clear(ground.ToSkia());
             world.Renderer.PaintContent(canvas, world.Root, place, part, Scale, kept);
             canvas.Restore();
         }

@@ -30,6 +30,9 @@ public sealed class Gradient
 
     public static Gradient Down(params (float At, Color Color)[] stops) => new(default, new Vector2(0, 1), false, stops);
 
+    /// <summary>From the left edge to the right edge.</summary>
+    public static Gradient Across(params (float At, Color Color)[] stops) => new(default, new Vector2(1, 0), false, stops);
+
     /// <summary>Outwards from a point of the shape; the radius is a share of half its width.</summary>
     public static Gradient Round(Vector2 centre, float radius, params (float At, Color Color)[] stops) => new(centre, new Vector2(radius), true, stops);
 

@@ -51,6 +51,9 @@ public sealed partial class GameState : Component
 
     public bool WelcomeDone { get; private set; }
 
+    /// <summary>What kind of page the open puzzle was started from.</summary>
+    public Puzzle_Panel.PuzType ActivePuzType { get; set; }
+
     private static ScreenTransitions? Screens => ScreenTransitions.instance;
 
     protected override void OnCreated() => Live.Value = this;

@@ -82,6 +82,11 @@ public sealed partial class ScreenTransitions
         screen_HUB?.UpdateBonusCards(setScrollToStart);
     }
 
+    public void UpdateProgressCircle()
+    {
+        screen_HUB?.UpdateProgressCircle();
+    }
+
     /// <summary>If anything fails on the way, the player has the reward all the same, and a page to go on from.</summary>
     private IEnumerator LeadToReward(IEnumerator way)
     {

@@ -155,6 +155,13 @@ public sealed partial class ScreenTransitions
         if (issueUpdating is { Node.Active: true } notice) notice.Hide();
     }
 
+    public void SafeAreaChanged()
+    {
+        if (!LoadGridwise.GamePlaying) return;
+        screen_dailyPage?.SafeAreaChanged();
+        canvas.Broadcast("SafeArea_Changed", 0);
+    }
+
     private void Select(Issue issue, int pageIndex, PuzzleType puzzleType, int puzzleID, bool play)
     {
         ManageIssues.instance?.HilightSinglePuzzle(puzzleType, puzzleID);

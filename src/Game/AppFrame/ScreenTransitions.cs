@@ -28,6 +28,7 @@ public sealed partial class ScreenTransitions : Component
     public Node? screen_Busy { get; set; }
     public PuzzleCompleted? screen_PuzzleCompleted { get; set; }
     public PlayerProgress? playerProgressPanel { get; set; }
+    public CurrencyPanel? currencyPanel { get; set; }
     public SettingsPanel? settingsPanel { get; set; }
     public IssueOverview? overview { get; set; }
     public Notices? notices { get; set; }

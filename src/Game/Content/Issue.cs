@@ -17,6 +17,7 @@ public sealed class Issue : IComparable<Issue>
     public int dbID { get; private set; }
     public string Title { get; private set; } = "";
     public string Description { get; private set; } = "";
+    public DateTime LastAccessTime { get; set; }
     public bool AllowDifficulties { get; private set; } = true;
 
     /// <summary>The date code as stored, 0 for a special issue.</summary>
@@ -33,6 +34,8 @@ public sealed class Issue : IComparable<Issue>
         }
     }
 
+    public Texture? coverTextureSelected { get; private set; }
+    public Texture? coverTextureComplete { get; private set; }
     public PuzzleType puzzleType_Icon { get; private set; }
     public PuzzleType puzzleType_Container { get; private set; }
     public int puzzleType_Sub { get; private set; }
@@ -52,6 +55,7 @@ public sealed class Issue : IComparable<Issue>
 
     public bool HasDate => hasDate;
     public DateTime Date => startDate;
+    public int TotalDays => Pages.Count;
     public int TotalPages => Pages.Count;
 
     public void Setup(int id, string title, string description, int date, int difficulties)
@@ -73,9 +77,14 @@ public sealed class Issue : IComparable<Issue>
         puzzleType_Icon = iconType;
         puzzleType_Sub = subType;
         FreeToPlay = free;
+        coverTextureComplete = PuzzleDataManager.GetIssueCompleteTexture(iconType) ?? coverTextureComplete;
     }
 
-    public void SetCover(byte[]? image) => coverImage = image;
+    public void AddCustomImage(byte[]? cover, byte[]? selected)
+    {
+        coverImage = cover;
+        if (selected is not null) coverTextureSelected = Texture.FromBytes(selected);
+    }
 
     public void ComputeStats()
     {
@@ -126,12 +135,43 @@ public sealed class Issue : IComparable<Issue>
 
     public int LookupPageIndex(PageDefinition page) => Pages.IndexOf(page);
 
+    public int GetPuzzleCount(int index) => GetPage(index)?.Puzzles.Count(puzzle => puzzle.Type >= PuzzleType.Codeword) ?? 0;
+
     public bool FindPuzzle(PuzzleType type, int id, out int pageIndex) => (pageIndex = Pages.FindIndex(page => page.ContainsPuzzle(type, id))) >= 0;
+
+    public bool ContainsPuzzle(PuzzleType type, int id) => FindPuzzle(type, id, out _);
+
+    public bool FindUnfinishedPuzzleType(PuzzleType type, out int id, out int pageIndex) => FindUnfinishedPuzzleType(type, null, out id, out pageIndex);
+
+    public bool FindUnfinishedPuzzleType(PuzzleType type, List<int>? ignoreIDs, out int id, out int pageIndex)
+    {
+        for (pageIndex = 0; pageIndex < Pages.Count; pageIndex++)
+            if (Pages[pageIndex].ContainsUnfinishedPuzzle(type, ignoreIDs, out id)) return true;
+        id = pageIndex = 0;
+        return false;
+    }
+
+    public bool FindUnfinishedPuzzleType(PuzzleType type, int size, out int id, out int pageIndex)
+    {
+        for (pageIndex = 0; pageIndex < Pages.Count; pageIndex++)
+            if (Pages[pageIndex].ContainsUnfinishedPuzzle(type, size, out id)) return true;
+        id = pageIndex = 0;
+        return false;
+    }
 
     public PuzzleType GetFirstPuzzle(out int id)
     {
         id = 0;
         return GetPage(0)?.GetFirstPuzzle(out id) ?? PuzzleType.Undefined;
+    }
+
+    public bool GetFirstUnfinishedPuzzle(out PuzzleType type, out int id, out int pageIndex)
+    {
+        for (pageIndex = 0; pageIndex < Pages.Count; pageIndex++)
+            if (Pages[pageIndex].GetFirstUnfinishedPuzzle(out type, out id)) return true;
+        type = PuzzleType.Undefined;
+        id = pageIndex = 0;
+        return false;
     }
 
     /// <summary>Whether the issue has puzzles of a kind, where the first lies, and whether any was begun.</summary>

@@ -36,9 +36,9 @@ public sealed class PageDefinition(int id, int date, int number)
     private static PuzzleDataManager Content => PuzzleDataManager.instance!;
 
     /// <summary>Adds a slot at a place that is mixed, and yet the same at each start.</summary>
-    public void AddPuzzle(PuzzleType type, int size, int difficulty, int position, int layoutSize, int id)
+    public void AddPuzzle(PuzzleType type, int size, int difficulty, int position, int layoutSize, short tokens, int id)
     {
-        var puzzle = new PuzzleOnAPage(type, size, difficulty, position, layoutSize, id);
+        var puzzle = new PuzzleOnAPage(type, size, difficulty, position, layoutSize, tokens, id);
         var place = random.Next(-1, Puzzles.Count + 1);
         if (place < 0) Puzzles.Add(puzzle);
         else Puzzles.Insert(place, puzzle);
@@ -70,11 +70,28 @@ public sealed class PageDefinition(int id, int date, int number)
     public bool ContainsUnfinishedPuzzle(PuzzleType type, List<int>? ignoreIDs, out int id) =>
         FirstUnfinished(puzzle => puzzle.Type == type && ignoreIDs?.Contains(puzzle.ID) != true, out id);
 
+    public bool ContainsUnfinishedPuzzle(PuzzleType type, out int id) => ContainsUnfinishedPuzzle(type, null, out id);
+
     public PuzzleType GetFirstPuzzle(out int id)
     {
         var first = Puzzles.Find(puzzle => puzzle.Type >= PuzzleType.Codeword);
         id = first?.ID ?? 0;
         return first?.Type ?? PuzzleType.Undefined;
+    }
+
+    /// <summary>The first puzzle nobody has begun.</summary>
+    public bool GetFirstUnfinishedPuzzle(out PuzzleType type, out int id)
+    {
+        foreach (var puzzle in Puzzles)
+        {
+            if (puzzle.IsPlaceholder || Content.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out var inProgress) || inProgress) continue;
+            type = puzzle.Type;
+            id = puzzle.ID;
+            return true;
+        }
+        type = PuzzleType.Undefined;
+        id = 0;
+        return false;
     }
 
     public List<PuzzleOnAPage> GetUnfinishedPuzzles(out int puzzleInProgressIndex)
@@ -93,6 +110,8 @@ public sealed class PageDefinition(int id, int date, int number)
     public int GetUnfinishedPuzzlesCount() => Count(puzzle => !Content.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out _));
 
     public int GetTotalPuzzles() => Count(_ => true);
+
+    public int Completed => Count(puzzle => Content.IsPuzzleCompleted(puzzle.Type, puzzle.ID, out _));
 
     public int Awarded => Count(puzzle => Content.IsPuzzleAwarded2(puzzle.Type, puzzle.ID));
 

@@ -14,7 +14,7 @@ public sealed partial class PuzzleDataManager
         var begun = Begun.Value = new BegunIssues(World, new ContentFiles(World.Options.DataFolder, World.Log), CloudSaveManager.SharedFiles);
         if (begun.IsFirstTime)
             foreach (var issue in Issues.Where(static issue => issue.Pages.Exists(static page => page.Puzzles.Exists(static puzzle => DoPuzzleHaveSave(puzzle.Type, puzzle.ID))))) begun.Keep(issue.dbID);
-        foreach (var id in begun.TakeOver(Database)) ImportIssues(id);
+        foreach (var id in begun.TakeOver(Database)) ImportIssues(id, true);
     }
 
     /// <summary>The player is at a puzzle: from now on its issue is never printed anew.</summary>

@@ -15,8 +15,8 @@ public sealed partial class PuzzleDataManager
                 row.Text("Title"), row.Text("Welcome"), row.Text("Instructions"), row.Int("Entry_MinPuzzles"), row.Int("Entry_MinXP"));
         });
         events.MergeCompleted(ids);
-        Query("SELECT ID, Graphic, Title, RevealDescription, RevealImage FROM EventAwards", row => events.AddEventAward(
-            new(row.Int("ID"), row.Int("Graphic"), row.Text("Title"), row.Text("RevealDescription"), row.Bytes("RevealImage"))));
+        Query("SELECT ID, EventType, Graphic, Title, RevealDescription, IconImage, RevealImage FROM EventAwards", row => events.AddEventAward(
+            new(row.Int("ID"), (PuzzleEventType)row.Int("EventType"), row.Int("Graphic"), row.Text("Title"), row.Text("RevealDescription"), row.Bytes("IconImage"), row.Bytes("RevealImage"))));
     }
 
     /// <summary>What an event needs only once it begins; false when the content doesn't have it.</summary>

@@ -35,6 +35,10 @@ public sealed partial class PuzzleDataManager
 
     public static PuzzleCategory GetPuzzleCategory(PuzzleType type) => Kinds.Find(type)?.Category ?? PuzzleCategory.All;
 
+    public static string GetCategoryName(PuzzleCategory category) => StringTable.Get($"kind_category.{category}");
+
+    public static string GetCategoryName(PuzzleType type) => GetCategoryName(GetPuzzleCategory(type));
+
     /// <summary>The name of a level in the content.</summary>
     public static string GetAchievementLevelKey(int level) => level >= 0 && level < AchievementLevels.Length ? AchievementLevels[level] : "GrandMaster";
 

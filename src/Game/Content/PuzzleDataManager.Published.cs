@@ -31,7 +31,7 @@ public sealed partial class PuzzleDataManager
     /// <summary>An issue has come into the working copy while the game runs, new or in the place of an older print.</summary>
     public void TakeIn(int issueID)
     {
-        ImportIssues(issueID);
+        ImportIssues(issueID, true);
         Begun.Value?.KeepAgain(issueID);
         foreach (var puzzle in GetIssueUsingDBID(issueID)?.Pages.SelectMany(static page => page.Puzzles) ?? [])
         {

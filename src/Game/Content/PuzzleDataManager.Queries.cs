@@ -110,6 +110,10 @@ public sealed partial class PuzzleDataManager
 
     public int GetConfigInt(string key) => GetConfigInt(PuzzleType.Undefined, key);
 
+    public float GetConfigFloat(PuzzleType type, string key) => config_float[(int)type]?.GetValueOrDefault(key) ?? 0;
+
+    public float GetConfigFloat(string key) => GetConfigFloat(PuzzleType.Undefined, key);
+
     /// <summary>Null when the key is missing, empty when the kind has no texts at all.</summary>
     public string? GetConfigString(PuzzleType type, string key) => config_string[(int)type] is { } texts ? texts.GetValueOrDefault(key) : "";
 

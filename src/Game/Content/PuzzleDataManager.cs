@@ -18,6 +18,7 @@ public sealed partial class PuzzleDataManager : Component
     private static readonly WorldLocal<bool> Ready = new();
 
     private readonly Dictionary<string, int>?[] config_int = new Dictionary<string, int>?[ConfigSlots];
+    private readonly Dictionary<string, float>?[] config_float = new Dictionary<string, float>?[ConfigSlots];
     private readonly Dictionary<string, string>?[] config_string = new Dictionary<string, string>?[ConfigSlots];
 
     /// <summary>The live content owner, or null before the content scene is there.</summary>
@@ -74,11 +75,11 @@ public sealed partial class PuzzleDataManager : Component
     {
         reloadConfig();
         Issues.Clear();
-        ImportIssues(null);
+        ImportIssues(null, true);
     }
 
     /// <summary>Reads an issue, or all of them, with pages and slots into the catalogue. One that is there already is replaced.</summary>
-    public void ImportIssues(int? issueID)
+    public void ImportIssues(int? issueID, bool computeStats)
     {
         var issues = new Dictionary<int, Issue>();
         var pages = new Dictionary<int, PageDefinition>();
@@ -87,7 +88,7 @@ public sealed partial class PuzzleDataManager : Component
         {
             var issue = new Issue();
             issue.Setup(row.Int("IssueID"), row.Text("Name"), row.Text("Description"), row.Int("Date"), row.Int("AllowDifficulties"));
-            issue.SetCover(row.Bytes("CoverImage"));
+            issue.AddCustomImage(row.Bytes("CoverImage"), null);
             issues[issue.dbID] = issue;
         });
         Query("SELECT IssuePageID, IssueID, Date, PageNumber, MoreGames FROM IssuePage" + only + " ORDER BY IssueID, PageNumber", row =>
@@ -101,11 +102,11 @@ public sealed partial class PuzzleDataManager : Component
         QueryRaw("SELECT IssuePageID, Type, Size, Difficulty, Position, LayoutSize, PuzzleID FROM IssuePagePuzzle" + slots + " ORDER BY rowid", reader =>
         {
             if (pages.TryGetValue(reader.GetInt32(0), out var page))
-                page.AddPuzzle((PuzzleType)reader.GetInt32(1), reader.GetInt32(2), reader.GetInt32(3), reader.GetInt32(4), reader.GetInt32(5), reader.GetInt32(6));
+                page.AddPuzzle((PuzzleType)reader.GetInt32(1), reader.GetInt32(2), reader.GetInt32(3), reader.GetInt32(4), reader.GetInt32(5), 0, reader.GetInt32(6));
         });
         foreach (var issue in issues.Values)
         {
-            issue.ComputeStats();
+            if (computeStats) issue.ComputeStats();
             Issues.RemoveAll(old => old.dbID == issue.dbID);
             Issues.Add(issue);
         }
@@ -116,6 +117,7 @@ public sealed partial class PuzzleDataManager : Component
     public void reloadConfig()
     {
         Query("SELECT puzzle, key, data FROM Config_int", row => Keep(config_int, row, row.Int("data")));
+        Query("SELECT puzzle, key, data FROM Config_real", row => Keep(config_float, row, (float)row.Real("data")));
         Query("SELECT puzzle, key, data FROM Config_text", row => Keep(config_string, row, row.Text("data")));
 
         static void Keep<T>(Dictionary<string, T>?[] slots, ContentRow row, T value)
@@ -147,6 +149,9 @@ public sealed partial class PuzzleDataManager : Component
         content.RemoveLoadedPuzzles();
         content.Issues.ForEach(issue => issue.Reboot());
     }
+
+    /// <summary>The picture of a completed issue of a kind; it is drawn by the cover itself.</summary>
+    public static Texture? GetIssueCompleteTexture(PuzzleType type) => null;
 
     private bool Query(string statement, Action<ContentRow> read, params ReadOnlySpan<object?> values) =>
         QueryRaw(statement, reader => read(new ContentRow(reader)), values);

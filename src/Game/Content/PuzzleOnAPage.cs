@@ -1,7 +1,7 @@
 namespace Gridwise.Content;
 
 /// <summary>One slot of a page: which puzzle, and where its tile lies.</summary>
-public sealed class PuzzleOnAPage(PuzzleType type, int size, int difficulty, int position, int layoutSize, int id)
+public sealed class PuzzleOnAPage(PuzzleType type, int size, int difficulty, int position, int layoutSize, short tokens, int id)
 {
     public readonly PuzzleType Type = type;
 
@@ -11,6 +11,7 @@ public sealed class PuzzleOnAPage(PuzzleType type, int size, int difficulty, int
     public readonly int Difficulty = difficulty;
     public readonly int Position = position;
     public readonly int LayoutSize = layoutSize;
+    public readonly short Tokens = tokens;
     public readonly int ID = id;
 
     public bool cache_Completed;

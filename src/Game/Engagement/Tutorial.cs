@@ -23,8 +23,10 @@ public sealed partial class Tutorial : Component
 
     public ActiveTutorial Active { get; private set; }
 
-    /// <summary>Without a tutorial, it counts as shown.</summary>
+    /// <summary>Without a tutorial, both count as shown.</summary>
     public static bool shownDPTutorial => Instance?.dailyPageShown ?? true;
+
+    public static bool shownHUBTutorial => Instance?.hubShown ?? true;
 
     private bool dailyPageShown = true, hubShown = true;
 

@@ -21,7 +21,7 @@ public static class EventNotice
             Name = "Event Announcement",
             PublishStatus = 2,
             container = new() { Height = 850, Color = pink, ColorTimeStamp = white },
-            title = new() { FontSize = [50], Color = pink, ColorMessage = white, Message = StringTable.Get("notices_event") },
+            title = new() { FontSize = [50], Color = pink, ColorMessage = white, TrashColor = white, Message = StringTable.Get("notices_event") },
             content = new()
             {
                 FontSize = [20, 42],

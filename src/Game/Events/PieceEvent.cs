@@ -17,8 +17,14 @@ public abstract class PieceEvent : PuzzleEvent
 
     public int PiecesCollected => Pieces.Count(static piece => piece.Collected);
 
+    /// <summary>The event's card on the home screen.</summary>
+    public EventCard? Card => card;
+
     /// <summary>A text that speaks of the event's pieces: the kind's own, or the one for all.</summary>
     public string TextOf(string name) => StringTable.FindString($"event_{name}.{Type}") ?? StringTable.Get($"event_{name}");
+
+    /// <summary>The pieces that are still to be won from an issue.</summary>
+    public IEnumerable<EventPiece> PiecesIn(Issue issue) => Pieces.Where(piece => !piece.Collected && piece.PuzzleLocation?.issue == issue);
 
     /// <summary>Whether a piece can be won on a page.</summary>
     public bool IsOn(PageDefinition? page) => Pieces.Exists(piece => !piece.Collected && piece.PuzzleLocation is { } place && place.issue?.GetPage(place.page) == page);

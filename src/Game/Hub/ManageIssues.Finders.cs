@@ -46,6 +46,10 @@ public sealed partial class ManageIssues
         return null;
     }
 
+    /// <summary>The last puzzle missing on today's page.</summary>
+    public FoundPuzzleLocation? IsTodaysPage_OnePuzzleAwayFromCompletion() =>
+        FindToday(out var issue, out var page) && issue!.Pages[page].GetUnfinishedPuzzles(out _) is [var last] ? Found(last.Type, last.ID, issue, page) : null;
+
     /// <summary>The latest earlier page that misses one puzzle only.</summary>
     public FoundPuzzleLocation? AnyMonthlyIssuePage_OnePuzzleAwayFromCompletion() => FindEarlierPage(count => count == 1);
 

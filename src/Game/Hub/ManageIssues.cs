@@ -155,6 +155,13 @@ public sealed partial class ManageIssues : Component
 
     public void SpecialIssueCompleted(Issue issue) => hubSpecials?.UpdateProgress(issue);
 
+    /// <summary>Gives the issues that the statistics know as completed their full share.</summary>
+    public void CompletedTheSpecialIssues()
+    {
+        foreach (var issue in specialIssues)
+            if (GameSaveManager.Stats.IsIssueComplete(issue.dbID)) issue.SetPercentageComplete(100);
+    }
+
     public static DateTime FirstOfMonth(DateTime date) => new(date.Year, date.Month, 1);
 
     /// <summary>The shelf an issue stands on, and whether its puzzles cost nothing.</summary>

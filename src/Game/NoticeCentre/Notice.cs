@@ -45,6 +45,7 @@ public sealed partial class Notice : Component
     public Notices? Centre { get; set; }
 
     public int Code => status.ConfigData?.ID ?? -1;
+    public bool IsTest => status.IsTest;
     public bool Unread => status.CurrentState == Status.State.Unread;
     public bool Read => status.CurrentState == Status.State.Read;
 

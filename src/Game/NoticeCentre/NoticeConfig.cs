@@ -54,6 +54,7 @@ public sealed partial class Notice
         public int[]? FontSize { get; set; }
         public byte[]? Color { get; set; }
         public byte[]? ColorMessage { get; set; }
+        public byte[]? TrashColor { get; set; }
     }
 
     public sealed class Content
@@ -85,6 +86,8 @@ public sealed partial class Notice
         public DateTime? StartTime { get; set; }
         public DateTime? EndTime { get; set; }
         public int? UpdateEveryInSeconds { get; set; }
+        public string? customLogicType { get; set; }
+        public string? customLogic { get; set; }
         public List<string>? locations { get; set; }
     }
 

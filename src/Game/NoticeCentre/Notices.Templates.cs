@@ -51,7 +51,7 @@ public sealed partial class Notices
         ID = id,
         Name = name,
         container = new() { Height = height, Color = white, TimeStamp = true, ColorTimeStamp = soft, icon = new() { Type = icon, Color = Notice.IsDrawn(icon) ? blue : white } },
-        title = new() { Message = title, FontSize = [50], Color = white, ColorMessage = ink },
+        title = new() { Message = title, FontSize = [50], Color = white, ColorMessage = ink, TrashColor = soft },
         content = new() { Description = description, FontSize = [20, 42], DescriptionColor = ink, LineSpacing = 1, button = button },
         control = new() { allowDelete = true },
     };

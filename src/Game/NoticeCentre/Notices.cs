@@ -133,9 +133,24 @@ public sealed partial class Notices : Component
     /// <summary>Takes a notice back, for good.</summary>
     public void RemoveNotice(int code) => notices.FindLast(notice => notice.Code == code)?.Hidden();
 
+    public void RemoveNotices(int start, int end)
+    {
+        foreach (var notice in notices.FindAll(notice => notice.Code >= start && notice.Code <= end)) Remove(notice);
+    }
+
+    public void RemoveTestNotices()
+    {
+        foreach (var notice in notices.FindAll(static notice => notice.IsTest)) Remove(notice);
+    }
+
     public bool IsShowingNotice(int code) => notices.Exists(notice => notice.Code == code);
 
     public bool IsOrHasShownNotice(int code) => IsShowingNotice(code) || GameSaveManager.GetNoticeState(code) != Notice.Status.State.Unknown;
+
+    public bool IsMarkedAsRead(int code) => notices.Exists(notice => notice.Code == code && notice.Read);
+
+    public bool IsMarkedAsReadOrDeleted(int code) =>
+        IsShowingNotice(code) ? IsMarkedAsRead(code) : GameSaveManager.GetNoticeState(code) is Notice.Status.State.Read or Notice.Status.State.Deleted;
 
     public bool isNoticeSuitableToThisUser(bool fromServer, Notice.Config? config)
     {

@@ -83,7 +83,7 @@ public sealed class IssueOverview : PopupHandler
         foreach (var type in issue.puzzleStats.Keys)
         {
             if (PuzzleDataManager.GetPuzzleCategory(type) != category) continue;
-            issue.GetPuzzleStatsToDay(issue.TotalPages, type, Issue.AllSizes, out var waiting, out var solved, out var begun);
+            issue.GetPuzzleStatsToDay(issue.TotalDays, type, Issue.AllSizes, out var waiting, out var solved, out var begun);
             (completed, inProgress, unplayed) = (completed + solved, inProgress + begun, unplayed + waiting);
         }
         Chart.ConfigureSegment(StringTable.Get($"overview_{category}"), completed, inProgress, unplayed);

@@ -45,6 +45,22 @@ public sealed partial class DailyPage : Component
         PlaceContainer(showingPageCompleted ? 1 : 0);
     }
 
+    /// <summary>The view has another size: the tiles find new places, and another grid means another page layout.</summary>
+    public void SafeAreaChanged()
+    {
+        var before = DailyPageScreen.Grid;
+        ComputeGridSize();
+        if (before.FourByFour != DailyPageScreen.Grid.FourByFour)
+        {
+            Recompute();
+            return;
+        }
+        foreach (var tile in activePanels) tile.UpdatePosition();
+        dailySnippet.UpdatePosition();
+        if (moreGamesPanel.Node.Active) ShowOffers(null, null);
+        Rules.Repaint();
+    }
+
     /// <summary>Lays a page out. One that is turned to has its discount at once, and its date comes when it has arrived.</summary>
     public void AssignPage(PageDefinition page, Issue issue, bool showDate)
     {

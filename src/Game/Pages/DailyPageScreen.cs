@@ -102,6 +102,8 @@ public sealed partial class DailyPageScreen : PuzzleScreen
 
     public bool HasPageBeenCompleted() => activeDailyPage?.HasPageBeenCompleted() == true;
 
+    public void SafeAreaChanged() => activeDailyPage?.SafeAreaChanged();
+
     /// <summary>A page of an issue, counted from 1, has other puzzles now.</summary>
     public void RecomputePage(Issue issue, int pageNumber)
     {
@@ -131,11 +133,12 @@ public sealed partial class DailyPageScreen : PuzzleScreen
         ManageIssues.instance?.ClearSinglePuzzleHilight(puzzle, puzzleID);
         if (!issue.HasDate)
         {
-            GameSaveManager.instance?.IssueAccessed(issue.dbID);
+            GameSaveManager.instance?.IssueAccessed(issue.dbID, true);
             screens.screen_HUB?.UpdateContinuePlaying(issue);
         }
         CurrencyPanel.instance?.ColorForDaily();
         Firebase_Crashlytics.SetCustomKey("LAST_PUZZLE", $"{PuzzleDataManager.GetPuzzleName(puzzle, subType)}, #{puzzleID}, {difficulty}");
+        GameState.instance!.ActivePuzType = tile.DailyType;
         return screens.ShowPuzzle(puzzle, subType, puzzleID, false, difficulty);
     }
 

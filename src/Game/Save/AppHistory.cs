@@ -9,6 +9,15 @@ public sealed class AppHistory : Singleton<AppHistory>
 
     private GameSaveData data = new();
 
+    public DateTime GetFirstLaunch() => data.firstLaunch ?? World.Clock.Date;
+
+    public string GetFirstLaunchVersion() => data.firstLaunchVersion;
+
+    public int GetLaunchCount() => data.launchCount;
+
+    /// <summary>How many different days the game was opened on.</summary>
+    public int GetDay() => data.day;
+
     protected override void OnStarted()
     {
         base.OnStarted();

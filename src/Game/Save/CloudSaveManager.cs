@@ -162,6 +162,8 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static double GetDouble(string keyName, bool local) =>
         double.TryParse(GetString(keyName, local), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : 0;
 
+    public static bool GetBool(string keyName, bool local) => GetLong(keyName, local) == 1;
+
     public static List<string> GetList_S(string keyName, bool local) => Read<List<string>>(keyName, local) ?? [];
 
     public static List<int> GetList_I(string keyName, bool local) => Read<List<int>>(keyName, local) ?? [];
@@ -178,6 +180,8 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 
     public static void Set(string keyName, double value) => Set(keyName, value.ToString("R", CultureInfo.InvariantCulture));
 
+    public static void Set(string keyName, bool value) => Set(keyName, value ? 1L : 0L);
+
     public static void Set(string keyName, IReadOnlyList<string> values) => Set(keyName, JsonSerializer.Serialize(values));
 
     public static void Set(string keyName, IReadOnlyList<int> values) => Set(keyName, JsonSerializer.Serialize(values));
@@ -189,6 +193,8 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         Mirror.SetString(makeKey(keyName), value);
         LocalDirty = true;
     }
+
+    public static void SetLocal(string keyName, Dictionary<int, string> values) => SetLocal(keyName, JsonSerializer.Serialize(values));
 
     public static void Remove(string keyName)
     {

@@ -37,7 +37,7 @@ public sealed partial class GameSaveManager
                 if (settings.Tasks is { } savedTasks) tasks.RestoreSaveData(savedTasks);
                 if (settings.Cards is { } cards) rewards.RestoreSaveData(cards);
                 if (settings.AwardedCards is { } awarded) rewards.RestoreAwardedCards(awarded);
-                Now.LoadedSettings = true;
+                Now.LoadedSettings = Now.LocalCurrencyValid = true;
             }
             foreach (var action in legacy.ReadActions()) ShownMessage(action, false);
             foreach (var (issue, time) in legacy.ReadIssueTimes()) Now.IssuesAccessed.Value[issue] = time;

@@ -72,5 +72,11 @@ public sealed partial class GameSaveManager
         return completed > 0;
     }
 
+    public bool RetreiveInProgress(PuzzleType type, int id)
+    {
+        RetreiveCompleted(type, id, out var inProgress, out _);
+        return inProgress;
+    }
+
     public List<int> FindPuzzlesInProgress(PuzzleType type, bool ignoreAwarded) => FindTable(type)?.GetPuzzlesInProgress(ignoreAwarded) ?? [];
 }

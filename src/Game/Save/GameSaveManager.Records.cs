@@ -24,6 +24,17 @@ public sealed partial class GameSaveManager
         if (RecordedActions.Remove(key)) Changed(Now.RecordedActions);
     }
 
+    public void RemoveShownMessagePartial(string partialKey)
+    {
+        if (RecordedActions.RemoveAll(key => key.Contains(partialKey, StringComparison.Ordinal)) > 0) Changed(Now.RecordedActions);
+    }
+
+    public static bool HasShownAnyMessagesWithPartialKey(string partialKey) => RecordedActions.Exists(key => key.Contains(partialKey, StringComparison.Ordinal));
+
+    public static bool HasUsedHSFile(string attachment) => HasShownMessage("HSFILE_" + attachment);
+
+    public static void UsedHSFile(string attachment) => instance?.ShownMessage("HSFILE_" + attachment);
+
     public static bool HasShownSnippet(int date) => HasShownMessage(SnippetKey(date));
 
     public static void ShownSnippet(int date, bool writeOut = true) => instance?.ShownMessage(SnippetKey(date), writeOut);
@@ -38,20 +49,24 @@ public sealed partial class GameSaveManager
         if (DifficultyKey(type, difficulty) is { } key) instance?.ShownMessage(key);
     }
 
+    public static bool AllowTokenRewards => true;
+
     public static bool IsPuzzleHidden(PuzzleType type, int id) => Now.HiddenPuzzles.Value.TryGetValue(type, out var ids) && ids.Contains(id);
 
     public static bool IsIssueHidden(int id) => Now.HiddenIssues.Value.Contains(id);
 
-    public static void RecordHiddenPuzzle(PuzzleType type, int id, bool hide, bool loading = false)
+    public static bool IsSnippetHidden(int date) => Now.HiddenSnippets.Value.Contains(date);
+
+    public static bool RecordHiddenPuzzle(PuzzleType type, int id, bool hide, bool loading = false)
     {
         if (!Now.HiddenPuzzles.Value.TryGetValue(type, out var ids)) Now.HiddenPuzzles.Value[type] = ids = [];
-        Hide(ids, id, hide, loading, Now.HiddenPuzzles, () => GameState.instance?.Hidden_Puzzle(type, id));
+        return Hide(ids, id, hide, loading, Now.HiddenPuzzles, () => GameState.instance?.Hidden_Puzzle(type, id));
     }
 
-    public static void RecordHiddenIssue(int id, bool hide, bool loading = false) =>
+    public static bool RecordHiddenIssue(int id, bool hide, bool loading = false) =>
         Hide(Now.HiddenIssues.Value, id, hide, loading, Now.HiddenIssues, () => GameState.instance?.Hidden_Issue(id));
 
-    public static void RecordHiddenSnippet(int date, bool hide, bool loading = false) =>
+    public static bool RecordHiddenSnippet(int date, bool hide, bool loading = false) =>
         Hide(Now.HiddenSnippets.Value, date, hide, loading, Now.HiddenSnippets, () => GameState.instance?.Hidden_Snippet(date));
 
     public static void HiddenReset()
@@ -64,10 +79,12 @@ public sealed partial class GameSaveManager
     }
 
     /// <summary>Remembers that the player has opened an issue just now.</summary>
-    public void IssueAccessed(int issueID)
+    public void IssueAccessed(int issueID, bool writeOut)
     {
-        Now.IssuesAccessed.Value[issueID] = TimeNow();
-        Changed(Now.IssuesAccessed);
+        var now = TimeNow();
+        Now.IssuesAccessed.Value[issueID] = now;
+        if (writeOut && PuzzleDataManager.instance?.GetIssueUsingDBID(issueID) is { } issue) issue.LastAccessTime = now;
+        Changed(Now.IssuesAccessed, writeOut);
     }
 
     public static DateTime GetIssueAccessTime(int issueID) => Now.IssuesAccessed.Value.GetValueOrDefault(issueID);
@@ -82,11 +99,23 @@ public sealed partial class GameSaveManager
 
     public static List<Notice.Status> GetActiveNotices() => [.. Now.Notices.Value.Values.Where(status => status.ConfigData is not null)];
 
+    public void RemoveNotices(int first, int last)
+    {
+        foreach (var code in Now.Notices.Value.Keys.Where(code => code >= first && code <= last).ToList()) Now.Notices.Value.Remove(code);
+        ScreenTransitions.instance?.notices?.RemoveNotices(first, last);
+        Changed(Now.Notices);
+    }
+
     public static void SaveEventProgress(int id, bool completed, DateTime start, DateTime end, byte[]? progress)
     {
         if (!Now.Events.Value.TryGetValue(id, out var record)) Now.Events.Value[id] = record = new CloudEvent { ID = id };
         record.Set(completed, start, end, progress);
         instance?.Changed(Now.Events);
+    }
+
+    public void RemoveEventProgres(int id)
+    {
+        if (Now.Events.Value.Remove(id)) Changed(Now.Events);
     }
 
     /// <summary>Books an event as finished, for a command from outside.</summary>
@@ -109,6 +138,12 @@ public sealed partial class GameSaveManager
     public static void SaveEvent_RemoteAdjust(int id, string json)
     {
         Now.EventAdjustments.Value[id] = json;
+        instance?.Changed(Now.EventAdjustments);
+    }
+
+    public static void Event_DeleteAllRemoteAdjust()
+    {
+        Now.EventAdjustments.Value.Clear();
         instance?.Changed(Now.EventAdjustments);
     }
 
@@ -226,13 +261,14 @@ public sealed partial class GameSaveManager
         if (soon) SaveSettings();
     }
 
-    private static void Hide<T>(List<int> hidden, int id, bool hide, bool loading, DirtySection<T> section, Action tell)
+    private static bool Hide<T>(List<int> hidden, int id, bool hide, bool loading, DirtySection<T> section, Action tell)
     {
-        if (hide == hidden.Contains(id)) return;
+        if (hide == hidden.Contains(id)) return false;
         if (hide) hidden.Add(id);
         else hidden.Remove(id);
         if (hide) tell();
         if (!loading) instance?.Changed(section);
+        return true;
     }
 
     private static string SnippetKey(int date) => string.Create(CultureInfo.InvariantCulture, $"{SnippetTag}{date}");

@@ -69,7 +69,7 @@ public sealed partial class GameSaveManager
     {
         if (CloudSaveManager.GetInt("qvxl.settings.version", true) != SaveSettingsVersion) return false;
         if (ReadStatistics(true) is { } statistics) Now.Stats = statistics;
-        LoadLocalCurrency();
+        decodeCurrencyString(CloudSaveManager.GetString("qvxl.settings.values", true), ref Now.Tokens, ref Now.Coins);
         ReadTasks(true);
         ReadBoosts(true);
         ReadCards(true);

@@ -37,6 +37,7 @@ public sealed partial class GameSaveManager
             if (AwaitsChoice) break;
             changed |= ReadFrom(other);
         }
+        Done_CloudLoad = true;
         return changed;
     }
 
@@ -158,7 +159,7 @@ public sealed partial class GameSaveManager
             Stats.XP_NeedsSaving = true;
         }
         defaultSaveData = false;
-        Now.LoadedSettings = true;
+        Now.LoadedSettings = CloudSaveAvailable = true;
         CloudSaveManager.NoteSeen(other);
         needsSaving |= changed != SettingsChanged.Nothing;
         return changed;

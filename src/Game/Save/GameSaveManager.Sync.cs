@@ -11,6 +11,7 @@ public sealed partial class GameSaveManager
         started = true;
         CloudSaveManager.Initialize(false);
         SavingDisabled = false;
+        CloudSavingReady = CloudSaveManager.IsInUse();
     }
 
     /// <summary>Reads what this computer holds. Only after it may anything be written.</summary>
@@ -20,12 +21,13 @@ public sealed partial class GameSaveManager
         if (!loaded) loaded = convertDBToCloud();
         defaultSaveData = !loaded;
         Now.ReadOnce = true;
+        Done_LocalLoad = true;
     }
 
     /// <summary>False when there is no save.</summary>
     private static bool LoadLocal()
     {
-        Now.LoadedSettings = LoadSettings();
+        Now.LoadedSettings = Now.LocalCurrencyValid = LoadSettings();
         var loaded = LoadRecords(true) | Now.LoadedSettings | Transactions.Load();
         foreach (var (name, table) in Now.PuzzleTables) table.Load(CloudSaveManager.GetDictionary_IS(CloudPuzzleTable.KeyOf(name), true));
         return loaded;
@@ -58,6 +60,7 @@ public sealed partial class GameSaveManager
     /// <summary>Forgets all that belongs to the player, before another save is read.</summary>
     public void Cloud_ClearAllLocalData()
     {
+        Now.LocalCurrencyValid = false;
         Now.ReadOnce = false;
         RecordedActions.Clear();
         Now.IssuesAccessed.Value.Clear();

@@ -26,6 +26,20 @@ public sealed partial class GameSaveManager
 
     public static bool spend_Tokens(int amount) => Pay(0, amount);
 
+    /// <summary>Changes both balances. A floor keeps a balance from falling below it, and never lifts one.</summary>
+    public static void adjust_Currency(int c, int t, int mincoins, int mintokens)
+    {
+        Now.Coins = Adjust(Coins, c, mincoins);
+        Now.Tokens = Adjust(Tokens, t, mintokens);
+        instance?.UpdateCoinsTokens(true, false);
+
+        static int Adjust(int balance, int change, int floor)
+        {
+            var adjusted = Math.Max(0, balance + change);
+            return floor > 0 && balance > floor ? Math.Max(adjusted, floor) : adjusted;
+        }
+    }
+
     public static void UpdateCurrency_Remote(int c, int t)
     {
         Now.Coins = Math.Max(0, c);
@@ -56,6 +70,15 @@ public sealed partial class GameSaveManager
 
     public void UpdateCoinsTokens(bool save, bool animate) => Update(save, () => CurrencyPanel.instance?.UpdateCurrency(Coins, Tokens, animate));
 
+    /// <summary>How long until the free tokens are full again; false when they are.</summary>
+    public bool TokenRefreshActive(out TimeSpan timeUntilFullRecharge)
+    {
+        timeUntilFullRecharge = Tokens >= FreeTokensUpTo
+            ? TimeSpan.Zero
+            : TimeSpan.FromSeconds(1505 - freeTokenDuration * Tokens - Math.Max(0, Stats.SecondsSince_LastFreeToken()));
+        return Tokens < FreeTokensUpTo;
+    }
+
     private static string buildCurrencyString(int t, int c) => Encrypt(string.Create(CultureInfo.InvariantCulture, $"#100:{t}#101:{c}"));
 
     /// <summary>Reads stored balances. What is missing or damaged leaves the balance as it is.</summary>
@@ -75,7 +98,15 @@ public sealed partial class GameSaveManager
         Now.Coins = Now.CloudCoins = GameConfigData.GetInt("currency_start_coins", default_coins);
     }
 
-    private static void LoadLocalCurrency() => decodeCurrencyString(CloudSaveManager.GetString("qvxl.settings.values", true), ref Now.Tokens, ref Now.Coins);
+    public static void ResetCurrency() => instance?.Startup();
+
+    private static void LoadLocalCurrency()
+    {
+        var stored = CloudSaveManager.GetString("qvxl.settings.values", true);
+        Now.LocalCurrencyValid = stored.Length > 0;
+        if (!Now.LocalCurrencyValid) return;
+        decodeCurrencyString(stored, ref Now.Tokens, ref Now.Coins);
+    }
 
     private static void Credit(int coins, int tokens, Node? from)
     {

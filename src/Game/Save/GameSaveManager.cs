@@ -30,7 +30,11 @@ public sealed partial class GameSaveManager : Component
     public static Tasks tasks => Now.Tasks;
     public static Rewards rewards => Now.Rewards;
     public static bool LoadedSettings => Now.LoadedSettings;
+    public static bool CloudSavingReady { get => Now.CloudSavingReady; set => Now.CloudSavingReady = value; }
+    public static bool CloudSaveAvailable { get => Now.CloudSaveAvailable; set => Now.CloudSaveAvailable = value; }
     public static bool defaultSaveData { get => Now.DefaultSaveData; set => Now.DefaultSaveData = value; }
+    public static bool Done_LocalLoad { get => Now.DoneLocalLoad; set => Now.DoneLocalLoad = value; }
+    public static bool Done_CloudLoad { get => Now.DoneCloudLoad; set => Now.DoneCloudLoad = value; }
 
     /// <summary>There are changes to be written.</summary>
     public bool needsSaving { get; set; }
@@ -43,6 +47,8 @@ public sealed partial class GameSaveManager : Component
 
     public static string TimeNow(string format) => TimeNow().ToString(format.Length == 0 ? "M/d/yyyy" : format, DateCI);
 
+    public static int DateNow_Int => Statistics.GetCompressedDate(TimeNow());
+
     protected override void OnCreated()
     {
         if (instance is not null)
@@ -51,6 +57,7 @@ public sealed partial class GameSaveManager : Component
             return;
         }
         Live.Value = this;
+        CloudSavingReady = CloudSaveAvailable = false;
         Startup();
     }
 
@@ -136,6 +143,10 @@ public sealed partial class GameSaveManager : Component
         });
     }
 
+    public void ClearSaveFlag() => needsSaving = false;
+
+    public static void Rebooting() => instance?.Cloud_ClearAllLocalData();
+
     /// <summary>Each second of play: time, boosts, free tokens, the game on screen, and the save.</summary>
     private void UpdateTime()
     {
@@ -181,6 +192,8 @@ public sealed partial class GameSaveManager : Component
     public static string Encrypt(string toEncrypt) => ValueEncryption.Encrypt(Encoding.UTF8.GetBytes(toEncrypt));
 
     public static string Encrypt(byte[] toEncryptArray) => ValueEncryption.Encrypt(toEncryptArray);
+
+    public static string Decrypt(string toDecrypt) => Encoding.UTF8.GetString(ValueEncryption.Decrypt(toDecrypt)).Replace("\0", "");
 
     /// <summary>The bytes with their padding, or null when the text is damaged.</summary>
     public static byte[]? DecryptArray(string toDecrypt)

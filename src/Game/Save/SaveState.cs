@@ -16,7 +16,7 @@ internal sealed class SaveState
     public float MusicVolume = 0.25f, SfxVolume = 0.75f;
     public int InkIndex = 1;
 
-    public bool LoadedSettings, DefaultSaveData;
+    public bool LoadedSettings, LocalCurrencyValid, DefaultSaveData, CloudSavingReady, CloudSaveAvailable, DoneLocalLoad, DoneCloudLoad;
 
     /// <summary>Nothing is written before something has been read, or the first save would replace the player's with an empty one.</summary>
     public bool ReadOnce;

@@ -28,6 +28,7 @@ public static class HeaderScene
         var first = RoundButton.Build(node, inGame ? "back" : "home", Theme.Margin, ButtonTop, inGame);
         if (inGame)
         {
+            header.backButton = first;
             first.Clicked += header.CloseGame;
         }
         else

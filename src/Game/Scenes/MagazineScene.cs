@@ -23,7 +23,7 @@ public static class MagazineScene
         flow.screen_Busy = BusyScene.Build(scene);
         flow.notices = NoticeCentreScene.Build(Node.Filling("Notices", scene));
         flow.playerProgressPanel = ProgressScene.Build(Node.Filling("Progress", scene), flow.screen_HUB.Node, flow.screen_dailyPage.Node);
-        WalletScene.Build(Node.Filling("Purse", scene));
+        flow.currencyPanel = WalletScene.Build(Node.Filling("Purse", scene));
         flow.revealSpeedPlay = NoticesScene.BuildWipe(scene);
         flow.displayPuzzleCompletePlaque = NoticesScene.BuildPlaque(scene);
         flow.puzzleUpdated = NoticesScene.BuildPuzzleUpdated(scene);

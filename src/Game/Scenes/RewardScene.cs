@@ -5,7 +5,7 @@ namespace Gridwise.Scenes;
 /// <summary>The reward for a solved puzzle: three folding panels and the button that collects.</summary>
 public static class RewardScene
 {
-    private const float PanelWidth = 1440, StackTop = 190, StackHeight = 1660, Gap = 16, Inner = 40;
+    private const float PanelLeft = 48, PanelWidth = 1440, StackTop = 190, StackHeight = 1660, Gap = 16, Inner = 40;
     private const float GainWidth = 442.6f, GainHeight = 140, MedalSide = 112;
 
     public static PuzzleCompleted Build(Node layer)

@@ -31,6 +31,7 @@ public sealed class Header : Component
     public Text? numberText { get; set; }
     public Icon? difficultySign { get; set; }
     public Button? hubButton { get; set; }
+    public Button? backButton { get; set; }
     public Button? undoButton { get; set; }
     public Button? redoButton { get; set; }
     public Button? resetButton { get; set; }
@@ -82,6 +83,8 @@ public sealed class Header : Component
         dateText.Value = text;
         LayTitle();
     }
+
+    public void SetGameTitle(string title) => SetDate(title);
 
     public void SetDate(DateTime date) => SetDate(date.ToString(DatePattern, StringTable.Dates));
 

@@ -23,5 +23,9 @@ public sealed class PageDots : Component
         for (var i = 0; i < Dots.Count; i++) Dots[i].GlideTo(i == CurrentPage - 1 ? On : Off, FadeTime);
     }
 
+    public void NextPage() => SetPage(CurrentPage + 1);
+
+    public void PreviousPage() => SetPage(CurrentPage - 1);
+
     protected override void OnCreated() => SetPage(CurrentPage);
 }

@@ -9,6 +9,8 @@ public sealed class RadioButtons : Component
     /// <summary>Empty for the first.</summary>
     public string defaultValue { get; set; } = "";
 
+    public string currentValue { get; private set; } = "";
+
     /// <summary>The place of the choice among the options, or -1.</summary>
     public int CurrentIndex { get; private set; } = -1;
 
@@ -37,6 +39,7 @@ public sealed class RadioButtons : Component
     public void Choose(int index)
     {
         CurrentIndex = index;
+        currentValue = index >= 0 ? Options[index].Name : "";
         for (var i = 0; i < Options.Count; i++) Options[i].Chosen = i == index;
     }
 

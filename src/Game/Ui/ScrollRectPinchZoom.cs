@@ -40,6 +40,23 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
         Zooming = false;
     }
 
+    /// <summary>Lets a board that is larger than the view be seen whole.</summary>
+    public void ComputeMinimumZoom()
+    {
+        if (Content is not { } content) return;
+        var share = Viewport.Rect.Size / content.Rect.Size;
+        minZoom = Math.Min(minZoom, Math.Min(share.X, share.Y));
+        ResetZoom();
+    }
+
+    public void EnableScrolling() => Disabled = false;
+
+    public void DisableScrolling()
+    {
+        ResetZoom();
+        Disabled = true;
+    }
+
     /// <summary>Zooms with this point of the canvas staying where it is.</summary>
     public void ZoomAt(Vector2 point, float zoom)
     {

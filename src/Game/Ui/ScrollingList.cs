@@ -25,6 +25,9 @@ public sealed class ScrollingList<T> : Component where T : Component, IUIPoolObj
 
     public int GetNumItems() => starts.Length - 1;
 
+    /// <summary>The object that shows a line, or null while it is out of view.</summary>
+    public T? GetItem(int index) => shown.GetValueOrDefault(index);
+
     private int Along => (int)axis;
 
     /// <summary>Lays the list out anew, with so many lines, and fills those in view again.</summary>
@@ -47,6 +50,15 @@ public sealed class ScrollingList<T> : Component where T : Component, IUIPoolObj
 
     /// <summary>The content has lost the line at this place.</summary>
     public void Remove(int index) => Change(index, -1);
+
+    /// <summary>Scrolls just as far as needed to show a line whole.</summary>
+    public void ScrollTo(int index, float seconds = 0.3f)
+    {
+        var (from, to) = InView();
+        var move = Math.Min(0, starts[index] - from) + Math.Max(0, EndOf(index) - to);
+        scrollRect.ScrollTo(scrollRect.Position + Way(move), seconds);
+        if (seconds <= 0) ShowLines();
+    }
 
     protected override void OnCreated() => scrollRect.Moved += _ => ShowLines();
 

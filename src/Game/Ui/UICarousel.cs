@@ -38,6 +38,8 @@ public class UICarousel<ELEMENT_TYPE, DATA_TYPE> : Component, IBeginDrag, IDrag,
 
     public int currentIndex { get; private set; }
 
+    public ELEMENT_TYPE frontElement => front;
+
     /// <summary>Takes the list; its first piece comes to the front.</summary>
     public void Init(IEnumerable<DATA_TYPE> data)
     {

@@ -12,6 +12,12 @@ public class UIPool<T> : Component where T : Component, IUIPoolObject
     /// <summary>How many are made ahead.</summary>
     public int initialCount { get; set; }
 
+    /// <summary>How many there are, at home and lent.</summary>
+    public int currentCount => home.Count + lent.Count;
+
+    /// <summary>Those that are lent out, in order.</summary>
+    public IReadOnlyList<T> Lent => lent;
+
     public T GetObject(Node parent)
     {
         var item = home.TryPop(out var resting) ? resting : CreateObject();

@@ -25,6 +25,8 @@ public sealed class ZoomInText : Component
     /// <summary>The letter that moves.</summary>
     public int AnimateCharacterIndex { get; set; }
 
+    public bool IsAnimating => running is { Done: false };
+
     /// <summary>False when the text has no such letter. One that was under way ends without its call.</summary>
     public bool StartAnimation(Action? completed = null)
     {

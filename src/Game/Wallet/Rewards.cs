@@ -13,6 +13,9 @@ public sealed class Rewards
     private readonly Boost free = new(BonusCard.FreeHelpers), half = new(BonusCard.HalfPriceHelpers), doubled = new(BonusCard.DoubleRewards);
     private readonly List<string> awardedGiftCards = [], activeGiftCards = [];
     private int ticks;
+
+    public bool isActive_FreeHelpers => free.Active;
+    public bool isActive_HalfPriceHelpers => half.Active;
     public bool isActive_DoubleRewards => doubled.Active;
 
     /// <summary>Changes every two seconds, for labels that show two things in turn.</summary>

@@ -48,6 +48,9 @@ public static partial class Transactions
     public static void Awarded_PuzzleCompleted(int coins, int tokens, int tasks, PuzzleType puzzleType, int puzzleID, int puzzleDate) =>
         addTransaction(Line($"rP;p{(int)puzzleType};i{puzzleID};d{puzzleDate};t{tokens};c{coins};k{tasks}"));
 
+    public static void Awarded_PuzzleCompleted_Extra(int coins, int tokens, PuzzleType puzzleType, int puzzleID) =>
+        addTransaction(Line($"rX;p{(int)puzzleType};i{puzzleID};t{tokens};c{coins}"));
+
     /// <summary>A reward within a puzzle.</summary>
     public static void Awarded_PuzzleReward(int coins, int tokens, PuzzleType puzzleType, int puzzleID)
     {

@@ -24,7 +24,7 @@ public static class NoticePrinter
             Name = "New special issues",
             PublishStatus = 2,
             container = new { Height = 470, Color = white, TimeStamp = true, ColorTimeStamp = soft, icon = new { Type = BookStack } },
-            title = new { Message = specials.Count == 1 ? "A new special issue" : "New special issues", FontSize = new[] { 50 }, Color = white, ColorMessage = ink },
+            title = new { Message = specials.Count == 1 ? "A new special issue" : "New special issues", FontSize = new[] { 50 }, Color = white, ColorMessage = ink, TrashColor = soft },
             content = new
             {
                 Description = $"{names} {(specials.Count == 1 ? "is" : "are")} out, with four pages that grow harder from one to the next.",

@@ -169,7 +169,7 @@ public sealed class ManageIssuesTests : IDisposable
         var issue = new Issue();
         issue.Setup(id, $"#{number}.Orchard", description, 0, 1);
         var page = new PageDefinition(id * 100, 0, 1);
-        page.AddPuzzle(PuzzleType.Sudoku, 0, 1, 0, 0, pageOf * 10 + 1);
+        page.AddPuzzle(PuzzleType.Sudoku, 0, 1, 0, 0, 0, pageOf * 10 + 1);
         issue.Add(page);
         Issues.SetupIssueVisuals(issue, true);
         return issue;

@@ -135,7 +135,7 @@ public sealed class SaveTests
         GameSaveManager.RecordHiddenPuzzle(PuzzleType.Kakuro, 4, true);
         GameSaveManager.RecordHiddenIssue(7, true);
         GameSaveManager.RecordHiddenSnippet(14_10_2026, true);
-        saves.IssueAccessed(202610);
+        saves.IssueAccessed(202610, true);
         GameSaveManager.SaveEventProgress(3, true, new DateTime(2026, 10, 1), new DateTime(2026, 10, 8), [1, 2]);
         GameSaveManager.SaveEvent_RemoteAdjust(3, "{}");
     }

@@ -8,6 +8,8 @@ public sealed class SegmentTesting : Singleton<SegmentTesting>
     /// <summary>Two groups that have nothing to do with the others.</summary>
     public bool isA => data.minute % 2 == 0;
 
+    public bool isB => !isA;
+
     /// <summary>The player's group, from 1, where there are so many: 2, 3, 4, 5 or 10.</summary>
     public int Of(int groups) => data.second % groups + 1;
 

@@ -57,6 +57,8 @@ public abstract class WordPuzzle : PuzzleData
 
     public bool letterFound(int cell) => permanentData[cell] != Open;
 
+    public byte letterFoundType(int cell) => permanentData[cell];
+
     public LetterForm FormOf(int cell) => permanentData[cell] switch { Revealed => LetterForm.Revealed, Printed => LetterForm.Printed, _ => LetterForm.Written };
 
     public bool IsWordCorrect(WordRun word) => word.Cells.All(letterFound);

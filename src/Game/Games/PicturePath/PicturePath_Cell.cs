@@ -25,6 +25,9 @@ public sealed class PicturePath_Cell : IGridCell
     /// <summary>The sides on which the path goes on: left, top, right and bottom.</summary>
     public (bool Left, bool Top, bool Right, bool Bottom) Joined { get; private set; }
 
+    /// <summary>Part of the picture for good.</summary>
+    public bool Locked => locked.Goal > 0;
+
     public float Merged => locked.Value;
 
     public float Spun => spin.Value;

@@ -17,6 +17,9 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
     /// <summary>Not saved: they are full again when the puzzle is loaded anew.</summary>
     public int AutoCompleteLives { get; set; } = AllLives;
 
+    /// <summary>Whether a picture in color came with it.</summary>
+    public bool HasPicture => colors is not null;
+
     /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
     public bool Create(string title, int width, int height, byte[]? stored, byte[]? save, byte[]? color, int completed)
     {

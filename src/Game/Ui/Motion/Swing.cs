@@ -8,6 +8,9 @@ public struct Swing
     /// <summary>On its way from 1 to 0.</summary>
     public bool Back { get; private set; }
 
+    /// <summary>Starts anywhere, so that several side by side don't keep step.</summary>
+    public static Swing Anywhere(Random random, float seconds) => new() { elapsed = random.NextSingle() * seconds, Back = random.Next(2) == 0 };
+
     /// <summary>Moves on; each way takes these seconds. True when an end was reached.</summary>
     public bool Step(float frameTime, float seconds)
     {

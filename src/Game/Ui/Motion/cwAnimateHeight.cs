@@ -9,6 +9,8 @@ public sealed class cwAnimateHeight : cwAnimate
     /// <summary>It never grows higher than this; 0 for no limit.</summary>
     public float LimitHeight { get; set; }
 
+    public float OpenedHeightDifference => endHeight - startHeight;
+
     public void SetHeights(float start, float end) => (startHeight, endHeight) = (start, end);
 
     public override void setDelta(float delta)

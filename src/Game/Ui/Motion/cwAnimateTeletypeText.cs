@@ -30,6 +30,14 @@ public sealed class cwAnimateTeletypeText : cwAnimate
         moving = true;
     }
 
+    /// <summary>Puts the pen away at once.</summary>
+    public void SetPenOffScreen()
+    {
+        if (AttachedPen is null) return;
+        AttachedPen.Rect.LocalPosition = target = PenOffScreenPosition;
+        AttachedPen.Active = moving = false;
+    }
+
     protected override void OnFrame()
     {
         if (!moving || AttachedPen is null) return;

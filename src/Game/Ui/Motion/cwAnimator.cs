@@ -30,6 +30,17 @@ public sealed class cwAnimator : Component
     /// <summary>Seconds until the run begins.</summary>
     public float StartDelay { get; private set; }
 
+    public bool IsOpen => Delta == 1;
+
+    public bool IsClosed => Delta == 0;
+
+    public bool IsOpening => Delta < 1 && direction > 0;
+
+    public bool IsClosing => Delta > 0 && direction < 0;
+
+    /// <summary>Under way, or waiting to be.</summary>
+    public bool IsAnimating => direction != 0;
+
     public event Action? Opening;
 
     public event Action? OpenComplete;
@@ -55,7 +66,23 @@ public sealed class cwAnimator : Component
         Go(-1, delay, (1 - Delta) * CloseDuration);
     }
 
+    /// <summary>Stays where it is.</summary>
+    public void Stop() => direction = 0;
+
+    public void SetToStart() => Show(0);
+
     public void SetToEnd() => Show(1);
+
+    /// <summary>Puts it somewhere. With a delay it later goes on the way that this step took.</summary>
+    public void SetDelta(float delta, float continueDelay = 0)
+    {
+        var before = Delta;
+        direction = 0;
+        Show(delta);
+        if (continueDelay <= 0) return;
+        if (delta > before) Open(continueDelay);
+        else if (delta < before) Close(continueDelay);
+    }
 
     /// <summary>Shows the progress in all parts, also in those of objects that are switched off.</summary>
     public void updateAll()

@@ -15,9 +15,31 @@ public sealed class cwAutoPulse : Component
     /// <summary>Seconds from one colour to the other.</summary>
     public float Duration { get; set; } = 1;
 
+    /// <summary>Starts from the first colour; 0 keeps the duration.</summary>
+    public void Commence(float duration = 0)
+    {
+        if (duration > 0) Duration = duration;
+        swing = default;
+        Enabled = true;
+        Show();
+    }
+
+    /// <summary>Goes back to the first colour and stays.</summary>
+    public void Stop()
+    {
+        swing = default;
+        Enabled = false;
+        Show();
+    }
+
     protected override void OnFrame()
     {
         swing.Step(Clock.FrameTime, Duration);
+        Show();
+    }
+
+    private void Show()
+    {
         var color = Color.Lerp(StartColor, EndColor, swing.At(Duration));
         if (GraphicObject is not null) GraphicObject.Color = color;
         if (GraphicShadow is not null) GraphicShadow.Color = color;

@@ -29,6 +29,12 @@ public sealed class cwAutoShake : Component
         Enabled = true;
     }
 
+    public void Stop()
+    {
+        Rest();
+        Enabled = false;
+    }
+
     protected override void OnFrame()
     {
         if (left > 0)

@@ -50,8 +50,13 @@ public sealed class cwAutoWobble : Component
         Enabled = singleWobble = false;
     }
 
+    /// <summary>Goes on to the left and small end, and stays there.</summary>
+    public void StopAtMin() => stopAtMax = false;
+
     /// <summary>Goes on to the right and large end, and stays there.</summary>
     public void StopAtMax() => stopAtMax = true;
+
+    public void RandomizeStart() => swing = Swing.Anywhere(World.Random, Duration);
 
     protected override void OnFrame()
     {

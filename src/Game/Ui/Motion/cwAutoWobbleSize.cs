@@ -14,6 +14,15 @@ public sealed class cwAutoWobbleSize : Component
     public float largeScaleHeight { get; set; } = 1;
     public float scaleDurationHeight { get; set; } = 1;
 
+    /// <summary>Gives the object its own size back, softly if asked. Disable it as well, or it goes on.</summary>
+    public void Reset(bool smooth)
+    {
+        (width, height) = (default, default);
+        StopRoutines();
+        if (smooth) Run(Animations.Scale(Rect, Vector2.One));
+        else Rect.Scale = Vector2.One;
+    }
+
     protected override void OnFrame()
     {
         width.Step(Clock.FrameTime, scaleDurationWidth);

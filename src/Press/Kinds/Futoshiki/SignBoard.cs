@@ -63,6 +63,8 @@ internal sealed class SignBoard
     /// <summary>How many signs and digits there are.</summary>
     public int Clues { get; private set; }
 
+    public ReadOnlySpan<byte> Solution => solution;
+
     /// <summary>Leaves out what a reader can do without, until only so many signs and digits are left, or none more can go.</summary>
     public void Thin(int wanted)
     {
