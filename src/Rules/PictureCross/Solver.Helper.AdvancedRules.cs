@@ -5,7 +5,7 @@ public static partial class Solver
     public static partial class Helper
     {
         /// <summary>A gap too small for every clue that is left stays empty.</summary>
-        public static float DidFillInGapsTooSmall(List<PCpixel> pixels, List<PCval> values)
+        public static float DidFillInGapsTooSmall(List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             var smallest = int.MaxValue;
             foreach (var clue in values)
@@ -14,6 +14,7 @@ public static partial class Solver
             }
             if (smallest == int.MaxValue) return 0;
 
+            pixels = Target(pixels, perform);
             var crossed = 0;
             foreach (var gap in FindGaps(pixels, onlyTerminated: true))
             {
@@ -23,9 +24,10 @@ public static partial class Solver
         }
 
         /// <summary>Nothing lies beyond the reach of the first clue on its left and of the last clue on its right.</summary>
-        public static float DidAddCrossesForFirstLastValues(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values)
+        public static float DidAddCrossesForFirstLastValues(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count == 0) return 0;
+            pixels = Target(pixels, perform);
             var crossed = 0;
             foreach (var run in matches)
             {
@@ -36,16 +38,18 @@ public static partial class Solver
         }
 
         /// <summary>The first pocket is too small for the first clue that is left, and the last for the last.</summary>
-        public static float DidAddCrossesForBeginAndEndValuesThatCantFit(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values)
+        public static float DidAddCrossesForBeginAndEndValuesThatCantFit(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (matches.Count == 0 || values.Count == 0) return 0;
+            pixels = Target(pixels, perform);
             return 1.4f * (CrossFirstPocket(matches, pixels, values) + CrossLastPocket(matches, pixels, values));
         }
 
         /// <summary>A run that can't grow on one side grows to its full length on the other.</summary>
-        public static float DidCompleteAnyTerminatedMatches(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values)
+        public static float DidCompleteAnyTerminatedMatches(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count == 0) return 0;
+            pixels = Target(pixels, perform);
             var filled = 0;
             foreach (var run in matches)
             {
@@ -59,9 +63,10 @@ public static partial class Solver
         }
 
         /// <summary>Between two neighbouring clues lie cells that neither can reach.</summary>
-        public static float DidCrossBetweenConsecutiveMatches_Advanced(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values)
+        public static float DidCrossBetweenConsecutiveMatches_Advanced(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count == 0) return 0;
+            pixels = Target(pixels, perform);
             var crossed = 0;
             for (var index = 1; index < matches.Count; index++)
             {
@@ -73,9 +78,10 @@ public static partial class Solver
         }
 
         /// <summary>Whichever clue the run belongs to, it is complete.</summary>
-        public static float DidCrossCompleted_Advanced(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values)
+        public static float DidCrossCompleted_Advanced(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count == 0) return 0;
+            pixels = Target(pixels, perform);
             var crossed = 0;
             foreach (var run in matches)
             {
@@ -87,7 +93,7 @@ public static partial class Solver
         }
 
         /// <summary>As the simpler overlaps, but the packing goes round the crosses and keeps to the complete runs.</summary>
-        public static float DidFillOverlaps_ProperAdvanced(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values)
+        public static float DidFillOverlaps_ProperAdvanced(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count == 0) return 0;
             // A cell covered by the same clue both times is marked with that clue's number below this.
@@ -100,6 +106,7 @@ public static partial class Solver
             }
             if (!PackLeft(marks, values) || !PackRight(marks, values)) return 0;
 
+            pixels = Target(pixels, perform);
             var filled = 0;
             for (var cell = 0; cell < marks.Length; cell++)
             {
@@ -174,9 +181,10 @@ public static partial class Solver
         }
 
         /// <summary>A run with little room around it must cover more of it. Stops after the first run that gains something.</summary>
-        public static float DidExtendMatchesBasedOnAvailableSpace(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values)
+        public static float DidExtendMatchesBasedOnAvailableSpace(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count == 0) return 0;
+            pixels = Target(pixels, perform);
             foreach (var run in matches)
             {
                 if (run.strike) continue;

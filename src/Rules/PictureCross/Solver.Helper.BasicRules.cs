@@ -2,11 +2,11 @@ namespace Gridwise.Rules.PictureCross;
 
 public static partial class Solver
 {
-    // Each rule tells what its deduction is worth: a weight for every cell it changes.
+    // Each rule tells what its deduction is worth: a weight for every cell it changes. Asked not to perform, it works on a copy.
     public static partial class Helper
     {
         /// <summary>Every clue has its run: the rest of the line is empty.</summary>
-        public static float DidCrossCompletedLine(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values)
+        public static float DidCrossCompletedLine(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (matches.Count == 0 || matches.Count != values.Count) return 0;
             for (var index = matches.Count - 1; index >= 0; index--)
@@ -14,13 +14,14 @@ public static partial class Solver
                 var run = matches[index];
                 if (run.color != values[index].color || run.number != values[index].value || !IsComplete(run)) return 0;
             }
-            return 0.2f * CrossBlanks(pixels, 0, pixels.Count - 1);
+            return 0.2f * CrossBlanks(Target(pixels, perform), 0, pixels.Count - 1);
         }
 
         /// <summary>A cell can't have a clue's colour when the line that crosses it there has no such clue.</summary>
-        public static float DidCrossBasedOnColorsInOtherAxis(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, IReadOnlyList<List<rcVal>?>? valuesOtherAxis)
+        public static float DidCrossBasedOnColorsInOtherAxis(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, bool perform)
         {
             if (valuesOtherAxis is null || values.Count == 0) return 0;
+            pixels = Target(pixels, perform);
             var crossed = CrossUntilColor(0, 1, values[0].color) + CrossUntilColor(pixels.Count - 1, -1, values[^1].color);
             if (crossed > 0) return 0.75f * crossed;
 
@@ -50,25 +51,26 @@ public static partial class Solver
         }
 
         /// <summary>The line is empty.</summary>
-        public static float DidCross(List<PCpixel> pixels, List<PCval> values)
+        public static float DidCross(List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count == 0 || values[0].value != 0) return 0;
             var crossed = 0;
-            foreach (var pixel in pixels)
+            foreach (var pixel in Target(pixels, perform))
             {
                 if (pixel.Crossed) continue;
-                pixel.Cross();
+                pixel.Crossed = true;
                 crossed++;
             }
             return 0.1f * crossed;
         }
 
-        public static float DidCrossCompleted(List<PCpixel> pixels, List<PCval> values) =>
-            values.Count == 0 || values.Exists(clue => !clue.struck) ? 0 : 0.2f * CrossBlanks(pixels, 0, pixels.Count - 1);
+        public static float DidCrossCompleted(List<PCpixel> pixels, List<PCval> values, bool perform) =>
+            values.Count == 0 || values.Exists(clue => !clue.struck) ? 0 : 0.2f * CrossBlanks(Target(pixels, perform), 0, pixels.Count - 1);
 
         /// <summary>A complete run has an empty cell on either side, unless the clue there has another colour.</summary>
-        public static float DidCrossCompletedMatches(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values)
+        public static float DidCrossCompletedMatches(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
+            pixels = Target(pixels, perform);
             var crossed = 0;
             foreach (var run in matches)
             {
@@ -77,8 +79,9 @@ public static partial class Solver
             return 0.5f * crossed;
         }
 
-        public static float DidCrossBetweenConsecutiveMatches_Basic(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values)
+        public static float DidCrossBetweenConsecutiveMatches_Basic(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
+            pixels = Target(pixels, perform);
             var crossed = 0;
             for (var index = 0; index < matches.Count; index++)
             {
@@ -95,30 +98,31 @@ public static partial class Solver
         }
 
         /// <summary>The only clue fills the line from end to end.</summary>
-        public static float DidFill(List<PCpixel> pixels, List<PCval> values) =>
-            values.Count == 0 || values[0].value != pixels.Count ? 0 : 0.1f * FillAll(pixels, 0, pixels.Count - 1, values[0].color);
+        public static float DidFill(List<PCpixel> pixels, List<PCval> values, bool perform) =>
+            values.Count == 0 || values[0].value != pixels.Count ? 0 : 0.1f * FillAll(Target(pixels, perform), 0, pixels.Count - 1, values[0].color);
 
         /// <summary>A single clue covers the middle wherever it lies.</summary>
-        public static float DidFillOverlaps_Basic(List<PCpixel> pixels, List<PCval> values)
+        public static float DidFillOverlaps_Basic(List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count != 1) return 0;
             var (start, end) = TrimmedBounds(pixels);
             if ((start > 0 || end < pixels.Count) && pixels.FindIndex(start, end - start, pixel => pixel.Filled) >= 0) return 0;
-            return 0.75f * FillOverlaps(pixels, values, start, end);
+            return 0.75f * FillOverlaps(Target(pixels, perform), values, start, end);
         }
 
         /// <summary>Packed to the left and to the right, a clue covers some cells both times.</summary>
-        public static float DidFillOverlaps_Advanced(List<PCpixel> pixels, List<PCval> values)
+        public static float DidFillOverlaps_Advanced(List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count == 0) return 0;
             var (start, end) = TrimmedBounds(pixels);
-            return 1.25f * FillOverlaps(pixels, values, start, end);
+            return 1.25f * FillOverlaps(Target(pixels, perform), values, start, end);
         }
 
         /// <summary>A run that begins at the edge goes on for its whole length.</summary>
-        public static float DidCompleteStartEndValues(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values)
+        public static float DidCompleteStartEndValues(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (matches.Count == 0 || values.Count == 0) return 0;
+            pixels = Target(pixels, perform);
             var (start, end) = TrimmedBounds(pixels);
             var filled = 0;
             if (matches[0] is { matched: 0, strike: false } first && first.start == start) filled += FillAll(pixels, start, Math.Min(start + first.value, end) - 1, first.color);
@@ -127,8 +131,9 @@ public static partial class Solver
         }
 
         /// <summary>Two runs of one clue are joined.</summary>
-        public static float DidLinkSameMatches(List<PCmatch> matches, List<PCpixel> pixels)
+        public static float DidLinkSameMatches(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
+            pixels = Target(pixels, perform);
             var filled = 0;
             for (var index = 1; index < matches.Count; index++)
             {
@@ -137,6 +142,11 @@ public static partial class Solver
             }
             return 2.25f * filled;
         }
+
+        /// <summary>A place for a rule that finds nothing.</summary>
+        public static float DidFillEitherSideOfCompleteMatches(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform) => 0;
+
+        private static List<PCpixel> Target(List<PCpixel> pixels, bool perform) => perform ? pixels : Copy(pixels);
 
         private static bool IsComplete(PCmatch run) => run.strike && run.matched != -1;
 
@@ -184,7 +194,7 @@ public static partial class Solver
             for (var cell = Math.Max(first, 0); cell <= last && cell < pixels.Count; cell++)
             {
                 if (!pixels[cell].Blank) continue;
-                pixels[cell].Cross();
+                pixels[cell].Crossed = true;
                 crossed++;
             }
             return crossed;
@@ -205,7 +215,7 @@ public static partial class Solver
             for (var cell = Math.Max(first, 0); cell <= last && cell < pixels.Count; cell++)
             {
                 if (!pixels[cell].Blank) continue;
-                pixels[cell].Fill((byte)color);
+                pixels[cell].Color = (byte)color;
                 filled++;
             }
             return filled;
@@ -218,7 +228,7 @@ public static partial class Solver
             for (var cell = Math.Max(first, 0); cell <= last && cell < pixels.Count; cell++)
             {
                 if (pixels[cell].Filled) continue;
-                pixels[cell].Fill((byte)color);
+                pixels[cell].Color = (byte)color;
                 filled++;
             }
             return filled;

@@ -6,35 +6,46 @@ public static partial class Solver
     /// <summary>Finds the next deduction on a line and tells how hard it is.</summary>
     public static partial class Helper
     {
-        private delegate float Rule(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, IReadOnlyList<List<rcVal>?>? valuesOtherAxis);
+        private delegate float Rule(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, bool perform);
 
         /// <summary>The rules in the order they are tried, each with its grade and its reasoning. The first is the basic one; all others are advanced.</summary>
         private static readonly (Rule Rule, int Grade, Reasoning Reasoning)[] Rules =
         [
-            ((matches, pixels, values, _) => DidCrossCompletedLine(matches, pixels, values), 1, Reasoning.LineComplete),
+            ((matches, pixels, values, _, perform) => DidCrossCompletedLine(matches, pixels, values, perform), 1, Reasoning.LineComplete),
             (DidCrossBasedOnColorsInOtherAxis, 2, Reasoning.ColorsCross),
-            ((_, pixels, values, _) => DidCross(pixels, values), 2, Reasoning.LineEmpty),
-            ((_, pixels, values, _) => DidCrossCompleted(pixels, values), 2, Reasoning.RunComplete),
-            ((matches, pixels, values, _) => DidCrossCompletedMatches(matches, pixels, values), 2, Reasoning.RunComplete),
-            ((matches, pixels, values, _) => DidCrossBetweenConsecutiveMatches_Basic(matches, pixels, values), 2, Reasoning.BetweenRuns),
-            ((_, pixels, values, _) => DidFill(pixels, values), 2, Reasoning.LineFull),
-            ((_, pixels, values, _) => DidFillOverlaps_Basic(pixels, values), 2, Reasoning.Overlap),
-            ((_, pixels, values, _) => DidFillOverlaps_Advanced(pixels, values), 3, Reasoning.Overlap),
-            ((matches, pixels, values, _) => DidCompleteStartEndValues(matches, pixels, values), 3, Reasoning.RunFromEdge),
-            ((matches, pixels, values, _) => DidLinkSameMatches(matches, pixels), 3, Reasoning.SameRun),
-            ((_, pixels, values, _) => DidFillInGapsTooSmall(pixels, values), 3, Reasoning.GapTooSmall),
-            ((matches, pixels, values, _) => DidAddCrossesForFirstLastValues(matches, pixels, values), 2, Reasoning.OutOfReach),
-            ((matches, pixels, values, _) => DidAddCrossesForBeginAndEndValuesThatCantFit(matches, pixels, values), 2, Reasoning.GapTooSmall),
-            ((matches, pixels, values, _) => DidCompleteAnyTerminatedMatches(matches, pixels, values), 3, Reasoning.RunFromEdge),
-            ((matches, pixels, values, _) => DidCrossBetweenConsecutiveMatches_Advanced(matches, pixels, values), 2, Reasoning.BetweenRuns),
-            ((matches, pixels, values, _) => DidCrossCompleted_Advanced(matches, pixels, values), 2, Reasoning.RunComplete),
-            ((matches, pixels, values, _) => DidFillOverlaps_ProperAdvanced(matches, pixels, values), 3, Reasoning.Overlap),
-            ((matches, pixels, values, _) => DidExtendMatchesBasedOnAvailableSpace(matches, pixels, values), 3, Reasoning.LittleRoom),
+            ((_, pixels, values, _, perform) => DidCross(pixels, values, perform), 2, Reasoning.LineEmpty),
+            ((_, pixels, values, _, perform) => DidCrossCompleted(pixels, values, perform), 2, Reasoning.RunComplete),
+            ((matches, pixels, values, _, perform) => DidCrossCompletedMatches(matches, pixels, values, perform), 2, Reasoning.RunComplete),
+            ((matches, pixels, values, _, perform) => DidCrossBetweenConsecutiveMatches_Basic(matches, pixels, values, perform), 2, Reasoning.BetweenRuns),
+            ((_, pixels, values, _, perform) => DidFill(pixels, values, perform), 2, Reasoning.LineFull),
+            ((_, pixels, values, _, perform) => DidFillOverlaps_Basic(pixels, values, perform), 2, Reasoning.Overlap),
+            ((_, pixels, values, _, perform) => DidFillOverlaps_Advanced(pixels, values, perform), 3, Reasoning.Overlap),
+            ((matches, pixels, values, _, perform) => DidCompleteStartEndValues(matches, pixels, values, perform), 3, Reasoning.RunFromEdge),
+            ((matches, pixels, values, _, perform) => DidLinkSameMatches(matches, pixels, values, perform), 3, Reasoning.SameRun),
+            ((_, pixels, values, _, perform) => DidFillInGapsTooSmall(pixels, values, perform), 3, Reasoning.GapTooSmall),
+            ((matches, pixels, values, _, perform) => DidAddCrossesForFirstLastValues(matches, pixels, values, perform), 2, Reasoning.OutOfReach),
+            ((matches, pixels, values, _, perform) => DidAddCrossesForBeginAndEndValuesThatCantFit(matches, pixels, values, perform), 2, Reasoning.GapTooSmall),
+            ((matches, pixels, values, _, perform) => DidCompleteAnyTerminatedMatches(matches, pixels, values, perform), 3, Reasoning.RunFromEdge),
+            ((matches, pixels, values, _, perform) => DidCrossBetweenConsecutiveMatches_Advanced(matches, pixels, values, perform), 2, Reasoning.BetweenRuns),
+            ((matches, pixels, values, _, perform) => DidCrossCompleted_Advanced(matches, pixels, values, perform), 2, Reasoning.RunComplete),
+            ((matches, pixels, values, _, perform) => DidFillOverlaps_ProperAdvanced(matches, pixels, values, perform), 3, Reasoning.Overlap),
+            ((matches, pixels, values, _, perform) => DidExtendMatchesBasedOnAvailableSpace(matches, pixels, values, perform), 3, Reasoning.LittleRoom),
         ];
 
-        /// <summary>Makes the next deduction and tells about it. The cells it changed are marked as altered.</summary>
+        /// <summary>Makes the next deduction. The cells it changed are marked as altered. With the line's solution (palette index or ink, 0 = empty) at hand, a line without mistakes gets none from it.</summary>
         /// <param name="valuesOtherAxis">For each cell of the line, the clues of the line that crosses it there. A board in ink has no use for them.</param>
-        /// <param name="solution">The line's solution (palette index or ink, 0 = empty). With it at hand, a line without mistakes gets none.</param>
+        public static bool Perform(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution = null) =>
+            Deduce(pixels, values, advanced, valuesOtherAxis, solution).Score != 0;
+
+        /// <summary>Makes the next deduction and tells what it was worth, or 0.</summary>
+        public static float PerformCore(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution = null) =>
+            Deduce(pixels, values, advanced, valuesOtherAxis, solution).Score;
+
+        /// <summary>How hard the next deduction is: 0 (there is none), 1 (the line is complete) to 3. Changes no cell.</summary>
+        public static int ComputeLevels(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution = null) =>
+            Deduce(Copy(pixels), values, advanced, valuesOtherAxis, solution).Grade;
+
+        /// <summary>Makes the next deduction and tells all about it.</summary>
         public static Deduction Deduce(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution)
         {
             foreach (var pixel in pixels) pixel.ClearAltered();
@@ -45,7 +56,7 @@ public static partial class Solver
             var before = guarded ? pixels.ConvertAll(pixel => (pixel.state, pixel.color)) : null;
             foreach (var (rule, grade, reasoning) in advanced ? Rules.AsSpan() : Rules.AsSpan(0, 1))
             {
-                var score = rule(matches, pixels, clues, valuesOtherAxis);
+                var score = rule(matches, pixels, clues, valuesOtherAxis, true);
                 if (score > 0 && (!guarded || KeepRightCells(pixels, before!, solution!))) return new(score, grade, reasoning);
             }
             return default;
@@ -75,5 +86,7 @@ public static partial class Solver
             }
             return any;
         }
+
+        private static List<PCpixel> Copy(List<PCpixel> pixels) => pixels.ConvertAll(pixel => new PCpixel(pixel.state) { color = pixel.color });
     }
 }

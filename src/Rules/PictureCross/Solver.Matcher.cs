@@ -70,6 +70,9 @@ public static partial class Solver
             return -1;
         }
 
+        /// <summary>The first run linked to a clue, or -1.</summary>
+        public static int GetValuesMatchedIndex(int valueIndex, List<PCmatch>? matches) => matches?.FindIndex(run => run.matched == valueIndex) ?? -1;
+
         public static bool doesContainColor(int colorIndex, List<rcVal>? values)
         {
             if (values is null) return false;
@@ -350,6 +353,7 @@ public static partial class Solver
             var clue = clues[run.possibilities[0]];
             run.matched = clue.index;
             run.value = clue.value;
+            clue.match = run;
             if (run.number == clue.value) run.strike = clue.struck = true;
             return true;
         }

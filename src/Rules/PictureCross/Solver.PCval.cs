@@ -13,5 +13,8 @@ public static partial class Solver
 
         /// <summary>A run completes this clue.</summary>
         public bool struck;
+
+        /// <summary>The run linked to this clue.</summary>
+        public PCmatch? match;
     }
 }
