@@ -132,7 +132,15 @@ public sealed partial class PuzzleDataManager
     public void RecomputeAllPuzzleStats()
     {
         var statistics = GameSaveManager.Stats;
-        foreach (var type in ReleasedPuzzleTypes.DistinctBy(getTableName)) Saves.RecomputePuzzleStats(type);
+        var awarded = new Dictionary<string, List<int>>();
+        foreach (var type in ReleasedPuzzleTypes)
+        {
+            var table = getTableName(type);
+            if (awarded.ContainsKey(table)) continue;
+            var ids = new List<int>();
+            RecomputePuzzleStats(type, ref ids);
+            awarded[table] = ids;
+        }
         var crosswords = new Dictionary<PuzzleType, int>
         {
             [PuzzleType.Crossword_Diamond] = 0,
@@ -171,4 +179,7 @@ public sealed partial class PuzzleDataManager
         foreach (var issue in Issues)
             if (issue.Pages.Count > 0 && issue.Pages.TrueForAll(page => statistics.IsPageComplete(issue, page))) statistics.Recompute_StoreIssueComplete(issue.dbID);
     }
+
+    public static bool RecomputePuzzleStats(PuzzleType type, ref List<int> awarded) =>
+        GameSaveManager.instance is { } saves && saves.RecomputePuzzleStats(type, ref awarded);
 }

@@ -11,8 +11,10 @@ public sealed partial class GameSaveManager
         Nothing = 0,
         MusicVolume = 1,
         SoundFXVolume = 2,
+        PlayingTips = 4,
         InkColor = 8,
         Stats = 16,
+        XP = 32,
         HelperCosts = 256,
     }
 

@@ -180,10 +180,19 @@ public sealed partial class GameSaveManager : Component
         if (++failedTries == 2) PopupController.Instance?.ShowMessage(DiskTrouble.Title(trouble), StringTable.Get("trouble_play", World.Options.DataFolder));
     }
 
-    /// <summary>Counts one kind's rewarded puzzles anew.</summary>
-    public void RecomputePuzzleStats(PuzzleType type)
+    /// <summary>Counts one kind's rewarded puzzles anew and lists them.</summary>
+    public bool RecomputePuzzleStats(PuzzleType type, ref List<int> awarded)
     {
-        if (FindTable(type) is { } table && Stats.SetPuzzlesCompleted(type, table.TotalCompleted())) SaveSettings();
+        if (FindTable(type) is not { } table) return false;
+        var count = 0;
+        foreach (var id in table.Records.Keys)
+        {
+            if (!table.GetCompletedAwarded(id, out _, out var given) || !given) continue;
+            count++;
+            awarded.Add(id);
+        }
+        if (Stats.SetPuzzlesCompleted(type, count)) SaveSettings();
+        return true;
     }
 
     /// <summary>The puzzles know of more solved ones than the statistics do.</summary>

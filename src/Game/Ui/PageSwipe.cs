@@ -7,11 +7,13 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 {
     public enum TurnDirection
     {
-        Unknown,
+        Unknown = 0,
+        Up = 1,
+        Down = 2,
         /// <summary>The incoming page comes from the left: back.</summary>
-        Left,
+        Left = 3,
         /// <summary>The incoming page comes from the right: forward.</summary>
-        Right,
+        Right = 4,
     }
 
     /// <summary>How far a page is dragged before it turns by itself, and how far at least before a flick turns it, as shares of its width.</summary>

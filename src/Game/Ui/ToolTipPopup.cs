@@ -7,9 +7,11 @@ public sealed class ToolTipPopup : Component
 {
     public enum ArrowLocation
     {
-        None,
-        Top,
-        Bottom,
+        None = 0,
+        Top = 1,
+        Bottom = 2,
+        Left = 3,
+        Right = 4,
     }
 
     private Action? buttonClickedAction;

@@ -264,10 +264,12 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     protected virtual string CompletionTitle(TModel model) => $"{PuzzleDataManager.GetPuzzleName(puzzleType)}: {Numbers.OfPuzzle(puzzleID)}";
 
     /// <summary>Uses a helper: looks whether the player can pay, lets it work, and charges only for work that was done.</summary>
-    protected void UseHelper(HelpButton helper, Func<TModel, bool> work)
+    protected bool UseHelper(HelpButton helper, Func<TModel, bool> work)
     {
-        if (Model is not { } model || announcedCompleted) return;
-        if (CanPay(helper, out var cost) && work(model)) Charge(helper.Kind, helper.AnalyticsName, cost);
+        if (Model is not { } model || announcedCompleted) return false;
+        if (!CanPay(helper, out var cost) || !work(model)) return false;
+        Charge(helper.Kind, helper.AnalyticsName, cost);
+        return true;
     }
 
     /// <summary>Whether the player can pay a helper now; if not, coins are offered.</summary>

@@ -15,7 +15,7 @@ public sealed partial class Statistics
     {
         record.puzzlesCompleted[(int)type]++;
         AddXP(xpReward_Puzzle);
-        var levelledUp = ClimbLadder(type, out achievements);
+        var levelledUp = hasLevelledUp(type, out achievements);
         if (id != -1)
         {
             if (levelledUp) Analytics.Record_Achievement(type.ToString(), achievements);
@@ -36,7 +36,7 @@ public sealed partial class Statistics
     public void completedPuzzle_Remote(PuzzleType type, int id)
     {
         record.puzzlesCompleted[(int)type]++;
-        ClimbLadder(type, out var achievements);
+        hasLevelledUp(type, out var achievements);
         GameSaveManager.tasks.PuzzleCompleted(type, id, achievements, true);
         if (LoadGridwise.GameConfigured) ManageIssues.instance?.UpdatePuzzleCompleted(type, id, false);
         Saves?.SaveSettings();
@@ -63,7 +63,7 @@ public sealed partial class Statistics
     {
         if (IsPageComplete(pageCode)) return;
         record.pagesCompleted.Add(pageCode);
-        ClimbLadder(IsSpecialPage(pageCode) ? Achievement.CustomTypes.SpecialPage : Achievement.CustomTypes.DailyPages, out _);
+        hasLevelledUp(IsSpecialPage(pageCode) ? Achievement.CustomTypes.SpecialPage : Achievement.CustomTypes.DailyPages, out _);
     }
 
     public void removeCompletedPage(int pageID, int date, int pageNumber)
@@ -111,14 +111,14 @@ public sealed partial class Statistics
     {
         if (analytics) Analytics.Record_PageCompleted(date);
         AddXP_Day(date);
-        ClimbLadder(Achievement.CustomTypes.DailyPages, out achievement);
+        hasLevelledUp(Achievement.CustomTypes.DailyPages, out achievement);
     }
 
     private void CompletedSpecialPage(Issue issue, int pageNumber, out string achievement, bool analytics)
     {
         if (analytics) Analytics.Record_SpecialPageCompleted(issue.Title, pageNumber);
         AddXP_SpecialPage();
-        ClimbLadder(Achievement.CustomTypes.SpecialPage, out achievement);
+        hasLevelledUp(Achievement.CustomTypes.SpecialPage, out achievement);
     }
 
     /// <summary>Books the issue once its last page is there; gives what it did on its ladder.</summary>
@@ -131,12 +131,12 @@ public sealed partial class Statistics
         {
             if (analytics) Analytics.Record_IssueCompleted(issue.CompressedDate);
             AddXP_Month();
-            ClimbLadder(Achievement.CustomTypes.Issues, out achievement);
+            hasLevelledUp(Achievement.CustomTypes.Issues, out achievement);
             return achievement;
         }
         if (analytics) Analytics.Record_SpecialIssueCompleted(issue.Title);
         AddXP_SpecialIssue();
-        ClimbLadder(Achievement.CustomTypes.SpecialIssues, out achievement);
+        hasLevelledUp(Achievement.CustomTypes.SpecialIssues, out achievement);
         ManageIssues.instance?.SpecialIssueCompleted(issue);
         return achievement;
     }

@@ -35,12 +35,12 @@ public sealed partial class Statistics
         _ => 0,
     };
 
-    /// <summary>Climbs one level if the count has come that far; false when it has not. The award is the level, followed by ":" and the finished level's reward if it is new.</summary>
-    public bool ClimbLadder(PuzzleType puzzle, out string award) =>
+    /// <summary>Climbs one level if the count has come that far. The award is the level, followed by ":" and the finished level's reward if it is new.</summary>
+    public bool hasLevelledUp(PuzzleType puzzle, out string award) =>
         Climb(ref record.achievementLevel[(int)puzzle], AchievementLadder.For(puzzle), GetPuzzleCount(puzzle), out award);
 
-    /// <summary>See <see cref="ClimbLadder(PuzzleType, out string)"/>.</summary>
-    public bool ClimbLadder(Achievement.CustomTypes ctype, out string award) =>
+    /// <summary>See <see cref="hasLevelledUp(PuzzleType, out string)"/>.</summary>
+    public bool hasLevelledUp(Achievement.CustomTypes ctype, out string award) =>
         Climb(ref record.achievementLevelCustom[(int)ctype], AchievementLadder.For(ctype), getAchievementCustomCount(ctype), out award);
 
     /// <summary>Sets the levels of pages and issues by their counts.</summary>
