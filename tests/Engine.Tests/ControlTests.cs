@@ -116,14 +116,14 @@ public sealed class ControlTests : IDisposable
         track.Add<HitArea>();
         var handle = new Node("handle", track);
         var told = new List<float>();
-        var slider = track.Add<Slider>(slider => (slider.Max, slider.WholeNumbers, slider.Handle) = (10, true, handle));
+        var slider = track.Add<Slider>(slider => slider.Handle = handle);
         slider.Changed += told.Add;
         driver.Drag(track.Centre, track.Centre + new Vector2(5, 0), track.Centre + new Vector2(900, 300));
         Assert.Equal(told.Distinct().Order(), told);
-        Assert.Equal((5, 10), (told[0], told[^1]));
+        Assert.Equal((0.5f, 1), (told[0], told[^1]));
         Assert.Equal(500, handle.Rect.WorldPosition.X);
-        driver.Drag(track.Centre, track.Centre - new Vector2(81, 0));
-        Assert.Equal(3, slider.Value);
+        driver.Drag(track.Centre, track.Centre - new Vector2(80, 0));
+        Assert.Equal(0.3f, slider.Value, 0.001f);
 
         var box = World.Show(Node.At("box", null, 100, 300, 100, 100));
         box.Add<HitArea>();

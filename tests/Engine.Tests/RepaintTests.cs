@@ -105,15 +105,14 @@ public sealed class RepaintTests : IDisposable
             most = Math.Max(most, Math.Abs(pixels[i] - expected[i]));
             if (wrong++ < 12) where += $" {i / 4 % Width},{i / 4 / Width}:{pixels[i]}/{expected[i]}";
         }
-        // A few pixels where several smoothed edges cross may still be off.
-        const int few = 30;
-        if (wrong >= few && Environment.GetEnvironmentVariable("GRIDWISE_SHOTS") is { } shots)
+        if (wrong >= 12 && Environment.GetEnvironmentVariable("GRIDWISE_SHOTS") is { } shots)
         {
             using var seen = SKImage.FromPixelCopy(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul), pixels);
             foreach (var (name, image) in new[] { ("seen", seen), ("fresh", fresh) })
                 File.WriteAllBytes(Path.Combine(shots, $"repaint-{name}.png"), image.Encode().ToArray());
         }
-        Assert.True(wrong < few, $"{wrong} bytes differ by up to {most} ({where}) after {when}");
+        // A few pixels where several smoothed edges cross may still be off.
+        Assert.True(wrong < 12, $"{wrong} bytes differ by up to {most} ({where}) after {when}");
     }
 
     /// <summary>A smoothed edge cut by a clip may be rounded differently, but stays between its neighbours.</summary>
@@ -140,7 +139,7 @@ public sealed class RepaintTests : IDisposable
         node.Rect.SizeOffset = new Vector2(random.Next(40, 700), random.Next(40, 700));
         node.Rect.AnchoredPosition = new Vector2(random.Next(-600, 600), random.Next(-800, 800));
         if (random.Next(4) == 0) node.Rect.Fill(30, 40, 50, 20);
-        switch (random.Next(7))
+        switch (random.Next(8))
         {
             case 0: node.Add<Panel>(panel => { panel.Radius = 30; panel.Shadow = Color.Black; panel.ShadowBlur = 30; panel.Edge = 12; }); break;
             case 1: node.Add<Panel>(panel => panel.Gradient = Gradient.Down(Color.White, Color.Bytes(0, 100, 200))); break;
@@ -151,8 +150,14 @@ public sealed class RepaintTests : IDisposable
                 ring.Thickness = 60;
                 ring.SetSegments(new(Color.White), new(Color.Bytes(200, 0, 0)), new(Color.Black, 2, 1.5f));
             }); break;
-            case 4: node.Add<Image>(); break;
-            case 5: node.Add<Icon>(icon => icon.Picture = "star"); node.Add<OutlineEffect>(outline => outline.Thickness = 15); break;
+            case 4:
+                node.Add<Polyline>(line =>
+            {
+                line.Thickness = 24;
+                line.SetPoints(new(-200, 0), new(100, 300), new(250, -50));
+            }); break;
+            case 5: node.Add<Image>(); break;
+            case 6: node.Add<Icon>(icon => icon.Picture = "star"); node.Add<OutlineEffect>(outline => outline.Thickness = 15); break;
         }
         if (random.Next(6) == 0) node.Add<Mask>(mask => mask.Radius = random.Next(2) * 40);
         if (random.Next(5) == 0) node.Add<CanvasGroup>();

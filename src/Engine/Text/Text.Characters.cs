@@ -28,6 +28,13 @@ public sealed partial class Text
             number, shown && character != ' ' && (visibleCharacters < 0 || index < visibleCharacters));
     }
 
+    /// <summary>Where a character of a text of one line begins, from the rectangle's left edge; spaces at the end count.</summary>
+    internal float Edge(int index)
+    {
+        if (value.Length == 0) return 0;
+        return LineStart(Layout.Lines[0], Rect.Size.X) + layout!.Shaped.Edges[index] * layout.Ratio;
+    }
+
     public CharacterLook Look(int index) => looks is not null && looks.TryGetValue(index, out var look) ? look : default;
 
     /// <summary>Gives one character a look of its own; it stays until the text changes.</summary>

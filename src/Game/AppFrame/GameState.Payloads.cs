@@ -53,7 +53,7 @@ public sealed partial class GameState
 
     public static bool CanProcessPayload() => instance?.ready == true && !IsSwitching() && !PopupController.AnyVisible
         && currentState is not (STATE.Booting or STATE.ShowingBootScreen or STATE.ShowingWelcome or STATE.ShowingBuildingDailyPage or STATE.ShowingPuzzleComplete or STATE.SwitchingToPuzzleComplete or STATE.ShowingJigsawEvent)
-        && Screens?.screen_dailyPage?.IsHOTPActive != true;
+        && Screens?.screen_dailyPage?.IsHOTPActive != true && EventScreen.Open is null;
 
     /// <summary>Opens a panel at home, wherever the player is.</summary>
     public void GotoHUB(HUBMode mode)

@@ -193,7 +193,7 @@ public abstract class PuzzleData
     public void ForceSave() => needsSaving = true;
 
     /// <summary>Whether nothing is missing and nothing wrong. Models that notice their last move themselves needn't answer.</summary>
-    public virtual bool IsSolved() => false;
+    public virtual bool IsCompleted() => false;
 
     /// <summary>The last move was made.</summary>
     public virtual void SetCompleted() => Completed = needsSaving = true;

@@ -37,7 +37,6 @@ public sealed partial class GameSaveManager
     public bool CloudPerformSave()
     {
         if (!Now.ReadOnce || SavingDisabled || !CONFIGPU.GetBool("Save_Settings", true)) return false;
-        if (CloudSaveManager.Status is not (CloudSaveManager.STATUS.Available or CloudSaveManager.STATUS.SignedOut or CloudSaveManager.STATUS.SignedOut_Uninitialized)) return false;
         World.Guard("Saving the puzzles", () =>
         {
             foreach (var (name, table) in Now.PuzzleTables) table.Save(name);

@@ -114,12 +114,13 @@ public sealed class ConfigurationTests
     [Theory]
     [InlineData("{}", true)]
     [InlineData("""{"Enabled":true,"Settings":{"Save_Cloud":false}}""", false)]
-    public void A_switch_ends_the_sharing_of_saves(string text, bool shares)
+    public void A_switch_ends_the_sharing_of_saves_and_not_the_saving(string text, bool shares)
     {
         using var magazine = new Magazine();
         CloudSaveManager.SharedFolder = Path.Combine(magazine.Driver.Folder, "shared");
         Restart(magazine.Driver, "switches.json", text);
         Assert.Equal(shares, CloudSaveManager.IsInUse());
+        Assert.True(GameSaveManager.instance!.CloudPerformSave());
     }
 
     private static void Restart(Driver driver, string file, string? text)

@@ -108,7 +108,7 @@ public sealed class EventTests
         using var magazine = new Magazine(new DateTime(2026, 10, 13, 23, 59, 30));
         var driver = magazine.Driver;
         Hold(PuzzleEventType.PHRASE);
-        PuzzleEvents.RemotelyAdjustedEvent(Id, adjustment);
+        PuzzleEvents.RemotelyAdjustedEvent(false, Id, adjustment);
         for (var second = 0; second < 60; second++)
         {
             driver.StepSeconds(1);

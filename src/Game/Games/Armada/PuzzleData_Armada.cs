@@ -85,7 +85,7 @@ public sealed class PuzzleData_Armada : PuzzleData
     }
 
     /// <summary>Every cell is marked. Only the stored fleet counts, which no other one equals.</summary>
-    public override bool IsSolved()
+    public override bool IsCompleted()
     {
         for (var cell = 0; cell < Sea.Count; cell++)
             if (Chart[cell] == aCellState.Blank || Chart.IsWrong(cell)) return false;

@@ -88,7 +88,7 @@ public sealed class PuzzleData_Bridges : PuzzleData
     public bool FindHint(Random random, out int lane, out int amount) => BridgesHint.TryFind(Board, solution, random, out lane, out amount);
 
     /// <summary>Only the stored solution counts, which no other arrangement equals.</summary>
-    public override bool IsSolved() => Board.Bridges.SequenceEqual(solution);
+    public override bool IsCompleted() => Board.Bridges.SequenceEqual(solution);
 
     private void ComputeBlank() => Blank = Board.Count == 0;
 }

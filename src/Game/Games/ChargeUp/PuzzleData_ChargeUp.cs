@@ -129,7 +129,7 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
     public bool IsAnyMarked() => Array.Exists(PlayerData, static player => (player & lockedMask) == 0 && TypeOf(player) is CellType.Floor or CellType.Car);
 
     /// <summary>Every cell is marked, and rightly.</summary>
-    public override bool IsSolved() => !Array.Exists(PlayerData, static player => TypeOf(player) == CellType.Blank) && !AnyErrors();
+    public override bool IsCompleted() => !Array.Exists(PlayerData, static player => TypeOf(player) == CellType.Blank) && !AnyErrors();
 
     /// <summary>Whether two cars stand side by side or corner to corner.</summary>
     public bool AnyCarsTouching()

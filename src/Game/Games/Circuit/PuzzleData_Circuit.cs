@@ -88,7 +88,7 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
     public HashSet<int> GetWrongPaths() => [.. Enumerable.Range(0, Player.Length).Where(IsWrong).Select(cell => Player[cell].PathID)];
 
     /// <summary>Every cell is on a path from bulb to bulb, and none of these touches itself. It needn't be the stored solution.</summary>
-    public override bool IsSolved() => Bulbs(static bulb => bulb.Start).Where(IsPathClosed).Sum(start => buildPath(start).Count) == Player.Length;
+    public override bool IsCompleted() => Bulbs(static bulb => bulb.Start).Where(IsPathClosed).Sum(start => buildPath(start).Count) == Player.Length;
 
     /// <summary>Draws a path of the solution for good.</summary>
     public void ExposePath(int pathID)

@@ -240,7 +240,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     {
         // Who looks at the solution hasn't found it.
         if (RenderingForTexture || announcedCompleted || beforeSolution is not null || Model is not { } model) return;
-        if (!model.Completed && model.IsSolved()) model.SetCompleted();
+        if (!model.Completed && model.IsCompleted()) model.SetCompleted();
         if (!model.Completed) return;
         announcedCompleted = true;
         if (InputBlocker is not null) InputBlocker.Active = true;

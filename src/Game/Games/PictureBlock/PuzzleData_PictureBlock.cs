@@ -81,7 +81,7 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
     public bool IsBlockCorrect(int id) => GetBlock(id) is { } block && (block.Completed || GetDrawnBlockByID(id)?.Area == block.Area);
 
     /// <summary>Every block is there, settled or not.</summary>
-    public override bool IsSolved() => Blocks.All(block => IsBlockCorrect(block.ID));
+    public override bool IsCompleted() => Blocks.All(block => IsBlockCorrect(block.ID));
 
     /// <summary>Single squares are always filled in, and so no progress.</summary>
     public void ComputeBlank() => Blank = DrawnBlocks.Count == 0 && !Blocks.Any(static block => block is { Completed: true, Size: > 1 });

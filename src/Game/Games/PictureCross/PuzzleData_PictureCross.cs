@@ -129,15 +129,6 @@ public sealed class PuzzleData_PictureCross : PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>Books the solved puzzle; true when it was booked already.</summary>
-    public bool SetCompleted()
-    {
-        if (Completed) return true;
-        Completed = true;
-        needsSaving = true;
-        return false;
-    }
-
     protected override void ClearLastMove()
     {
         // From the middle outwards, since the difficulty gives the outer rings away.

@@ -95,13 +95,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
     }
 
     /// <summary>No cell of the picture is left, however the numbers are joined.</summary>
-    public override bool IsSolved() => Enumerable.Range(0, Grid.Length).All(cell => Grid[cell].Path == 0 || IsFilled(cell));
-
-    public void SetCompleted()
-    {
-        Completed = true;
-        needsSaving = true;
-    }
+    public override bool IsCompleted() => Enumerable.Range(0, Grid.Length).All(cell => Grid[cell].Path == 0 || IsFilled(cell));
 
     public void ComputeBlank() => Blank = CompletedPaths.Count + ActivePaths.Count + IncompletePaths.Count == 0;
 
@@ -164,7 +158,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
             if (path.Length > 1) CompletedPath(id);
         LockedCells = true;
         Blank = false;
-        SetCompleted();
+        Completed = needsSaving = true;
     }
 
     protected override void ClearLastMove() => CompletedPaths.Remove(CompletedPaths.MaxBy(id => solution[id].Length));

@@ -17,9 +17,6 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
     /// <summary>Not saved: they are full again when the puzzle is loaded anew.</summary>
     public int AutoCompleteLives { get; set; } = AllLives;
 
-    /// <summary>Whether a picture in color came with it.</summary>
-    public bool HasPicture => colors is not null;
-
     /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
     public bool Create(string title, int width, int height, byte[]? stored, byte[]? save, byte[]? color, int completed)
     {
@@ -77,20 +74,19 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
     public SweepSquare getSurroundingCells(int cell) => SweepSquare.Around(cell, width, height, IsFilled, IsCrossed);
 
     /// <summary>Every cell of the picture is filled, and no other.</summary>
-    public override bool IsSolved()
+    public override bool IsCompleted()
     {
         for (var cell = 0; cell < Grid.Length; cell++)
             if (IsFilled(cell) != solution_IsCellFilled(cell)) return false;
         return true;
     }
 
-    /// <summary>Books the solved puzzle: what was left open is empty.</summary>
-    public void SetCompleted()
+    /// <summary>What was left open is empty.</summary>
+    public override void SetCompleted()
     {
         for (var cell = 0; cell < Grid.Length; cell++)
             if (RetreivePlayerPixel(cell) == pixelstate.blank) PlayerData[cell] = (byte)pixelstate.permcrossed;
-        Completed = true;
-        needsSaving = true;
+        base.SetCompleted();
     }
 
     public override byte[] GetSave() => [.. PlayerData];

@@ -60,7 +60,7 @@ public static class ControlsScene
         fill.Add<Panel>(static panel => (panel.Color, panel.Radius) = (Theme.Action, 8));
         var handle = new Node("Handle", track) { Rect = { SizeOffset = new Vector2(64) } };
         handle.Add<Panel>(static panel => (panel.Color, panel.Radius, panel.Shadow, panel.ShadowBlur) = (Theme.Paper, 32, Theme.Ink.Fade(0.3f), 16));
-        track.Add<Slider>(slider => (slider.Target, slider.Fill, slider.Handle, slider.Share) = (handle.Get<Panel>(), fill, handle, 0.4f));
+        track.Add<Slider>(slider => (slider.Target, slider.Fill, slider.Handle, slider.Value) = (handle.Get<Panel>(), fill, handle, 0.4f));
     }
 
     private static void Lists(Node scene, float top)
