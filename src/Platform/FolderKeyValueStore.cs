@@ -6,13 +6,13 @@ namespace Gridwise.Platform;
 /// <summary>A folder that several computers share. Each writes a file of its own, so that none ever waits for another.</summary>
 public sealed class FolderKeyValueStore : IKeyValueStore
 {
-    /// <summary>Before the name of another computer's file: up to when it was read.</summary>
-    private const string SeenPrefix = "seen.";
+    /// <summary>Before the name of another computer's file: up to when its values are in this one's, directly or by way of a third.</summary>
+    private const string TakenPrefix = "taken.";
 
     private readonly string folder, ownFile, ownName;
     private readonly Dictionary<string, Entry> own = [];
     private readonly Dictionary<string, Computer> others = [];
-    private readonly Dictionary<string, long> seen, unconfirmed = [];
+    private readonly Dictionary<string, long> seen, taken = [];
     private readonly bool ownUnread;
 
     /// <summary>When this computer last wrote something that never reached its file, because the game was killed before; or 0.</summary>
@@ -52,7 +52,7 @@ public sealed class FolderKeyValueStore : IKeyValueStore
         get
         {
             if (exchange.IsCompleted) TakeArrived();
-            return [.. others.Values.Where(other => other.Latest > seen.GetValueOrDefault(other.Name)).OrderBy(static other => other.Latest)];
+            return [.. others.Values.Where(other => other.Latest > seen.GetValueOrDefault(other.Name)).OrderByDescending(static other => other.Latest)];
         }
     }
 
@@ -60,13 +60,19 @@ public sealed class FolderKeyValueStore : IKeyValueStore
     {
         if (computer is not Computer other) return;
         seen[other.Name] = Math.Max(seen.GetValueOrDefault(other.Name), other.Latest);
-        if (taken) unconfirmed[other.Name] = other.LatestValue;
+        if (!taken) return;
+        Take(other.Name, other.LatestValue);
+        // And what it has taken from third ones.
+        foreach (var (name, time) in other.Taken)
+            if (name != ownName) Take(name, time);
+
+        void Take(string name, long time) => this.taken[name] = Math.Max(TakenFrom(name), time);
     }
 
     public IReadOnlyDictionary<string, long> ConfirmSeen()
     {
-        foreach (var (name, time) in unconfirmed) Write(SeenPrefix + name, time.ToString(CultureInfo.InvariantCulture));
-        unconfirmed.Clear();
+        foreach (var (name, time) in taken) Write(TakenPrefix + name, time.ToString(CultureInfo.InvariantCulture));
+        taken.Clear();
         return seen;
     }
 
@@ -109,6 +115,10 @@ public sealed class FolderKeyValueStore : IKeyValueStore
             return written;
         });
     }
+
+    private long TakenFrom(string name) => Math.Max(taken.GetValueOrDefault(name), Time(own.GetValueOrDefault(TakenPrefix + name)?.Value));
+
+    private static long Time(string? text) => long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var time) ? time : 0;
 
     private void Write(string key, string? value)
     {
@@ -193,17 +203,22 @@ public sealed class FolderKeyValueStore : IKeyValueStore
 
         public long Latest { get; } = entries.Count == 0 ? 0 : entries.Values.Max(static entry => entry.Time);
 
-        /// <summary>When it last wrote something that is more than a note of what it has read: two computers at rest would answer each other for ever.</summary>
-        public long LatestValue { get; } = entries.Where(static entry => !entry.Key.StartsWith(SeenPrefix, StringComparison.Ordinal)).Select(static entry => entry.Value.Time).DefaultIfEmpty().Max();
+        /// <summary>When it last wrote something that is more than a note of what it has taken: two computers at rest would answer each other for ever.</summary>
+        public long LatestValue { get; } = entries.Where(static entry => !entry.Key.StartsWith(TakenPrefix, StringComparison.Ordinal)).Select(static entry => entry.Value.Time).DefaultIfEmpty().Max();
+
+        /// <summary>Up to when it has taken the values of each computer.</summary>
+        public Dictionary<string, long> Taken { get; } = entries.Where(static entry => entry.Key.StartsWith(TakenPrefix, StringComparison.Ordinal)).ToDictionary(static entry => entry.Key[TakenPrefix.Length..], static entry => Time(entry.Value.Value));
+
+        public bool HasMet => store.TakenFrom(Name) > 0 || Taken.ContainsKey(store.ownName);
 
         public string? Get(string key) => entries.GetValueOrDefault(key)?.Value;
 
-        public bool HasNews(string key) => TimeOf(key) > store.seen.GetValueOrDefault(Name);
+        public bool HasNews(string key) => TimeOf(key) > Math.Max(store.seen.GetValueOrDefault(Name), store.TakenFrom(Name));
 
         public bool IsLatest(string key) => TimeOf(key) is > 0 and var time && time > (store.own.GetValueOrDefault(key)?.Time ?? 0) && store.others.Values.All(other => other.TimeOf(key) <= time);
 
-        public bool Knows(string key) =>
-            long.TryParse(Get(SeenPrefix + store.ownName), NumberStyles.None, CultureInfo.InvariantCulture, out var known) && store.own.TryGetValue(key, out var written) && written.Time <= known;
+        public bool Knows(string key) => store.own.TryGetValue(key, out var written) && Taken.GetValueOrDefault(store.ownName) >= written.Time
+            && store.taken.All(other => other.Key == Name || Taken.GetValueOrDefault(other.Key) >= other.Value);
 
         private long TimeOf(string key) => entries.GetValueOrDefault(key)?.Time ?? 0;
     }

@@ -3,7 +3,7 @@ namespace Gridwise.Platform;
 /// <summary>Texts by key that a player's computers share. Each computer has values of its own; what becomes of them together is the reader's to say.</summary>
 public interface IKeyValueStore
 {
-    /// <summary>The other computers that have written since they were last seen, the latest writer last.</summary>
+    /// <summary>The other computers that have written since they were last seen, the latest writer first: it knows most.</summary>
     IReadOnlyList<IOtherComputer> News { get; }
 
     /// <summary>All that a computer has written up to now is known.</summary>
@@ -32,12 +32,15 @@ public interface IOtherComputer
 {
     string? Get(string key);
 
-    /// <summary>Whether the value was written since this computer was last seen.</summary>
+    /// <summary>Whether either of the two has taken anything from the other before.</summary>
+    bool HasMet { get; }
+
+    /// <summary>Whether the value was written since this computer was last seen, and hasn't come by way of another one.</summary>
     bool HasNews(string key);
 
     /// <summary>Whether no computer has written the value later, this one included.</summary>
     bool IsLatest(string key);
 
-    /// <summary>Whether the other computer, for its part, has taken what this one has last written under the key.</summary>
+    /// <summary>Whether the other computer, for its part, has taken what this one has last written under the key, and all that this one has taken since.</summary>
     bool Knows(string key);
 }

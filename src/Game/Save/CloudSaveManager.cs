@@ -116,7 +116,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         Report(exchange.Result);
     }
 
-    /// <summary>The other computers that have written since they were last read, the latest writer last.</summary>
+    /// <summary>The other computers that have written since they were last read, the latest writer first.</summary>
     public static IReadOnlyList<IOtherComputer> News => Now.Store.News;
 
     /// <summary>The computer whose news is read when no local value is asked for.</summary>

@@ -138,15 +138,16 @@ public sealed partial class GameSaveManager
             var key = CloudPuzzleTable.KeyOf(name);
             if (CloudSaveManager.HasNews(key) && TakeOverPuzzles(table, CloudSaveManager.GetDictionary_IS(key, false))) changed |= SettingsChanged.Stats;
         }
-        var cards = rewards.GetAvailableSaveData();
-        var levels = Stats.AchievementLevels;
-        var (knowsCards, knowsTasks) = (Knows(other, "qvxl.settings.rewarda", cards), Knows(other, "qvxl.settings.tasks", tasks.GetSaveData()));
+        var (cards, followed, toPrize, levels) = (rewards.GetAvailableSaveData(), tasks.GetSaveData(), tasks.tasksRemainingBeforePrize, Stats.AchievementLevels);
+        var (knowsCards, knowsTasks) = (Knows(other, "qvxl.settings.rewarda", cards), Knows(other, "qvxl.settings.tasks", followed));
+        var strangers = !other.HasMet && !Transactions.HasCommon(ledger);
         (Now.Coins, Now.Tokens) = (Math.Max(0, purse.Value.Coins), Math.Max(0, purse.Value.Tokens));
         Transactions.Unite(ledger);
-        // The ledger tells which cards were won and used, and how many suggestions were followed, since the two have met. Whoever comes with nothing new takes all as it is, however long ago that was.
-        var comesWithNothing = defaultSaveData && cards.Length == 0;
-        if (comesWithNothing || knowsCards) ReadCards(false);
-        if (comesWithNothing || knowsTasks) ReadTasks(false);
+        // The ledger tells which cards were won and used, and how many suggestions were followed, since the two have met. Where one of them knows more than that, it isn't asked.
+        if (knowsCards) ReadCards(false);
+        else if (strangers) rewards.UniteCards(cards, CloudSaveManager.GetString("qvxl.settings.rewarda", false));
+        if (knowsTasks || strangers) ReadTasks(false);
+        if (strangers && toPrize < tasks.tasksRemainingBeforePrize) tasks.RestoreSaveData(followed);
         if (rewards.GetAvailableSaveData() != cards) changed |= SettingsChanged.HelperCosts;
         if (CloudSaveManager.HasNews("qvxl.settings.stat", "qvxl.settings.xp") && ReadStatistics(false) is { } statistics)
         {
@@ -219,6 +220,8 @@ public sealed partial class GameSaveManager
     private sealed class WholeSave(IOtherComputer other) : IOtherComputer
     {
         public string? Get(string key) => other.Get(key);
+
+        public bool HasMet => false;
 
         public bool HasNews(string key) => Get(key) is not null;
 

@@ -166,6 +166,14 @@ public sealed class Rewards
         }
     }
 
+    /// <summary>Holds the cards of two lists; what is in both counts once.</summary>
+    public void UniteCards(string ours, string theirs)
+    {
+        var more = theirs.Split(';').ToList();
+        foreach (var card in ours.Split(';')) more.Remove(card);
+        RestoreAwardedCards($"{ours};{string.Join(';', more)}");
+    }
+
     private void Read(string data)
     {
         foreach (var item in data.Split(','))

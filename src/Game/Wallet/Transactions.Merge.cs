@@ -37,6 +37,9 @@ public static partial class Transactions
         foreach (var (_, line) in news) Replay(line);
     }
 
+    /// <summary>Whether another ledger tells of anything that is in this one too.</summary>
+    public static bool HasCommon(IReadOnlyList<string> theirs) => Now.Ledger.Exists(line => !IsDay(line) && theirs.Contains(line));
+
     /// <summary>Takes over which lines were withdrawn on other computers.</summary>
     public static void SyncDeletedTransactions(IReadOnlyList<string> theirs)
     {

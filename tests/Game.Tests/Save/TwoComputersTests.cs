@@ -139,14 +139,23 @@ public sealed class TwoComputersTests : IDisposable
     [Fact]
     public void A_new_computer_brings_what_it_has_earned_to_a_purse_of_years()
     {
-        Play(desk, static () => GameSaveManager.UpdateCurrency_Remote(5000, 300));
+        Play(desk, static () =>
+        {
+            GameSaveManager.UpdateCurrency_Remote(5000, 300);
+            GameSaveManager.rewards.StoreGiftcardReward("COIN.500");
+            GameSaveManager.tasks.Remove(new Tasks.Task());
+        });
         using var young = SavedGame.Start();
         Solve(1, 50);
+        GameSaveManager.rewards.StoreGiftcardReward("FH.15");
         young.StepSeconds(1);
         CloudSaveManager.SharedFolder = shared;
         young.Close();
-        Assert.Equal("5050 300 1 True False", Play(young, static () => { }));
-        Assert.Equal("5050 300 1 True False", Play(desk, static () => { }));
+        foreach (var computer in new[] { young, desk })
+        {
+            Assert.Equal("5050 300 1 True False", Play(computer, static () =>
+                Assert.Equal(("FH.15;COIN.500", Tasks.totalTasksToGetAPrize - 1), (GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.tasks.tasksRemainingBeforePrize))));
+        }
     }
 
     /// <summary>Each starts a boost before it hears of the other's.</summary>

@@ -1,0 +1,114 @@
+using Gridwise.Engine.Testing;
+using Gridwise.Rules;
+using Gridwise.Save;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Save;
+
+/// <summary>A player who takes up one of three computers or another for months, at times before it has heard of the others.</summary>
+public sealed class ThreeComputersTests : IDisposable
+{
+    private readonly string shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
+    private readonly Driver[] computers = [SavedGame.Start(), SavedGame.Start(), SavedGame.Start()];
+    private readonly List<string> cards = [];
+    private DateTime now = new(2026, 10, 14, 9, 0, 0);
+    private int coins = 600, tokens = 100, solved, puzzle;
+
+    public void Dispose()
+    {
+        foreach (var computer in computers) computer.Dispose();
+        Directory.Delete(shared, true);
+    }
+
+    /// <param name="seldom">One evening in so many is spent on another computer than the first.</param>
+    [Theory]
+    [InlineData(1, 2)]
+    [InlineData(2, 2)]
+    [InlineData(3, 10)]
+    [InlineData(4, 10)]
+    [InlineData(5, 25)]
+    [InlineData(6, 25)]
+    public void Nothing_is_lost_or_counted_twice(int seed, int seldom)
+    {
+        foreach (var computer in computers)
+        {
+            computer.World.Enter();
+            CloudSaveManager.SharedFolder = shared;
+            computer.Close();
+        }
+        var random = new Random(seed);
+        for (var evening = 0; evening < 100; evening++)
+        {
+            now = now.AddHours(random.Next(4, 60));
+            var others = random.Next(seldom) == 0 ? random.Next(1, 7) : 0;
+            var used = others == 0 ? [computers[0]] : computers.Where((_, i) => (others + 1 >> i & 1) == 1).ToArray();
+            foreach (var computer in used) Begin(computer);
+            foreach (var computer in used)
+            {
+                computer.World.Enter();
+                for (var deeds = random.Next(5); deeds > 0; deeds--) DoSomething(random);
+                computer.StepSeconds(1);
+            }
+            foreach (var computer in used) computer.Close();
+        }
+        // Each hears of the last one, and the first ones of each.
+        foreach (var computer in computers.Concat(computers))
+        {
+            Begin(computer);
+            computer.Close();
+        }
+        foreach (var computer in computers)
+        {
+            Begin(computer);
+            Assert.False(GameSaveManager.instance!.AwaitsChoice);
+            Assert.Equal((coins, tokens, solved), (GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.PuzzlesCompleted));
+            Assert.Equal(cards.Order(), Enumerable.Range(0, GameSaveManager.rewards.TotalAwardedGiftCards).Select(static i => GameSaveManager.rewards.GetAwardedGiftCards(i)!).Order());
+            computer.AssertNoErrors();
+            computer.Close();
+        }
+    }
+
+    /// <summary>No two things happen at the same moment.</summary>
+    private void Begin(Driver computer)
+    {
+        now = now.AddSeconds(7.31);
+        computer.Begin(now);
+        computer.StepSeconds(1);
+    }
+
+    private void DoSomething(Random random)
+    {
+        puzzle++;
+        switch (random.Next(5))
+        {
+            case 0:
+                GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, puzzle, null, 3, 60, true, true);
+                GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, puzzle, out _);
+                Transactions.Awarded_PuzzleCompleted(50, 0, 0, PuzzleType.Sudoku, puzzle, 0);
+                GameSaveManager.add_Coins(50);
+                coins += 50;
+                solved++;
+                break;
+            case 1:
+                Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, 30, PuzzleType.Sudoku, puzzle);
+                GameSaveManager.spend_Coins(30);
+                coins -= 30;
+                break;
+            case 2:
+                Transactions.Spent_PuzzleReplayed(2, PuzzleType.Sudoku, puzzle);
+                GameSaveManager.spend_Tokens(2);
+                tokens -= 2;
+                break;
+            case 3:
+                cards.Add(Rewards.Cards[random.Next(5)]);
+                GameSaveManager.rewards.StoreGiftcardReward(cards[^1]);
+                break;
+            // A card that another computer has used just now is not used twice.
+            case 4 when GameSaveManager.rewards.GetAwardedGiftCards(0) is { } card && cards.Remove(card):
+                GameSaveManager.rewards.ActiveGiftcardReward(card);
+                coins += BonusCard.Read(card)!.Value.Coins;
+                tokens += BonusCard.Read(card)!.Value.Tokens;
+                break;
+        }
+    }
+}
