@@ -164,11 +164,12 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 
     public static bool GetBool(string keyName, bool local) => GetLong(keyName, local) == 1;
 
-    public static List<string> GetList_S(string keyName, bool local) => Read<List<string>>(keyName, local) ?? [];
+    public static List<string> GetList_S(string keyName, bool local) => [.. (Read<List<string?>>(keyName, local) ?? []).OfType<string>()];
 
     public static List<int> GetList_I(string keyName, bool local) => Read<List<int>>(keyName, local) ?? [];
 
-    public static Dictionary<int, string> GetDictionary_IS(string keyName, bool local) => Read<Dictionary<int, string>>(keyName, local) ?? [];
+    public static Dictionary<int, string> GetDictionary_IS(string keyName, bool local) =>
+        (Read<Dictionary<int, string?>>(keyName, local) ?? []).Where(static entry => entry.Value is not null).ToDictionary(static entry => entry.Key, static entry => entry.Value!);
 
     public static void Set(string keyName, string value)
     {

@@ -68,6 +68,7 @@ public sealed class SaveTests
                 Load(key, text[..at]);
                 Load(key, string.Concat(text.AsSpan(0, at), ((char)(text[at] ^ 1 << at % 7)).ToString(), text.AsSpan(at + 1)));
             }
+            Load(key, "[null]");
             Assert.True(whole.Zip(Load(key, "")).Count(pair => pair.First != pair.Second) <= (key.EndsWith("version", StringComparison.Ordinal) ? whole.Length : 1), key);
         }
         Assert.Equal(whole, Load(null, ""));
