@@ -82,6 +82,7 @@ public sealed class HorizontalScrollSnapEx2 : Component
         View.Content!.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, size);
         Go(CurrentPage + (IsRing ? Rounds / 2 * PageCount : 0), 0);
         ShowPage();
+        Pagination?.SetPage(CurrentPage + 1);
         if (CurrentPage != before) OnSelectionPageChanged?.Invoke(CurrentPage);
     }
 
@@ -154,7 +155,9 @@ public sealed class HorizontalScrollSnapEx2 : Component
         var place = (int)MathF.Round(Place);
         CurrentPage = IsRing ? (place % PageCount + PageCount) % PageCount : Math.Clamp(place, 0, PageCount - 1);
         ShowPage();
-        if (CurrentPage != before) OnSelectionPageChanged?.Invoke(CurrentPage);
+        if (CurrentPage == before) return;
+        Pagination?.SetPage(CurrentPage + 1);
+        OnSelectionPageChanged?.Invoke(CurrentPage);
     }
 
     /// <summary>A page's place; in a ring the one nearest to another.</summary>
@@ -162,7 +165,6 @@ public sealed class HorizontalScrollSnapEx2 : Component
 
     private void ShowPage()
     {
-        Pagination?.SetPage(CurrentPage + 1);
         if (PrevButton is not null) PrevButton.Interactable = IsRing || CurrentPage > 0;
         if (NextButton is not null) NextButton.Interactable = IsRing || CurrentPage < PageCount - 1;
         for (var page = 0; page < PageCount; page++) Pages[page].Rect.Place(PlaceOf(page, Place) * Step, 0, Step, Rect.Height);

@@ -121,7 +121,7 @@ public class UICarousel<ELEMENT_TYPE, DATA_TYPE> : Component, IBeginDrag, IDrag,
         front.Stand(Vector2.Lerp(default, to, dragT), toAngle * dragT, float.Lerp(1, minScale, dragT), float.Lerp(1, minAlpha, dragT));
         going.Stand(to, toAngle, minScale, minAlpha * (1 - Math.Clamp(2 * dragT, 0, 1)));
         if (dragT < dragDeadzone) back.Node.Active = false;
-        else if (!back.Node.Active) Show(back, currentIndex - 2 * (int)dragDirection);
+        else Show(back, currentIndex - 2 * (int)dragDirection);
         back.Stand(from, fromAngle, minScale, dragT * dragT * minAlpha);
         (dragT > dragThreshold && coming.Node.Active ? coming : front).Node.ToFront();
         TellAll();
