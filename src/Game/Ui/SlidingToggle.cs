@@ -10,17 +10,27 @@ public sealed class SlidingToggle : Toggle
     private static readonly Color Off = Color.Bytes(16, 28, 60).Fade(0.5f);
 
     private float place;
+    private bool seen;
 
     // Set by the scene.
     public Panel Track { get; set; } = null!;
     public Node Knob { get; set; } = null!;
 
+    /// <summary>It comes into view as it is, and slides only when it is switched.</summary>
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        seen = false;
+    }
+
     protected override void OnFrame()
     {
         base.OnFrame();
         var goal = On ? 1 : 0;
-        if (place == goal) return;
-        place = goal > place ? Math.Min(1, place + Clock.FrameTime / Theme.Fade) : Math.Max(0, place - Clock.FrameTime / Theme.Fade);
+        if (seen && place == goal) return;
+        var step = seen ? Clock.FrameTime / Theme.Fade : 1;
+        seen = true;
+        place = goal > place ? Math.Min(1, place + step) : Math.Max(0, place - step);
         var share = Curve.Ease(place);
         Track.Color = Color.Lerp(Off, Theme.Chosen, share);
         var room = Rect.Width - Knob.Rect.Width - 2 * Margin;
