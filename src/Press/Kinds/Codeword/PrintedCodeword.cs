@@ -19,6 +19,9 @@ public sealed class PrintedCodeword : PrintedKind
     /// <summary>A grid that lacks letters after so many fillings is put aside.</summary>
     private const int Fillings = 60;
 
+    /// <summary>Of so many fillings, the one with the fewest words that this issue had is printed.</summary>
+    private const int Compared = 20;
+
     private static readonly Lazy<Stocks> stocks = new(() => new());
 
     public override PuzzleType Type => PuzzleType.Codeword;
@@ -56,13 +59,18 @@ public sealed class PrintedCodeword : PrintedKind
     {
         var index = stocks.Value.Words;
         var weave = new WordWeave(index, pattern.Runs, pattern.Cells.Length);
-        for (var tries = 0; tries < Fillings; tries++)
+        var (best, least, found) = ((string?)null, int.MaxValue, 0);
+        for (var tries = 0; tries < Fillings && found < Compared && least > 0; tries++)
         {
-            if (weave.Fill(random, unwelcome, side < WholeAlphabet ? 0 : WordWeave.AnyLetter) is not { } words) return null;
+            if (weave.Fill(random, unwelcome, side < WholeAlphabet ? 0 : WordWeave.AnyLetter) is not { } words) break;
             var letters = pattern.Fill(words.Select(word => index.Words[word]));
-            if (side < WholeAlphabet || letters.Where(char.IsAsciiLetterUpper).Distinct().Count() == Alphabet) return letters;
+            if (side >= WholeAlphabet && letters.Where(char.IsAsciiLetterUpper).Distinct().Count() < Alphabet) continue;
+            found++;
+            // A long word that returns is noticed first.
+            var returning = words.Sum(word => unwelcome[word] * index.Words[word].Length * index.Words[word].Length);
+            if (returning < least) (best, least) = (letters, returning);
         }
-        return null;
+        return best;
     }
 
     /// <summary>Three letters for a gentle page, which show often; two for a demanding one, which don't. One of them at least is no vowel.</summary>

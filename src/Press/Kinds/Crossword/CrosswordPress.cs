@@ -7,8 +7,8 @@ namespace Gridwise.Press.Kinds.Crossword;
 /// <summary>A crossword of one size. Towards Sunday its clues grow sharper.</summary>
 public abstract class CrosswordPress(int sizeClass, int side) : PrintedKind
 {
-    /// <summary>About how many answers a month takes.</summary>
-    private const int PerMonth = 700;
+    /// <summary>So many answers further on each month begins. It takes fewer, but long ones are rare, and would soon return.</summary>
+    private const int PerMonth = 1700;
 
     /// <summary>A grid of this size has two phrases or names, since they are what one talks about.</summary>
     private const int LargeSide = 13, Talked = 2;
@@ -30,7 +30,7 @@ public abstract class CrosswordPress(int sizeClass, int side) : PrintedKind
         var (deck, index, patterns) = (stocks.Value.Answers, stocks.Value.Index, stocks.Value.Patterns[size.Side]);
         // Answers whose turn is far away, and above all those that this issue had, are left for other grids.
         var unwelcome = new int[deck.Count];
-        foreach (var (place, card) in desk.From(deck).Index()) unwelcome[card] = place * 12 / deck.Count + 20 * desk.TimesPrinted(index.Words[card]);
+        foreach (var (place, card) in desk.From(deck).Index()) unwelcome[card] = place * 24 / deck.Count + 40 * desk.TimesPrinted(index.Words[card]);
         while (true)
         {
             var pattern = desk.Take(patterns);
