@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Kinds.WordSearch;
+using Gridwise.Press.Words;
 using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Tests;
@@ -17,7 +18,7 @@ public sealed class WordSearchTests
     public void Every_word_stands_once_and_all_ways_are_in_use(int side)
     {
         var ways = new HashSet<(int, int)>();
-        foreach (var (letters, words) in Boards(new PrintedWordSearch(), side, 30))
+        foreach (var (_, letters, words) in Boards(new PrintedWordSearch(), side, 30))
         {
             foreach (var (word, cells) in words)
             {
@@ -34,7 +35,7 @@ public sealed class WordSearchTests
     [Theory, MemberData(nameof(SnakeSides))]
     public void A_snake_covers_the_square_and_each_word_has_one_way(int side)
     {
-        foreach (var (letters, words) in Boards(new PrintedWordSnake(), side, 15))
+        foreach (var (title, letters, words) in Boards(new PrintedWordSnake(), side, 15))
         {
             int[] path = [.. words.SelectMany(static word => word.Cells)];
             Assert.Equal(Enumerable.Range(0, side * side), path.Order());
@@ -42,20 +43,28 @@ public sealed class WordSearchTests
             foreach (var (word, cells) in words)
             {
                 Assert.Equal(word, string.Concat(cells.Select(cell => letters[cell])));
-                List<int[]> ways = [.. Enumerable.Range(0, letters.Length).Where(cell => letters[cell] == word[0]).Select(static cell => new[] { cell })];
-                for (var place = 1; place < word.Length; place++)
-                    ways = [.. from way in ways from next in Enumerable.Range(0, letters.Length) where letters[next] == word[place] && Steps(way[^1], next, side) == 1 && !way.Contains(next) select (int[])[.. way, next]];
                 // The same letters in another order are the same to the game.
-                Assert.Single(ways.Select(static way => string.Join('-', way.Order())).Distinct());
+                Assert.Single(Traces(letters, side, word).Select(static way => string.Join('-', way.Order())).Distinct());
             }
+            // The player isn't told the words: another one of the theme would be a trap, unless it is a part of one.
+            var others = WordStock.Themes.Single(theme => theme.Title == title).Words.Select(static word => word.Replace(" ", "")).Where(word => word.Length > 3 && !words.Any(listed => listed.Word.Contains(word)));
+            Assert.DoesNotContain(others, word => Traces(letters, side, word).Count > 0);
         }
     }
 
-    private static IEnumerable<(string Letters, (string Word, int[] Cells)[] Words)> Boards(PrintedKind kind, int side, int count) => Enumerable.Range(0, count).Select(seed =>
+    private static List<int[]> Traces(string letters, int side, string word)
+    {
+        List<int[]> ways = [.. Enumerable.Range(0, letters.Length).Where(cell => letters[cell] == word[0]).Select(static cell => new[] { cell })];
+        for (var place = 1; place < word.Length; place++)
+            ways = [.. from way in ways from next in Enumerable.Range(0, letters.Length) where letters[next] == word[place] && Steps(way[^1], next, side) == 1 && !way.Contains(next) select (int[])[.. way, next]];
+        return ways;
+    }
+
+    private static IEnumerable<(string Title, string Letters, (string Word, int[] Cells)[] Words)> Boards(PrintedKind kind, int side, int count) => Enumerable.Range(0, count).Select(seed =>
     {
         var board = kind.Print(kind.Sizes.First(size => size.Side == side), PrintDesk.ForOne(seed, seed % 3 / 2.0)).Describe();
         var words = ((JsonObject)board["solution"]!).Select(static word => (word.Key.Replace(" ", ""), ((string)word.Value!).Split('-').Select(int.Parse).ToArray()));
-        return ((string)board["letters"]!, words.ToArray());
+        return ((string)board["title"]!, (string)board["letters"]!, words.ToArray());
     });
 
     private static IEnumerable<int[]> Readings(string letters, int side, string word) =>

@@ -22,19 +22,24 @@ public sealed class PrintDesk(int turn, bool isSpecial = false)
     public double Demand { get; set; }
 
     /// <summary>Takes the next card that suits and whose name this issue hasn't had. Once it has had them all, those it had least come again.</summary>
-    public T Take<T>(Deck<T> deck, Func<T, bool>? suits = null)
+    public T Take<T>(Deck<T> deck, Func<T, bool>? suits = null) where T : class => Make(deck, static card => card, suits);
+
+    /// <summary>The same for a puzzle that can't be made from every card: those that fail stay in the stock, for other puzzles.</summary>
+    public TMade Make<T, TMade>(Deck<T> deck, Func<T, TMade?> make, Func<T, bool>? suits = null) where TMade : class
     {
-        var (best, fewest) = (-1, int.MaxValue);
-        foreach (var card in deck.From(turn, isSpecial))
+        for (var (times, more) = (0, true); more; times++)
         {
-            if (suits?.Invoke(deck[card]) == false) continue;
-            var times = printed.GetValueOrDefault(deck.NameOf(card));
-            if (times < fewest) (best, fewest) = (card, times);
-            if (fewest == 0) break;
+            more = false;
+            foreach (var card in deck.From(turn, isSpecial))
+            {
+                var had = TimesPrinted(deck.NameOf(card));
+                more |= had > times;
+                if (had != times || suits?.Invoke(deck[card]) == false || make(deck[card]) is not { } made) continue;
+                Note(deck.NameOf(card));
+                return made;
+            }
         }
-        if (best < 0) throw new InvalidOperationException($"Nothing in this stock of {typeof(T).Name} suits.");
-        Note(deck.NameOf(best));
-        return deck[best];
+        throw new InvalidOperationException($"Nothing in this stock of {typeof(T).Name} suits.");
     }
 
     /// <summary>The numbers of all cards of a stock, in the order in which this issue comes to them.</summary>

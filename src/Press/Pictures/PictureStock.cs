@@ -46,6 +46,6 @@ public static class PictureStock
     public static string Write(IEnumerable<StockPicture> pictures) =>
         string.Concat(pictures.SelectMany(picture => picture.Write().Prepend(TitleMark + picture.Title)).Select(line => line + "\n"));
 
-    /// <summary>Four kinds come in most sizes; only picture-cross has boards of 12.</summary>
-    private static int PerMonth(int side) => side == 12 ? 3 : 16;
+    /// <summary>How many a full month takes: half of all pictures have 15 squares a side, and only picture-cross has boards of 12.</summary>
+    private static int PerMonth(int side) => side switch { 12 => 5, 15 => 32, _ => 16 };
 }

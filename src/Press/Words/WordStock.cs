@@ -11,7 +11,7 @@ public static class WordStock
     public const string AnswersName = "answers", ThemesName = "themes";
 
     /// <summary>About how many themes a month takes: three kinds hide their words.</summary>
-    private const int ThemesPerMonth = 40;
+    private const int ThemesPerMonth = 45;
 
     private static readonly Lazy<IReadOnlyList<ClueAnswer>> answers = new(() =>
         [.. Lines("clues").Select(fields => new ClueAnswer(fields[0], fields[1], fields[2]))]);

@@ -33,18 +33,18 @@ public sealed class PrintedLinkWords : PrintedKind
 
     public override string Stock => WordStock.ThemesName;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk) =>
+        desk.Make(WordStock.ThemeDeck, theme => Print(theme, desk), static theme => Suited(theme).Count() >= Candidates);
+
+    private PrintedPuzzle? Print(Theme theme, PrintDesk desk)
     {
-        while (true)
+        for (var tries = 0; tries < 10; tries++)
         {
-            var theme = desk.Take(WordStock.ThemeDeck, static theme => Suited(theme).Count() >= Candidates);
-            for (var tries = 0; tries < 10; tries++)
-            {
-                if (Lay(theme, desk.Random) is not { } pattern) continue;
-                var most = (int)Math.Round(double.Lerp(FewestLetters, LinkWordsContent.MostLetters, desk.Demand));
-                if (PrintLetters(pattern.Grid, pattern.Letters, most, desk.Random) is { } cells) return Set(theme, pattern.Grid, cells, desk.Random);
-            }
+            if (Lay(theme, desk.Random) is not { } pattern) continue;
+            var most = (int)Math.Round(double.Lerp(FewestLetters, LinkWordsContent.MostLetters, desk.Demand));
+            if (PrintLetters(pattern.Grid, pattern.Letters, most, desk.Random) is { } cells) return Set(theme, pattern.Grid, cells, desk.Random);
         }
+        return null;
     }
 
     private static IEnumerable<string> Suited(Theme theme) => theme.SingleWords.Where(static word => word.Length is >= ShortestWord and <= Width);

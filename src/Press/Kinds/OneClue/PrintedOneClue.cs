@@ -28,14 +28,14 @@ public sealed class PrintedOneClue : PrintedKind
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
         var wanted = (int)Math.Round(double.Lerp(Fewest, Most, desk.Demand));
-        while (true)
+        return desk.Make(scenes.Value, scene =>
         {
-            var scene = desk.Take(scenes.Value);
             for (var tries = 0; tries < 20; tries++)
             {
                 if (Lay(scene, wanted, desk) is { } answers) return Set(scene, answers);
             }
-        }
+            return null;
+        });
     }
 
     private static PlacedAnswer[]? Lay(PictureScene scene, int wanted, PrintDesk desk)

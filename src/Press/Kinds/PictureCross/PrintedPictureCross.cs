@@ -25,13 +25,8 @@ public sealed class PrintedPictureCross : PrintedKind
 
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
-        while (true)
-        {
-            var picture = desk.Take(PictureStock.Deck(size.Side), picture => Suits(picture, size.Class == Colored));
-            // Some pictures look to the left, and then to the right when they come again.
-            var puzzle = desk.Random.Next(2) == 0 ? null : Print(picture.Mirrored(), size);
-            if ((puzzle ?? Print(picture, size)) is { } printed) return printed;
-        }
+        // Some pictures look to the left, and then to the right when they come again.
+        return desk.Make(PictureStock.Deck(size.Side), picture => (desk.Random.Next(2) == 0 ? null : Print(picture.Mirrored(), size)) ?? Print(picture, size), picture => Suits(picture, size.Class == Colored));
     }
 
     /// <summary>The puzzle, or null when it isn't proved to have one solution that the game's own hints lead to.</summary>

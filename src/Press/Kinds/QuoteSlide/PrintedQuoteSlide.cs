@@ -24,25 +24,24 @@ public sealed class PrintedQuoteSlide : PrintedKind
 
     public override string Stock => "sayings";
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk) =>
+        desk.Make(sayings.Value, saying => Print(saying, desk), saying => Math.Abs(HardnessOf(saying) - desk.Demand) < Near);
+
+    private PrintedPuzzle? Print(Saying saying, PrintDesk desk)
     {
-        while (true)
+        if (QuoteLayout.Lay(saying.Text, desk.Random) is not { } rows) return null;
+        var hardness = HardnessOf(saying);
+        return new([new("Width", (long)QuoteSlideContent.Columns), new("Height", (long)rows.Length), new("Grid", QuoteSlideContent.Write(saying.Title, rows))], saying.Title, hardness)
         {
-            var saying = desk.Take(sayings.Value, saying => Math.Abs(HardnessOf(saying) - desk.Demand) < Near);
-            if (QuoteLayout.Lay(saying.Text, desk.Random) is not { } rows) continue;
-            var hardness = HardnessOf(saying);
-            return new([new("Width", (long)QuoteSlideContent.Columns), new("Height", (long)rows.Length), new("Grid", QuoteSlideContent.Write(saying.Title, rows))], saying.Title, hardness)
+            Describe = () => new()
             {
-                Describe = () => new()
-                {
-                    ["kind"] = Facts.Sign,
-                    ["size"] = size.Side,
-                    ["difficulty"] = Difficulties.Name(hardness),
-                    ["solution"] = new JsonArray([.. rows.Select(static row => (JsonNode)row)]),
-                    ["author"] = saying.Title,
-                },
-            };
-        }
+                ["kind"] = Facts.Sign,
+                ["size"] = QuoteSlideContent.Columns,
+                ["difficulty"] = Difficulties.Name(hardness),
+                ["solution"] = new JsonArray([.. rows.Select(static row => (JsonNode)row)]),
+                ["author"] = saying.Title,
+            },
+        };
     }
 
     private static double HardnessOf(Saying saying) => Math.Clamp((double)(saying.Letters - Short) / (Long - Short), 0, 1);

@@ -17,6 +17,9 @@ public sealed class PrintedWordSearch : PrintedKind
     /// <summary>The share of the square that words take, so that enough is left to search through.</summary>
     private const double Room = 0.62;
 
+    /// <summary>Words that cover less than one square in so many would be lost in a large one.</summary>
+    private const int LeastRoom = 3;
+
     /// <summary>Room for so many letters is kept for each word to come.</summary>
     private const int UsualWord = 4;
 
@@ -32,15 +35,14 @@ public sealed class PrintedWordSearch : PrintedKind
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
         var count = size.Side switch { 8 => 8, 9 => 9, 11 => 13, 13 => 18, _ => 22 };
-        while (true)
+        return desk.Make(WordStock.ThemeDeck, theme =>
         {
-            var theme = desk.Take(WordStock.ThemeDeck);
-            for (var tries = 0; tries < Tries; tries++)
+            for (var tries = 0; tries < Tries && Choose(theme, count, size.Side, desk.Random) is { } words; tries++)
             {
-                if (Choose(theme, count, size.Side, desk.Random) is not { } words) break;
-                if (WordHide.Hide(words, size.Side, desk.Demand, desk.Random) is { } hide) return Set(theme, size, hide);
+                if (WordHide.Hide(words, size.Side, desk.Demand, desk.Random) is { } hide && hide.Words.SelectMany(static word => word.Cells).Distinct().Count() * LeastRoom >= hide.Letters.Length) return Set(theme, size, hide);
             }
-        }
+            return null;
+        });
     }
 
     /// <summary>Words none of which can be read in another; null when the theme has too few.</summary>

@@ -23,16 +23,13 @@ public sealed class PrintedWordSnake : PrintedKind
 
     public override string Stock => WordStock.ThemesName;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk) => desk.Make(WordStock.ThemeDeck, theme =>
     {
-        while (true)
-        {
-            var theme = desk.Take(WordStock.ThemeDeck);
-            string[] pool = [.. theme.Words.Where(static word => HiddenWord.LettersOf(word) is { Length: >= ShortestWord and <= LongestWord } text && text.All(char.IsAsciiLetterUpper) && !RudeWords.Contains(text))];
-            for (var tries = 0; tries < Tries; tries++)
-                if (Choose(pool, size.Side * size.Side, desk.Random) is { } words && Lay(words, size.Side, desk.Random) is var (snake, letters, bends)) return Set(theme, size, snake, letters, bends);
-        }
-    }
+        string[] pool = [.. theme.Words.Where(static word => HiddenWord.LettersOf(word) is { Length: >= ShortestWord and <= LongestWord } text && text.All(char.IsAsciiLetterUpper) && !RudeWords.Contains(text))];
+        for (var tries = 0; tries < Tries; tries++)
+            if (Choose(pool, size.Side * size.Side, desk.Random) is { } words && Lay(words, pool, size.Side, desk.Random) is var (snake, letters, bends)) return Set(theme, size, snake, letters, bends);
+        return null;
+    });
 
     /// <summary>Words with as many letters as there are cells; null when the last one doesn't come out even.</summary>
     private static List<string>? Choose(string[] pool, int cells, SeededRandom random)
@@ -50,7 +47,8 @@ public sealed class PrintedWordSnake : PrintedKind
         return null;
     }
 
-    private static (HiddenWord[] Words, char[] Letters, double Bends)? Lay(List<string> words, int side, SeededRandom random)
+    /// <param name="pool">All words of the theme. Whoever traces one that isn't part of the snake would be told that it is wrong.</param>
+    private static (HiddenWord[] Words, char[] Letters, double Bends)? Lay(List<string> words, string[] pool, int side, SeededRandom random)
     {
         var path = SnakePath.Wander(side, random);
         var (snake, letters, step) = (new List<HiddenWord>(), new char[path.Length], 0);
@@ -62,7 +60,7 @@ public sealed class PrintedWordSnake : PrintedKind
             snake.Add(new(word, cells));
         }
         var search = new TraceSearch(letters, side);
-        if (snake.Exists(word => search.FindsElsewhere(HiddenWord.LettersOf(word.Word), word.Cells))) return null;
+        if (pool.Select(HiddenWord.LettersOf).Any(text => search.FindsElsewhere(text, snake.Find(word => HiddenWord.LettersOf(word.Word).Contains(text))?.Cells ?? []))) return null;
         return (linesOf[side] ??= new(side)).FindRude(letters, snake).Any() ? null : ([.. snake], letters, SnakePath.Bends(path));
     }
 
