@@ -118,7 +118,7 @@ public sealed class OpenTogetherTests : IDisposable
         PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Sudoku, FirstPuzzle, true);
         GameSaveManager.UpdateCurrency_Remote(5000, 100);
         Lap.StepSeconds(35);
-        Thread.Sleep(50);
+        Thread.Sleep(200);
         Lap.Step();
 
         Desk.World.Enter();
@@ -147,7 +147,7 @@ public sealed class OpenTogetherTests : IDisposable
             {
                 computer.World.Enter();
                 computer.StepSeconds(35);
-                Thread.Sleep(50);
+                Thread.Sleep(200);
                 computer.Step();
             }
         }
