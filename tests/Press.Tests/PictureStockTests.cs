@@ -22,12 +22,22 @@ public sealed class PictureStockTests
     }
 
     [Fact]
+    public void SubjectsNamePicturesThatExist()
+    {
+        using var reader = new StreamReader(typeof(PictureStock).Assembly.GetManifestResourceStream("pictures/subjects.txt")!);
+        var titles = reader.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).SelectMany(static line => line.Split(" | ").Skip(1));
+        Assert.Empty(titles.Except(PictureStock.All.Select(static picture => picture.Title)));
+    }
+
+    [Fact]
     public void AllKindsDrawOnOneDeck()
     {
         var kinds = PrintedKinds.All.Where(static kind => kind.Stock == PictureStock.Name).ToArray();
         var desk = new PrintDesk(5);
-        var titles = Enumerable.Range(0, 4).SelectMany(_ => kinds.SelectMany(static kind => kind.Sizes, (kind, size) => kind.Print(size, desk).Title)).ToArray();
-        Assert.Equal(titles.Length, titles.Distinct().Count());
+        var pictures = PictureStock.All.ToDictionary(static picture => picture.Title);
+        var subjects = Enumerable.Range(0, 4).SelectMany(_ => kinds.SelectMany(static kind => kind.Sizes, (kind, size) => PictureStock.SubjectOf(pictures[kind.Print(size, desk).Title]))).ToArray();
+        // Nobody wants a third camel in one month, whatever its title.
+        Assert.Equal(subjects.Length, subjects.Distinct().Count());
     }
 
     [Theory]

@@ -10,24 +10,29 @@ public static class PictureStock
 
     private const string TitleMark = "= ";
 
+    /// <summary>The file that tells which pictures show the same; all others hold pictures.</summary>
+    private const string SubjectsFile = Name + "/subjects.txt";
+
     private static readonly Lazy<IReadOnlyList<StockPicture>> all = new(() =>
     {
         var assembly = typeof(PictureStock).Assembly;
-        return [.. assembly.GetManifestResourceNames().Where(static name => name.StartsWith(Name + "/", StringComparison.Ordinal)).Order(StringComparer.Ordinal).SelectMany(name =>
-        {
-            using var reader = new StreamReader(assembly.GetManifestResourceStream(name)!);
-            return Read(reader.ReadToEnd());
-        })];
+        return [.. assembly.GetManifestResourceNames().Where(static name => name.StartsWith(Name + "/", StringComparison.Ordinal) && name != SubjectsFile).Order(StringComparer.Ordinal).SelectMany(static name => Read(Text(name)))];
     });
+
+    private static readonly Lazy<Dictionary<string, string>> subjects = new(() => Text(SubjectsFile).Split('\n', StringSplitOptions.RemoveEmptyEntries)
+        .Select(static line => line.Split('|', StringSplitOptions.TrimEntries)).SelectMany(static entries => entries.Skip(1), static (entries, title) => (title, entries[0])).ToDictionary());
 
     private static readonly Lazy<Dictionary<int, Deck<StockPicture>>> decks = new(() => All
         .GroupBy(static picture => picture.Side)
-        .ToDictionary(static pictures => pictures.Key, static pictures => new Deck<StockPicture>(pictures, static picture => picture.Title, PerMonth(pictures.Key), pictures.Key)));
+        .ToDictionary(static pictures => pictures.Key, static pictures => new Deck<StockPicture>(pictures, SubjectOf, PerMonth(pictures.Key), pictures.Key)));
 
     public static IReadOnlyList<StockPicture> All => all.Value;
 
     /// <summary>The pictures of one size, dealt to all kinds from one deck: whichever kind shows a picture, it doesn't return before the others have been seen.</summary>
     public static Deck<StockPicture> Deck(int side) => decks.Value[side];
+
+    /// <summary>What a picture shows. Where no other shows the same, its title stands for it.</summary>
+    public static string SubjectOf(StockPicture picture) => subjects.Value.GetValueOrDefault(picture.Title, picture.Title);
 
     public static IReadOnlyList<StockPicture> Read(string text)
     {
@@ -45,6 +50,12 @@ public static class PictureStock
 
     public static string Write(IEnumerable<StockPicture> pictures) =>
         string.Concat(pictures.SelectMany(picture => picture.Write().Prepend(TitleMark + picture.Title)).Select(line => line + "\n"));
+
+    private static string Text(string name)
+    {
+        using var reader = new StreamReader(typeof(PictureStock).Assembly.GetManifestResourceStream(name)!);
+        return reader.ReadToEnd();
+    }
 
     /// <summary>How many a full month takes: half of all pictures have 15 squares a side, and only picture-cross has boards of 12.</summary>
     private static int PerMonth(int side) => side switch { 12 => 5, 15 => 32, _ => 16 };
