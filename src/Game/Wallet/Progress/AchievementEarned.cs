@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Wallet;
 
-/// <summary>Celebrates a level that no last move has led to: two computers had each solved a part of a page. What it brings is in the purse already.</summary>
+/// <summary>Celebrates a level that no last move has led to: two computers had each done a part of it. What it brings is in the purse already.</summary>
 public sealed class AchievementEarned : PopupHandler
 {
     private const float BarAfter = 0.5f, BarTime = 0.75f;
