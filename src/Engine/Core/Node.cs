@@ -89,6 +89,9 @@ public sealed class Node
         }
     }
 
+    /// <summary>Its children overlap, and the first of them lies on top: Tab goes from the front to the back.</summary>
+    public bool FirstOnTop { get; set; }
+
     public void ToFront() => Index = int.MaxValue;
 
     public void ToBack() => Index = 0;

@@ -76,6 +76,9 @@ public sealed class InputState
     /// <summary>True in the frame in which the key went down, unless the focused control took it.</summary>
     public bool WasPressed(Key key) => !IsClosed && pressed[(int)key];
 
+    /// <summary>True in a frame with any key or text that no control has taken.</summary>
+    public bool HasKeys => !IsClosed && (typed.Length > 0 || pressed.AsSpan(0, (int)Key.Shift).Contains(true));
+
     public Pointer? Find(int id) => pointers.Find(pointer => pointer.Id == id);
 
     // What the window and tests feed.

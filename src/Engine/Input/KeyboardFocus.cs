@@ -4,6 +4,7 @@ namespace Gridwise.Engine;
 public sealed class KeyboardFocus
 {
     private readonly World world;
+    private readonly List<Node> left = [];
     private Node? current;
     private FocusRing? ring;
 
@@ -25,15 +26,38 @@ public sealed class KeyboardFocus
     /// <summary>Goes to the next control that can be reached, in the order of the tree.</summary>
     public void MoveOn(bool backwards = false)
     {
-        var stops = world.Root.GetAllBelow<Selectable>(inactiveToo: false);
-        stops.RemoveAll(static stop => !stop.CanFocus);
+        var stops = new List<Selectable>();
+        CollectStops(world.Root, stops);
         if (stops.Count == 0) return;
+        if (Visible && current is { Destroyed: false } && (Current is null || IsCovered)) left.Add(current);
         var at = stops.FindIndex(stop => stop.Node == Current);
         if (at < 0) at = backwards ? 0 : -1;
         Set(stops[(at + (backwards ? -1 : 1) + stops.Count) % stops.Count].Node, true);
     }
 
-    internal void TakePress(Node? under) => Set(PointerDispatcher.FindHandler<ITextTyped>(under), false);
+    private static void CollectStops(Node node, List<Selectable> stops)
+    {
+        if (!node.Active) return;
+        foreach (var component in node.Components)
+            if (component is Selectable { CanFocus: true } stop) stops.Add(stop);
+        for (var i = 0; i < node.Children.Count; i++) CollectStops(node.Children[node.FirstOnTop ? ^(i + 1) : i], stops);
+    }
+
+    internal void TakePress(Node? under)
+    {
+        left.Clear();
+        Set(PointerDispatcher.FindHandler<ITextTyped>(under), false);
+    }
+
+    /// <summary>A popup or screen has gone with the control that had the keyboard: what had it before has it again, once it can be reached.</summary>
+    private void ComeBack()
+    {
+        left.RemoveAll(static node => node.Destroyed);
+        var back = left.FindLastIndex(static node => node.Get<Selectable>() is { CanFocus: true });
+        if (back < 0) return;
+        Set(left[back], true);
+        left.RemoveRange(back, left.Count - back);
+    }
 
     /// <summary>Offers a key to the focused control and what stands above it; true if one of them took it.</summary>
     internal bool TakeKey(KeyEvent key)
@@ -81,15 +105,16 @@ public sealed class KeyboardFocus
     {
         Visible = visible && node is not null;
         if (current == node) return;
-        var left = current;
+        var before = current;
         current = node;
-        Tell<IFocusChanged>(left, "focus", static handler => handler.OnKeyboardFocusChanged(false));
+        Tell<IFocusChanged>(before, "focus", static handler => handler.OnKeyboardFocusChanged(false));
         Tell<IFocusChanged>(node, "focus", static handler => handler.OnKeyboardFocusChanged(true));
     }
 
     /// <summary>Puts the ring around the control that has the keyboard, wherever the layout has moved it.</summary>
     internal void ShowRing()
     {
+        if (Visible && Current is null && left.Count > 0) ComeBack();
         if (!Visible || IsCovered || Current is not { } focused)
         {
             if (ring is not null) ring.Node.Active = false;

@@ -87,6 +87,8 @@ public abstract class EventCard : Component
         Face.Alpha = Math.Max(0, openness - FaceAfter) / (1 - FaceAfter);
         Small.Node.Active = Small.Alpha > 0;
         Face.Node.Active = Face.Alpha > 0;
+        // The small card is a button; the large one has its own.
+        Node.Get<Button>()!.TakesFocus = openness == 0;
     }
 
     public void Clicked_Info() => ShowInstructions(!instructionsShown, true);

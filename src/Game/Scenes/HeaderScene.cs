@@ -96,7 +96,7 @@ public static class HeaderScene
     {
         var blocker = Node.At("Outside the menu", node, 0, 0, World.Width, World.Height);
         blocker.Add<HitArea>();
-        blocker.Add<Button>().Clicked += header.MorePressed;
+        blocker.Add<Button>(static button => button.TakesFocus = false).Clicked += header.MorePressed;
         blocker.Active = false;
         header.MenuPanelInputBlocker = blocker;
 

@@ -16,7 +16,7 @@ public static class SuggestionsScene
         Lay.Words(sheet, StringTable.Get("suggestion_all"), 40, 24, 700, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
         var window = Node.Filling("Cards", sheet);
         window.Add<Mask>();
-        var cards = new Node("List", window);
+        var cards = new Node("List", window) { FirstOnTop = true };
         var scroller = window.Add<ScrollView>(scroll => (scroll.Content, scroll.ByHand) = (cards, false));
         return sheet.Add<HUBChallenges>(challenges =>
         {

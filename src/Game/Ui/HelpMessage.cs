@@ -46,7 +46,8 @@ public sealed class HelpMessage : Component
     {
         if (!IsExplaining || Bubble.Message.Value != Words) return;
         var canHelp = Get<Button>()?.Interactable != false;
-        if (!canHelp || World.Input.Pointers.Any(pointer => pointer.WasPressed && IsBeside(World.Pointers.Hit(pointer.Position)))) HideMessage();
+        var playsOn = World.Input.HasKeys && !World.Input.WasPressed(Engine.Key.Escape);
+        if (!canHelp || playsOn || World.Input.Pointers.Any(pointer => pointer.WasPressed && IsBeside(World.Pointers.Hit(pointer.Position)))) HideMessage();
 
         bool IsBeside(Node? pressed) => pressed?.GetAbove<ToolTipPopup>() != Bubble && pressed?.GetAbove<HelpMessage>() is null;
     }
