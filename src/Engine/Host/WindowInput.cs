@@ -7,7 +7,13 @@ namespace Gridwise.Engine;
 /// <summary>Turns what the window hears into what the player does in the world.</summary>
 internal sealed unsafe class WindowInput(World world, SDL_Window* window, WindowPicture picture)
 {
+    /// <summary>No hand presses a button again so soon after letting go of it, in nanoseconds.</summary>
+    private const ulong EchoTime = 5_000_000;
+
     private readonly List<SDL_FingerID> fingers = [];
+    private PointerButton? lastReleased, echoed;
+    private ulong releasedAt;
+    private int echoes;
 
     public void Take(in SDL_Event happening)
     {
@@ -18,12 +24,19 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
                 input.PointerMoved(picture.ToCanvas(happening.motion.x, happening.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
-                if (ButtonFor(happening.button.Button) is { } pressed)
-                    input.PointerPressed(picture.ToCanvas(happening.button.x, happening.button.y), pressed, clickCount: happening.button.clicks);
+                if (ButtonFor(happening.button.Button) is not { } pressed || IsEcho(pressed, happening.button.timestamp)) break;
+                if (happening.button.clicks == 1) echoes = 0;
+                input.PointerPressed(picture.ToCanvas(happening.button.x, happening.button.y), pressed, clickCount: happening.button.clicks - echoes);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
-                if (ButtonFor(happening.button.Button) is { } released)
-                    input.PointerReleased(picture.ToCanvas(happening.button.x, happening.button.y), released);
+                if (ButtonFor(happening.button.Button) is not { } released) break;
+                if (released == echoed)
+                {
+                    echoed = null;
+                    break;
+                }
+                (lastReleased, releasedAt) = (released, happening.button.timestamp);
+                input.PointerReleased(picture.ToCanvas(happening.button.x, happening.button.y), released);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 input.Wheel(picture.ToCanvas(happening.wheel.mouse_x, happening.wheel.mouse_y), new(happening.wheel.x, happening.wheel.y));
@@ -45,6 +58,15 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
                 if (Marshal.PtrToStringUTF8((nint)happening.text.text) is { Length: > 0 } text) input.TextTyped(text);
                 break;
         }
+    }
+
+    /// <summary>X11 tells of a very short click twice, such as a tap on a touchpad, where the window manager has looked at it before the game.</summary>
+    private bool IsEcho(PointerButton pressed, ulong time)
+    {
+        if (pressed != lastReleased || time - releasedAt > EchoTime) return false;
+        echoed = pressed;
+        echoes++;
+        return true;
     }
 
     private void TakeFinger(SDL_EventType type, in SDL_TouchFingerEvent finger)

@@ -46,6 +46,7 @@ public abstract class PieceEvent : PuzzleEvent
         won.Collected = true;
         PieceWon(won);
         BindPieces();
+        PuzzleEvents.PiecesHaveChanged();
         MarkAsDirty();
         SaveProgress();
         UpdateCard();

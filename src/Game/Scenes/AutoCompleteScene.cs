@@ -30,6 +30,7 @@ public static class AutoCompleteScene
         {
             (button.Icon, button.LivesRemaining, button.Message, button.MessageCard) = (icon, lives, message, card);
             (button.TokensTextAndIcon, button.OKButton, button.puzzleType) = (price, ok.Node, type);
+            button.LayMessage = aboveThePrice => message.Rect.Place(padding, aboveThePrice ? Gap : 0, CardWidth - 2 * padding, CardHeight - (aboveThePrice ? Gap + padding + tick : 0));
         });
         key.Node.Add<Button>(press => press.Target = key).Clicked += button.Clicked;
         return button;

@@ -25,6 +25,9 @@ public sealed class AutoCompleteButton : Component
     /// <summary>The card that the message stands on.</summary>
     public Node MessageCard { get; set; } = null!;
 
+    /// <summary>Gives the message the whole card, or what the price of new lives leaves of it.</summary>
+    public Action<bool>? LayMessage { get; set; }
+
     /// <summary>The price of new lives.</summary>
     public Node TokensTextAndIcon { get; set; } = null!;
 
@@ -83,6 +86,7 @@ public sealed class AutoCompleteButton : Component
         Icon.Rect.Scale = new(1);
         LivesRemaining.Value = Numbers.Text(Lives);
         TokensTextAndIcon.Active = OKButton.Active = Lives < 1;
+        LayMessage?.Invoke(Lives < 1);
         Message.Value = Lives < 1 ? StringTable.Get("Puzzle_autocomplete.empty", RechargeCost) : StringTable.Of(puzzleType, "autocomplete");
     }
 }

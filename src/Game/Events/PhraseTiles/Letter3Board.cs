@@ -14,6 +14,8 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     private static readonly Color Allowed = Color.Bytes(85, 165, 28), Refused = Color.Bytes(204, 51, 51);
 
     private readonly List<SKRect> slots = [];
+    /// <summary>Where the text of each slot begins once the fact is solved: then its lines are written without breaks.</summary>
+    private readonly List<float> joined = [];
     private PhraseWordsPlayableEvent held = null!;
     private int cursor = -1;
     private string written = "";
@@ -42,7 +44,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     {
         (held, cursor, written, solved, dragged) = (shown, -1, "", 0, null);
         slots.Clear();
-        var slot = 0;
+        joined.Clear();
         for (var line = 0; line < held.Template.Count; line++)
         {
             var widths = held.Template[line].ConvertAll(WidthOf);
@@ -51,7 +53,12 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
             {
                 slots.Add(SKRect.Create(left, BoardTop + BoardPadding + line * LineStep, width, SlotHeight));
                 left += width + SlotGap;
-                slot++;
+            }
+            var text = (Rect.Width - held.Template[line].Sum(TextWidth)) / 2;
+            foreach (var template in held.Template[line])
+            {
+                joined.Add(text);
+                text += TextWidth(template);
             }
         }
         Repaint();
@@ -182,7 +189,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
             else if (slot == cursor) canvas.DrawRoundRect(box, Corner, Corner, painter.Fill(Theme.Chosen.Fade(0.6f)));
             canvas.DrawRoundRect(SKRect.Inflate(box, -2, -2), Corner, Corner, painter.Stroke(Line, 4));
         }
-        var x = box.MidX - TextWidth(template) / 2;
+        var x = float.Lerp(box.MidX - TextWidth(template) / 2, joined[slot], Curve.Ease(fades));
         var letter = 0;
         var shown = placed ?? (slot == cursor ? written : "");
         var ink = placed is null ? Theme.OnColour : Color.Lerp(Theme.Ink, Theme.OnColour, fades);

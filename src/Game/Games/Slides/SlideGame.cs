@@ -172,11 +172,12 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         if (Model is not { } model || announcedCompleted) return;
         if (letter < 0) Clicked_Cell(cell);
         else if (model.CellOf(letter) is not (>= 0 and var at)) Clicked_SideLetter(letter);
-        else
+        else if (OneTapTakesOut || touch.tapCount == 2)
         {
             Choose(Nothing);
-            if (OneTapTakesOut || touch.tapCount == 2) Place(model, Nothing, at);
+            Place(model, Nothing, at);
         }
+        else Choose(at);
     }
 
     protected override void TouchAborted(TouchData touch)

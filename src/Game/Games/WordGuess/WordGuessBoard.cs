@@ -9,6 +9,9 @@ public sealed class WordGuessBoard : BoardGraphic<WordGuessLine>, IPointerClick
 {
     public const float Width = 1326;
 
+    /// <summary>What the first line leaves free above it and all lines beside them: a letter that has just been written swells.</summary>
+    public const float Margin = LineGap;
+
     private const float LargestSquare = 184, Gap = 16, LineGap = 20, Rim = 6, Radius = 20;
 
     private static readonly Color Empty = Color.Bytes(128, 128, 128), Typed = Color.Bytes(4, 147, 223);
@@ -18,7 +21,7 @@ public sealed class WordGuessBoard : BoardGraphic<WordGuessLine>, IPointerClick
 
     private int Length => Parts.Length == 0 ? 5 : Parts[0].Length;
 
-    private float Square => Math.Min(LargestSquare, MathF.Floor((Width + Gap) / Length) - Gap);
+    private float Square => Math.Min(LargestSquare, MathF.Floor((Width - 2 * Margin + Gap) / Length) - Gap);
 
     /// <summary>From one line to the next.</summary>
     public float LineStep => Square + LineGap;
@@ -35,7 +38,7 @@ public sealed class WordGuessBoard : BoardGraphic<WordGuessLine>, IPointerClick
     public void OnPointerClick(PointerEvent pointer)
     {
         var point = Rect.ToDrawing(pointer.Position);
-        var (line, place) = ((int)MathF.Floor(point.Y / LineStep), (int)MathF.Floor((point.X - Left) / (Square + Gap)));
+        var (line, place) = ((int)MathF.Floor((point.Y - Margin) / LineStep), (int)MathF.Floor((point.X - Left) / (Square + Gap)));
         if (line >= 0 && line < Parts.Length && place >= 0 && place < Length) Clicked?.Invoke(line, place);
     }
 
@@ -49,7 +52,7 @@ public sealed class WordGuessBoard : BoardGraphic<WordGuessLine>, IPointerClick
             for (var place = 0; place < Length; place++)
             {
                 painter.Canvas.Save();
-                painter.Canvas.Translate(Left + place * (Square + Gap) + Square / 2 + Parts[line].Offset, line * LineStep + Square / 2);
+                painter.Canvas.Translate(Left + place * (Square + Gap) + Square / 2 + Parts[line].Offset, Margin + line * LineStep + Square / 2);
                 Paint(painter, Parts[line][place], Parts[line].Alpha);
                 painter.Canvas.Restore();
             }

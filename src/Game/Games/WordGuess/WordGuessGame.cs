@@ -1,4 +1,5 @@
 using System.Numerics;
+using Gridwise.Games.Letters;
 using Gridwise.Rules.Words;
 
 namespace Gridwise.Games.WordGuess;
@@ -17,6 +18,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     private static readonly Color Blue = Color.Bytes(4, 147, 223), Red = Color.Bytes(179, 37, 35);
 
     private readonly List<WordGuessLine> wordGuessLines = [];
+    private readonly TypingHand hand = new();
     private int activeLine;
     private bool eraseActive;
 
@@ -75,6 +77,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
             Sfx.Play("SelectLetter");
             model.BlankCurrentWord();
             line.Blank();
+            hand.GoTo(0);
             AfterEntry(line);
             return;
         }
@@ -92,6 +95,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         ShowSubmit(false);
         var turned = model.PuzzleLength * WordGuessLine.FlipStep;
         activeLine++;
+        hand.GoTo(0);
         CallLater(updateKeyboard, turned);
         if (!model.Completed)
         {
@@ -133,11 +137,18 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         {
             if (!char.IsAsciiLetter(letter)) continue;
             World.Focus.Current = null;
-            Clicked_EnterLetter(char.ToUpperInvariant(letter));
+            LetterTyped(char.ToUpperInvariant(letter));
         }
         if (isGuess) Clicked_Submit();
         if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) TakeLastBack();
         if (ArrowKeys.Pressed(input, out var x, out _) && x != 0) MoveCursor(x);
+    }
+
+    /// <summary>Writes a letter, unless it only repeats one that stands in the line already.</summary>
+    private void LetterTyped(char letter)
+    {
+        if (Active is not { } line || line.GetCursorPosition() is not (var place and >= 0)) return;
+        if (!hand.Repeats(letter, place, default, at => line[at].Letter)) Clicked_EnterLetter(letter);
     }
 
     // The board
@@ -177,7 +188,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         Build(model, Math.Max(0, model.GetTurns() - LinesInView), LinesInView);
         foreach (var line in wordGuessLines) line.HideCursor();
         // Long words are wider than the sign.
-        var (side, height) = (Math.Max(TileSide, Board.LineWidth), LinesInView * Board.LineStep);
+        var (side, height) = (Math.Max(TileSide, Board.LineWidth), WordGuessBoard.Margin + LinesInView * Board.LineStep);
         Rect.Size = new(untouched ? TileSide : side);
         Board.Rect.Place(0, (side - height) / 2, side, height);
     }
@@ -206,12 +217,12 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     /// <summary>Makes room for all lines, and keeps the typed one in view.</summary>
     private void Lay(PuzzleData_WordGuess model)
     {
-        var (view, height) = (scrollRect!, wordGuessLines.Count * Board.LineStep);
+        var (view, height) = (scrollRect!, WordGuessBoard.Margin + wordGuessLines.Count * Board.LineStep);
         Board.Rect.Place(0, 0, WordGuessBoard.Width, height);
         var top = view.Position;
         var foot = Math.Max(LinesInView, Math.Min(activeLine + 1, wordGuessLines.Count)) * Board.LineStep;
         var room = LinesInView * Board.LineStep;
-        view.Rect.Size = new Vector2(WordGuessBoard.Width, room);
+        view.Rect.Size = new Vector2(WordGuessBoard.Width, WordGuessBoard.Margin + room);
         view.ScrollTo(top + new Vector2(0, Math.Max(0, foot - room)), model.GetTurns() > LinesInView ? Theme.PanelTime : 0);
     }
 
@@ -254,6 +265,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         Model!.EnterLetter(place, ' ', false);
         line[place].SetBlank();
         line.HideCursor(place);
+        hand.GoTo(place);
         AfterEntry(line);
     }
 
@@ -277,6 +289,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         do place = (place + step + line.Length) % line.Length;
         while (!line[place].IsBlank);
         line.HideCursor(place);
+        hand.GoTo(place);
         Board.Repaint();
     }
 
