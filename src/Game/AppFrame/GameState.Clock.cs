@@ -65,8 +65,9 @@ public sealed partial class GameState
         {
             if (watch.Elapsed > ShareOfFrame) return;
             remotePuzzlesChanged.Remove(puzzle);
-            content.RemotePuzzleSaveChanged(puzzle.Type, puzzle.ID);
-            DailyPageScreen.ActivePageView?.RemoteUpdatePuzzle(puzzle.Type, puzzle.ID);
+            var type = content.FindPrintedType(puzzle.Type, puzzle.ID);
+            content.RemotePuzzleSaveChanged(type, puzzle.ID);
+            DailyPageScreen.ActivePageView?.RemoteUpdatePuzzle(type, puzzle.ID);
         }
         content.BookCompletePages();
         Screens?.screen_HUB?.RemotelyUpdated();

@@ -46,6 +46,13 @@ public sealed partial class PuzzleDataManager
         return null;
     }
 
+    /// <summary>The type that a puzzle's slot has: saves know it only by the kind that it counts as.</summary>
+    public PuzzleType FindPrintedType(PuzzleType countsAs, int puzzleID)
+    {
+        var types = Kinds.All.Where(kind => kind.CountsAs == countsAs).Select(static kind => kind.Type).ToArray();
+        return types.Length == 1 ? countsAs : types.FirstOrDefault(type => FindIssue(type, puzzleID, out _) is not null, countsAs);
+    }
+
     /// <summary>How far a special issue is, in percent: -1 untouched, 0 begun, never below 1 once a puzzle is solved.</summary>
     public float ComputeSpecialIssuePercentageComplete(Issue? issue)
     {

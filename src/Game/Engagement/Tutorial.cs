@@ -56,6 +56,12 @@ public sealed partial class Tutorial : Component
         if (Completed >= Experienced || !CONFIGPU.GetBool("Game_Tutorial", true)) tutorial.hubShown = tutorial.dailyPageShown = true;
     }
 
+    /// <summary>Another computer's save has come in: whoever knows the game from there is no longer led around here.</summary>
+    public static void SaveHasCome()
+    {
+        if (IsDailyPageTutorialActive() && (Completed >= Experienced || GameSaveManager.HasShownMessage(HUBShown))) Instance!.StopTutorial();
+    }
+
     /// <summary>The first page opens for somebody new.</summary>
     public static void StartDailyPage(bool force)
     {

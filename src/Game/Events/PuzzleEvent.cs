@@ -152,7 +152,7 @@ public abstract class PuzzleEvent
     /// <summary>Hands the cards to the player, once.</summary>
     public void CollectRewards()
     {
-        foreach (var card in Reward) GameSaveManager.rewards.StoreGiftcardReward(card);
+        foreach (var card in Reward) GameSaveManager.rewards.StoreGiftcardReward(card, $"event{ID}");
         if (Reward.Count > 0) (RewardEarned, Reward) = (Reward, []);
         GameSaveManager.Stats.UpdateXP_Events();
         ScreenTransitions.instance?.screen_HUB?.challenges.UpdateBonusCards(false);

@@ -223,7 +223,10 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static void Report(bool reached)
     {
-        if (!reached) World.Log.Warn("The shared save could not be written; it is tried again with the next save.");
+        if (reached == Now.Reached) return;
+        Now.Reached = reached;
+        if (reached) World.Log.Info("The shared save is written again.");
+        else World.Log.Warn("The shared save could not be written; it is tried again with the next save.");
     }
 
     private static IEnumerable<(string Key, string Value)> OwnValues()
@@ -266,6 +269,6 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         public IOtherComputer? Other;
         public ISharedFiles? Files;
         public STATUS Status;
-        public bool LocalDirty;
+        public bool LocalDirty, Reached = true;
     }
 }

@@ -82,6 +82,7 @@ public sealed partial class GameSaveManager
     {
         // What two computers have each done adds up, which the larger of their points doesn't tell.
         if (changed.HasFlag(SettingsChanged.Stats)) Stats.ComputeXP();
+        Tutorial.SaveHasCome();
         if (changed.HasFlag(SettingsChanged.MusicVolume)) Music.OnMusicVolumeChanged(MusicVolume);
         if (changed.HasFlag(SettingsChanged.SoundFXVolume)) Sfx.OnVolumeChanged(SFXVolume);
         ScreenTransitions.instance?.canvas.Broadcast("GlobalSettingsChanged", changed);

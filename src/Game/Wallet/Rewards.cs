@@ -90,9 +90,9 @@ public sealed class Rewards
         return cards[World.Current.Random.Next(cards.Count)];
     }
 
-    public void StoreGiftcardReward(string cardDescription)
+    public void StoreGiftcardReward(string cardDescription, string? occasion = null)
     {
-        Transactions.Awarded_Giftcard(cardDescription);
+        Transactions.Awarded_Giftcard(cardDescription, occasion);
         StoreGiftcardReward_Remote(cardDescription);
     }
 

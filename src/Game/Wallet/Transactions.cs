@@ -43,7 +43,8 @@ public static partial class Transactions
     public static void Spent_Giftcard(string card) => addTransaction(Line($"sG;d{card};m{UniversalTime.Ticks}"));
 
     /// <summary>The player wins a bonus card, to be used later.</summary>
-    public static void Awarded_Giftcard(string card) => addTransaction(Line($"rG;d{card};m{UniversalTime.Ticks}"));
+    /// <param name="occasion">Names what can bring the card only once, though two computers that are apart may each give it.</param>
+    public static void Awarded_Giftcard(string card, string? occasion = null) => addTransaction(occasion is null ? Line($"rG;d{card};m{UniversalTime.Ticks}") : Line($"rG;d{card};m{occasion}"));
 
     public static void Awarded_PuzzleCompleted(int coins, int tokens, int tasks, PuzzleType puzzleType, int puzzleID, int puzzleDate) =>
         addTransaction(Line($"rP;p{(int)puzzleType};i{puzzleID};d{puzzleDate};t{tokens};c{coins};k{tasks}"));

@@ -135,6 +135,20 @@ public sealed class OpenTogetherTests : IDisposable
         Desk.AssertNoErrors();
     }
 
+    /// <summary>Saves know all crosswords as one kind, and pages know three.</summary>
+    [Fact]
+    public void A_diamond_solved_on_the_other_computer_shows_on_its_page()
+    {
+        const int diamond = 777;
+        Desk.World.Enter();
+        var slot = new PuzzleOnAPage(PuzzleType.Crossword_Diamond, 0, 0, 0, 0, diamond);
+        PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!.Pages[0].Puzzles.Add(slot);
+        GameSaveManager.instance!.SaveGameData(PuzzleType.Crossword, diamond, null, 3, 60, true, true);
+        GameState.instance!.RemotePuzzleSaveChanged(PuzzleType.Crossword, diamond);
+        Desk.StepSeconds(5);
+        Assert.True(slot.cache_Completed);
+    }
+
     private static void Write(int letter) => ScreenTransitions.instance!.notices!.AddNotice(new() { ID = letter, container = new() { Height = 400 } });
 
     private static void FinishDay(int day) => GameSaveManager.Stats.completedPage(999 + day, day * 1_000_000 + 10_2026, day, out _, out _, false);

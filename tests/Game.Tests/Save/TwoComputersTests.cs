@@ -183,12 +183,14 @@ public sealed class TwoComputersTests : IDisposable
         desk.Begin();
         lap.Begin();
         desk.World.Enter();
-        GameSaveManager.rewards.StoreGiftcardReward("FH.15");
+        GameSaveManager.rewards.StoreGiftcardReward("FH.15", "gift17");
         GameSaveManager.tasks.Remove(new Tasks.Task());
         Transactions.Awarded_PuzzleCompleted(50, 0, 1, PuzzleType.Sudoku, 1, 0);
         desk.Close();
         lap.World.Enter();
         GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
+        // The same gift was taken on both.
+        GameSaveManager.rewards.StoreGiftcardReward("FH.15", "gift17");
         lap.Close();
         foreach (var computer in new[] { desk, lap, desk })
             Play(computer, static () => Assert.Equal(("FH.15", Tasks.totalTasksToGetAPrize - 1), (GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.tasks.tasksRemainingBeforePrize)));
