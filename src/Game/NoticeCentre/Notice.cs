@@ -254,29 +254,40 @@ public sealed partial class Notice : Component
     private void Paint(Config config, Container container)
     {
         // A ground on which words can't be read is darkened until they can.
-        var words = extractColor(config.content?.DescriptionColor);
-        var ground = Shades.Against(extractColor(container.Color), words);
+        var paper = extractColor(container.Color);
+        var words = Ink(config.content?.DescriptionColor, paper, Theme.Ink);
+        var ground = Shades.Against(paper, words);
         backdrop.Color = ground;
         descriptionText.Color = Shades.Against(words, ground);
-        timeStamp.Color = Shades.Against(extractColor(container.ColorTimeStamp), ground);
+        timeStamp.Color = Shades.Against(Ink(container.ColorTimeStamp, ground, Theme.InkSoft), ground);
         if (config.title is { } title)
         {
-            var ink = extractColor(title.ColorMessage);
             // A title in the colour of its card has no bar of its own.
-            var own = extractColor(title.Color) != extractColor(container.Color);
+            var bar = extractColor(title.Color);
+            var own = bar != paper;
+            var ink = Ink(title.ColorMessage, own ? bar : ground, Theme.Ink);
             titleBar.Node.Active = own;
-            titleBar.Color = Shades.Against(extractColor(title.Color), ink);
-            titleMessage.Color = Shades.Against(ink, own ? titleBar.Color : ground);
+            titleBar.Color = Shades.Against(bar, ink);
+            var head = own ? titleBar.Color : ground;
+            titleMessage.Color = Shades.Against(ink, head);
             trashIcon.Color = titleMessage.Color;
-            ((Panel)markAsReadButton.Target!).Color = !own && ground == Color.White ? Theme.PaperShade : Theme.Paper;
-            unreadIcon.Color = own ? titleBar.Color : Shades.Against(ground == Color.White ? Theme.Action : ground, Color.White);
+            ((Panel)markAsReadButton.Target!).Color = head == Color.White ? Theme.PaperShade : Theme.Paper;
+            unreadIcon.Color = Shades.Against(head == Color.White ? Theme.Action : head, Color.White);
         }
         if (config.content?.button is { } button)
         {
-            var block = extractColor(button.Color);
-            var ink = extractColor(button.ColorMessage);
-            ((Panel)actionButton.Target!).Color = Shades.Against(block, ink);
-            actionButtonText.Color = Shades.Against(ink, block);
+            var block = button.Color is { Length: > 0 } chosen ? extractColor(chosen) : Theme.Action;
+            var ink = Ink(button.ColorMessage, block, Theme.Ink);
+            var face = Shades.Against(block, ink);
+            ((Panel)actionButton.Target!).Color = face;
+            actionButtonText.Color = Shades.Against(ink, face);
+        }
+
+        // Where a record names no colour for its words, they are dark on light and light on dark.
+        static Color Ink(byte[]? named, Color ground, Color dark)
+        {
+            const float light = 0.3f;
+            return named is { Length: > 0 } ? extractColor(named) : Shades.Luminance(ground) > light ? dark : Color.White;
         }
     }
 }
