@@ -65,7 +65,11 @@ public static class Actions
     private static void Run(string key, string value)
     {
         var parts = Split(key);
-        if (!Commands.TryGetValue(parts[0], out var command) && (parts.Length < 2 || !Commands.TryGetValue($"{parts[0]}.{parts[1]}", out command))) return;
+        if (!Commands.TryGetValue(parts[0], out var command) && (parts.Length < 2 || !Commands.TryGetValue($"{parts[0]}.{parts[1]}", out command)))
+        {
+            World.Current.Log.WarnOnce($"There is no command {key}.");
+            return;
+        }
         if (!value.Contains(',')) command(value);
         else foreach (var item in value.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)) command(item);
     }

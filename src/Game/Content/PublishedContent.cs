@@ -22,6 +22,8 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
     /// <summary>What the database answers for troubles that pass, and are no fault of the published file.</summary>
     private const int Busy = 5, DiskTrouble = 10, DiskFull = 13, CantOpen = 14;
 
+    private const int Damaged = 11, NoDatabase = 26;
+
     private Task work = Task.CompletedTask;
 
     /// <param name="begun">What the player has begun of the issue.</param>
@@ -51,7 +53,7 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
                 return Outcome.NotNow;
             }
             using var connection = files.OpenBeside();
-            if (arrival.IsIssue) return ContentMerge.PublishedIssue(connection, fetched, file, cover is null ? null : File.ReadAllBytes(fetchedCover), begun, events) ? Outcome.Merged : Outcome.Kept;
+            if (arrival.IsIssue) return ContentMerge.PublishedIssue(connection, fetched, file, cover is null ? null : ReadPicture(fetchedCover, file), begun, events) ? Outcome.Merged : Outcome.Kept;
             ContentMerge.DataFile(connection, fetched, file, events);
             return Outcome.Merged;
         }
@@ -62,7 +64,7 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         }
         catch (Exception exception)
         {
-            log.WarnOnce($"The published file {file.Filename} can't be taken in. {exception.Message}");
+            log.WarnOnce($"The published file {file.Filename} can't be taken in. {(exception is SqliteException { SqliteErrorCode: Damaged or NoDatabase } ? "It is damaged, or no content database." : exception.Message)}");
             arrival.FailedState = state;
             return Outcome.NotNow;
         }
@@ -71,6 +73,16 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
             File.Delete(fetched);
             File.Delete(fetchedCover);
         }
+    }
+
+    /// <summary>The issue keeps its own cover when this one is no picture.</summary>
+    private byte[]? ReadPicture(string path, PublishedFile file)
+    {
+        var bytes = File.ReadAllBytes(path);
+        using var picture = Texture.FromBytes(bytes);
+        if (picture is not null) return bytes;
+        log.WarnOnce($"The published cover {file.CoverFilename} is no picture.");
+        return null;
     }
 
     /// <summary>A published file that waits for its turn.</summary>

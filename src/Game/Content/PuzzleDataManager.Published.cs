@@ -48,6 +48,7 @@ public sealed partial class PuzzleDataManager
         reloadConfig();
         PuzzleEvents.ContentChanged();
         ScreenTransitions.instance?.notices?.ContentChanged();
+        Gifts.ContentChanged();
     }
 
     private static (int Major, int Minor)? extractVersion(string? version)

@@ -64,7 +64,10 @@ public sealed class RemotePuzzleContent_Manager : Component
     private static void AdjustEvents(IReadOnlyDictionary<string, string> documents)
     {
         foreach (var (name, text) in documents)
+        {
             if (int.TryParse(name, out var id)) PuzzleEvents.RemotelyAdjustedEvent(false, id, text);
+            else World.Log.WarnOnce($"The change {name} belongs to no event: an event's number has to be its name.");
+        }
     }
 
     /// <summary>Reads the entries of a list. What is wrong costs the document it stands in.</summary>
@@ -84,7 +87,7 @@ public sealed class RemotePuzzleContent_Manager : Component
             }
             catch (Exception exception) when (exception is JsonException or NullReferenceException)
             {
-                World.Log.WarnOnce($"The entry {list}/{name} can't be read. {exception.Message}");
+                World.Log.WarnOnce($"The entry {list}/{name} can't be read: it is to be a list of files, in JSON. {JsonTrouble.Tell(exception)}");
             }
         }
         return arrivals;

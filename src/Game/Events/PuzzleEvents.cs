@@ -120,7 +120,13 @@ public sealed partial class PuzzleEvents : Component
     /// <summary>The makers of the magazine change an event: once for each new text, and never one that is finished.</summary>
     public static void RemotelyAdjustedEvent(bool testDevice, int eventID, string jsonData)
     {
-        if (Instance is not { } manager || RemoteAdjustData.Read(jsonData) is not { } adjustment || adjustment.Published == 0 || adjustment.Published == 1 && !testDevice) return;
+        if (Instance is not { } manager) return;
+        if (RemoteAdjustData.Read(jsonData) is not { } adjustment)
+        {
+            World.Log.WarnOnce($"The change to event {eventID} is left out: it needs a Start and a Duration, or EventDisabled.");
+            return;
+        }
+        if (adjustment.Published == 0 || adjustment.Published == 1 && !testDevice) return;
         var text = adjustment.Write();
         if (GameSaveManager.LoadEvent_RemoteAdjust(eventID) == text || GameSaveManager.GetEventSaves().GetValueOrDefault(eventID)) return;
         GameSaveManager.SaveEvent_RemoteAdjust(eventID, text);

@@ -18,7 +18,6 @@ public sealed partial class Notices : Component
     private const int PuzzlesBeforeLetters = 20;
 
     private readonly List<Notice> notices = [];
-    private readonly HashSet<string> unreadable = [];
     private List<int>? revokedNotices;
 
     // Set by the scene.
@@ -53,7 +52,7 @@ public sealed partial class Notices : Component
     public void ContentChanged()
     {
         foreach (var json in PuzzleDataManager.instance?.GetConfigStrings(ContentKey) ?? [])
-            if (ReadNotice(json) is { } config && !IsOrHasShownNotice(config.ID) && isNoticeSuitableToThisUser(false, config)) Add(notice => notice.Configure(config, true));
+            if (ReadNotice(json, "content") is { } config && !IsOrHasShownNotice(config.ID) && isNoticeSuitableToThisUser(false, config)) Add(notice => notice.Configure(config, true));
         UpdateUnread();
     }
 
@@ -107,16 +106,16 @@ public sealed partial class Notices : Component
         if (toAnnounce) Announce(added);
     }
 
-    /// <summary>Takes a notice from the publisher. One that can't be read is told of once.</summary>
-    public void GotFirebaseNotice(string json)
-    {
-        if (ReadNotice(json) is { } config) GotFirebaseNotice(config);
-    }
-
+    /// <summary>Takes a notice from the publisher.</summary>
     public void GotFirebaseNotice(Notice.Config config)
     {
         if (config.IsTest ? IsShowingNotice(config.ID) : config.PublishStatus is 0 or 1 || revokedNotices?.Contains(config.ID) == true || IsOrHasShownNotice(config.ID)) return;
-        if (!isNoticeSuitableToThisUser(true, config) || Add(notice => notice.Configure(config, true)) is not { } added) return;
+        if (!isNoticeSuitableToThisUser(true, config)) return;
+        if (Add(notice => notice.Configure(config, true)) is not { } added)
+        {
+            World.Log.WarnOnce($"The notice {config.ID} can't be shown: it needs a container, and no FontSize may be empty.");
+            return;
+        }
         UpdateUnread();
         if (config.control is not { announce: true }) return;
         if (GameState.IsReady) Announce(added);
@@ -186,7 +185,8 @@ public sealed partial class Notices : Component
     /// <summary>The end of a card.</summary>
     public void NoticeDeleted(Notice notice) => Remove(notice);
 
-    private Notice.Config? ReadNotice(string json)
+    /// <summary>A notice that can't be read is told of once.</summary>
+    private Notice.Config? ReadNotice(string json, string name)
     {
         try
         {
@@ -194,7 +194,7 @@ public sealed partial class Notices : Component
         }
         catch (Exception exception) when (exception is JsonException or FormatException)
         {
-            if (unreadable.Add(json)) World.Log.Warn($"Error Parsing Json {exception.Message}");
+            World.Log.WarnOnce($"Error Parsing Json of the notice {name}. {JsonTrouble.Tell(exception)}");
             return null;
         }
     }
@@ -252,6 +252,7 @@ public sealed partial class Notices : Component
 
     private void FeedChanged(IReadOnlyDictionary<string, string> documents)
     {
-        foreach (var json in documents.Values) GotFirebaseNotice(json);
+        foreach (var (name, json) in documents)
+            if (ReadNotice(json, name) is { } config) GotFirebaseNotice(config);
     }
 }

@@ -5,7 +5,7 @@ namespace Gridwise.Press.Composer;
 /// <param name="Run">The number of the print run; it parts the issue's puzzle ids from those of all others.</param>
 /// <param name="Month">Its first day, or null for a special issue.</param>
 /// <param name="Cover">Paints the cover; months have none.</param>
-public sealed record IssuePlan(int Id, int Run, string Name, string Description, DateOnly Published, DateOnly? Month, Func<byte[]>? Cover, IReadOnlyList<PagePlan> Pages)
+public sealed record IssuePlan(int Id, int Run, string Name, string Description, DateOnly? Month, Func<byte[]>? Cover, IReadOnlyList<PagePlan> Pages)
 {
     /// <summary>Its place in the row of months, or in that of special issues; each takes the next part of every stock.</summary>
     public required int Turn { get; init; }

@@ -12,7 +12,8 @@ public static class IssuePrinter
     public static void Print(IssuePlan issue, ContentWriter writer, int cores, CancellationToken cancellation)
     {
         var printed = new PrintRun(issue, cores, cancellation).Print();
-        var published = ContentSchema.WriteDate(issue.Published.ToDateTime(TimeOnly.MinValue));
+        // All prints are equally old, so that whatever a publisher sends takes their place.
+        var published = ContentSchema.WriteDate(MonthPlanner.FirstPublished.ToDateTime(TimeOnly.MinValue));
         writer.Add("Issue", issue.Id, published, issue.Name, issue.Description, issue.Month is { } month ? DateCode(month) : 0, 1, issue.Cover?.Invoke(), null);
         foreach (var (page, puzzles) in issue.Pages.Zip(printed))
         {

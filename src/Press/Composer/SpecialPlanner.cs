@@ -33,7 +33,7 @@ public static class SpecialPlanner
         {
             if (issue < 0) continue;
             var shelf = shelves[issue % shelves.Length];
-            if (IsInPrint(shelf, kinds)) yield return Plan(shelf, 2 + issue / shelves.Length, kinds) with { Published = month };
+            if (IsInPrint(shelf, kinds)) yield return Plan(shelf, 2 + issue / shelves.Length, kinds);
         }
     }
 
@@ -60,7 +60,7 @@ public static class SpecialPlanner
     {
         var run = number * 2 + 1;
         var desk = new PageDesk(kinds, templates, new SeededRandom(run));
-        return new(number, run, name, description, MonthPlanner.FirstPublished, Month: null, cover, [.. Enumerable.Range(1, pages).Select(page =>
+        return new(number, run, name, description, Month: null, cover, [.. Enumerable.Range(1, pages).Select(page =>
         {
             var demand = (page - 1.0) / (pages - 1);
             var (tiles, slots) = desk.LayOut(demand, sizes, given?.Invoke(page) ?? []);

@@ -56,6 +56,14 @@ public sealed class ActionsTests : IDisposable
         magazine.Driver.StepSeconds(2);
         Assert.Equal(("COIN.500", null), (GameSaveManager.rewards.GetAwardedGiftCards(0), GameSaveManager.rewards.GetAwardedGiftCards(1)));
         Assert.False(PuzzleDataManager.instance.IsPuzzleCompleted(PuzzleType.Sudoku, 131, out _));
+
+        // A gift may be asked for a moment before it is published.
+        GameState.LeaveLink(magazine.Driver.Folder, "qvxl://gifting/18");
+        magazine.Driver.StepSeconds(2);
+        PuzzleDataManager.instance.Database!.Run("INSERT INTO Config_text VALUES (0, 'gift_18', 'FH.30')");
+        PuzzleDataManager.instance.TakeInSettings();
+        PuzzleDataManager.instance.TakeInSettings();
+        Assert.Equal(("FH.30", null), (GameSaveManager.rewards.GetAwardedGiftCards(1), GameSaveManager.rewards.GetAwardedGiftCards(2)));
         magazine.Driver.AssertNoErrors();
     }
 

@@ -90,7 +90,7 @@ public static class AWSConfig
         }
         catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
         {
-            World.Current.Log.Warn($"The hosted configuration can't be read; the last good one stays in force. {exception.Message}");
+            World.Current.Log.Warn($"The hosted configuration can't be read; the last good one stays in force. {JsonTrouble.Tell(exception)}");
             return false;
         }
     }

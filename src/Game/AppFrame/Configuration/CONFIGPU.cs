@@ -23,7 +23,7 @@ public static class CONFIGPU
         }
         catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
         {
-            World.Current.Log.Warn($"The file with switches can't be read and is left out. {exception.Message}");
+            World.Current.Log.Warn($"The file with switches can't be read and is left out. {JsonTrouble.Tell(exception)}");
         }
     }
 
