@@ -96,11 +96,21 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException)
         {
-            World.Log.Error("The shared save folder can't be used", exception);
+            Status = STATUS.Error;
+            World.Log.WarnOnce($"The shared save folder can't be reached; the game looks for it again. {exception.Message}");
         }
     }
 
     public static bool IsInUse() => Status == STATUS.Available;
+
+    /// <summary>Starts the store when a folder that was out of reach is there, as a drive may be a little later than the game. It may lie far away, so another thread looks.</summary>
+    public static IEnumerator FindAgain()
+    {
+        var folder = SharedFolder;
+        var looking = Task.Run(() => Directory.Exists(folder));
+        yield return looking;
+        if (looking.Result && Status == STATUS.Error) Initialize(true);
+    }
 
     /// <summary>Hands the other computers what was written since.</summary>
     public static void Sync()

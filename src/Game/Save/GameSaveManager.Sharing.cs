@@ -60,7 +60,9 @@ public sealed partial class GameSaveManager
 
     private void Share()
     {
-        if (CloudSaveManager.IsInUse() && sharing is not { Done: false }) sharing = Run(ShareInPlay());
+        if (sharing is { Done: false }) return;
+        if (CloudSaveManager.IsInUse()) sharing = Run(ShareInPlay());
+        else if (CloudSaveManager.Status == CloudSaveManager.STATUS.Error) sharing = Run(CloudSaveManager.FindAgain());
     }
 
     private IEnumerator ShareInPlay()

@@ -141,7 +141,7 @@ public sealed class OpenTogetherTests : IDisposable
     {
         const int diamond = 777;
         Desk.World.Enter();
-        var slot = new PuzzleOnAPage(PuzzleType.Crossword_Diamond, 0, 0, 0, 0, diamond);
+        var slot = new PuzzleOnAPage(PuzzleType.Crossword_Diamond, 0, 0, 0, 0, 0, diamond);
         PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!.Pages[0].Puzzles.Add(slot);
         GameSaveManager.instance!.SaveGameData(PuzzleType.Crossword, diamond, null, 3, 60, true, true);
         GameState.instance!.RemotePuzzleSaveChanged(PuzzleType.Crossword, diamond);

@@ -68,6 +68,21 @@ public sealed class TwoComputersTests : IDisposable
         Assert.Equal("650 100 1 True False", Play(lap, () => { }));
     }
 
+    /// <summary>The drive it lies on may be there a little later than the game.</summary>
+    [Fact]
+    public void A_folder_that_is_out_of_reach_at_the_start_is_shared_when_it_is_there()
+    {
+        Directory.Delete(shared, true);
+        File.WriteAllText(shared, "");
+        desk.Begin();
+        Solve(1, 50);
+        File.Delete(shared);
+        Directory.CreateDirectory(shared);
+        desk.StepUntil(() => { Thread.Sleep(1); return CloudSaveManager.IsInUse(); }, 70, "the folder");
+        desk.Close();
+        Assert.Equal("650 100 1 True False", Play(lap, () => { }));
+    }
+
     [Fact]
     public void What_was_solved_alone_is_solved_on_all_and_stays_so()
     {
