@@ -5,6 +5,8 @@ public static partial class Transactions
 {
     public const int MaxHistoryLengthInDays = 10;
 
+    private const int EnoughForADay = 200;
+
     private const string LedgerKey = "qvxl.transactions", WithdrawnKey = "qvxl.deleted.transactions", DayTag = "nD;";
 
     private static readonly DateTime FirstDay = new(2020, 1, 1);
@@ -31,12 +33,17 @@ public static partial class Transactions
         Now.Dirty = Now.DirtyDel = false;
     }
 
-    /// <summary>Begins a day: all lines up to the next one belong to it. True when it is new.</summary>
+    /// <summary>Begins a day: all lines up to the next one belong to it. True when it is new. Days never go back, or a computer whose clock is wrong would book what the others take for long past; where one was ahead, they go on when there is enough in them.</summary>
     public static bool Record_NewDay(DateTime date)
     {
-        var day = Line($"{DayTag}{(date - FirstDay).Days}");
-        if (Now.Ledger.Contains(day)) return false;
-        addTransaction(day);
+        var day = (date - FirstDay).Days;
+        if (Now.Ledger.FindLastIndex(IsDay) is >= 0 and var last)
+        {
+            var latest = new transaction_to_process(Now.Ledger[last]).dayNumber;
+            if (day < latest && Now.Ledger.Count - last > EnoughForADay) day = latest + 1;
+            if (day <= latest) return false;
+        }
+        addTransaction(Line($"{DayTag}{day}"));
         return true;
     }
 

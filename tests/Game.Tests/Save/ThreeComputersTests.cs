@@ -12,6 +12,7 @@ public sealed class ThreeComputersTests : IDisposable
     private readonly Driver[] computers = [SavedGame.Start(), SavedGame.Start(), SavedGame.Start()];
     private readonly List<string> cards = [];
     private DateTime now = new(2026, 10, 14, 9, 0, 0);
+    private TimeSpan ahead;
     private int coins = 600, tokens = 100, solved, puzzle;
 
     public void Dispose()
@@ -21,15 +22,17 @@ public sealed class ThreeComputersTests : IDisposable
     }
 
     /// <param name="seldom">One evening in so many is spent on another computer than the first.</param>
+    /// <param name="wrong">How many days the second one's clock is wrong.</param>
     [Theory]
-    [InlineData(1, 2)]
-    [InlineData(2, 2)]
-    [InlineData(3, 10)]
-    [InlineData(4, 10)]
-    [InlineData(5, 25)]
-    [InlineData(6, 25)]
-    public void Nothing_is_lost_or_counted_twice(int seed, int seldom)
+    [InlineData(1, 2, 0)]
+    [InlineData(2, 2, -40)]
+    [InlineData(3, 10, 0)]
+    [InlineData(4, 10, 400)]
+    [InlineData(5, 25, 0)]
+    [InlineData(6, 25, -40)]
+    public void Nothing_is_lost_or_counted_twice(int seed, int seldom, int wrong)
     {
+        ahead = TimeSpan.FromDays(wrong);
         foreach (var computer in computers)
         {
             computer.World.Enter();
@@ -72,7 +75,7 @@ public sealed class ThreeComputersTests : IDisposable
     private void Begin(Driver computer)
     {
         now = now.AddSeconds(7.31);
-        computer.Begin(now);
+        computer.Begin(computer == computers[1] ? now + ahead : now);
         computer.StepSeconds(1);
     }
 
