@@ -40,6 +40,9 @@ public sealed class FolderKeyValueStore : IKeyValueStore
         NameIsTaken = seen.TryGetValue(ownName, out var written) && latest > written;
         unsent = written > latest ? written : 0;
         seen[ownName] = latest = Math.Max(latest, written);
+        // What was taken before a power cut is in the values, though the file doesn't say so yet.
+        foreach (var (key, time) in seenBefore)
+            if (key.StartsWith(TakenPrefix, StringComparison.Ordinal) && time > TakenFrom(key[TakenPrefix.Length..])) own[key] = new Entry(time.ToString(CultureInfo.InvariantCulture), latest);
         LookAround();
         TakeArrived();
     }
@@ -71,7 +74,11 @@ public sealed class FolderKeyValueStore : IKeyValueStore
 
     public IReadOnlyDictionary<string, long> ConfirmSeen()
     {
-        foreach (var (name, time) in taken) Write(TakenPrefix + name, time.ToString(CultureInfo.InvariantCulture));
+        foreach (var (name, time) in taken)
+        {
+            Write(TakenPrefix + name, time.ToString(CultureInfo.InvariantCulture));
+            seen[TakenPrefix + name] = time;
+        }
         taken.Clear();
         return seen;
     }
