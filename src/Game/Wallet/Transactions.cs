@@ -39,8 +39,18 @@ public static partial class Transactions
     public static void Spent_SpeedPlaySelected(int coins, PuzzleType puzzleType, int puzzleID) =>
         addTransaction(Line($"sSP;p{(int)puzzleType};i{puzzleID};c{coins};t0"));
 
-    /// <summary>A bonus card is used, which may bring coins or tokens.</summary>
-    public static void Spent_Giftcard(string card) => addTransaction(Line($"sG;d{card};m{UniversalTime.Ticks}"));
+    /// <summary>A bonus card is used. One that brings coins or tokens is booked under the occasion that it was won on, so that it pays once although two computers that are apart may each use it; a boost under the time it begins.</summary>
+    public static void Spent_Giftcard(string card)
+    {
+        var won = BonusCard.Read(card) is { Coins: 0, Tokens: 0 } ? null : Occasions("rG").Except(Occasions("sG")).Min(StringComparer.Ordinal);
+        addTransaction(won is null ? Line($"sG;d{card};m{UniversalTime.Ticks}") : Line($"sG;d{card};m{won}"));
+
+        IEnumerable<string> Occasions(string tag)
+        {
+            var start = $"{tag};d{card};m";
+            return Now.Ledger.Where(line => line.StartsWith(start, StringComparison.Ordinal)).Select(line => line[start.Length..]);
+        }
+    }
 
     /// <summary>The player wins a bonus card, to be used later.</summary>
     /// <param name="occasion">Names what can bring the card only once, though two computers that are apart may each give it.</param>

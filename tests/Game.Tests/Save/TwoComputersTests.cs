@@ -212,6 +212,28 @@ public sealed class TwoComputersTests : IDisposable
     }
 
     [Fact]
+    public void A_card_that_is_used_on_both_pays_once()
+    {
+        Play(desk, static () =>
+        {
+            GameSaveManager.rewards.StoreGiftcardReward("COIN.250", "gift17");
+            GameSaveManager.rewards.StoreGiftcardReward("COIN.250", "gift18");
+        });
+        Play(lap, static () => { });
+        desk.Begin();
+        lap.Begin();
+        foreach (var computer in new[] { desk, lap })
+        {
+            computer.World.Enter();
+            GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
+        }
+        desk.Close();
+        lap.Close();
+        Play(lap, static () => GameSaveManager.rewards.ActiveGiftcardReward("COIN.250"));
+        foreach (var computer in new[] { desk, lap }) Assert.Equal("1100 100 0 False False", Play(computer, static () => Assert.Empty(GameSaveManager.rewards.GetAvailableSaveData())));
+    }
+
+    [Fact]
     public void A_copied_data_folder_is_another_computer()
     {
         Play(desk, () => Solve(1, 50));
