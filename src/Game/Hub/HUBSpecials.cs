@@ -113,7 +113,11 @@ public sealed class HUBSpecials : Component
 
     public void HideIssue(Issue issue)
     {
-        if (FindShelf(issue) is { } shelf && shelf.HideIssue(issue)) shelf.FinalizeLayout();
+        if (FindShelf(issue) is { } shelf && shelf.HideIssue(issue))
+        {
+            if (shelf.Issues.Count == 0) issueShelves.Remove(shelf);
+            else shelf.FinalizeLayout();
+        }
         if (popupSelectPage?.isThisIssue(issue) == true) PopupController.Instance?.RemoveCustomPopup(popupSelectPage);
         ShowAll();
     }

@@ -247,8 +247,16 @@ public sealed partial class Notices : Component
     }
 
     /// <summary>Each document is the number of a notice.</summary>
-    private void RevokedChanged(IReadOnlyDictionary<string, string> documents) =>
-        Revoked([.. documents.Values.Select(static number => int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : -1)]);
+    private void RevokedChanged(IReadOnlyDictionary<string, string> documents)
+    {
+        var ids = new List<int>();
+        foreach (var (name, number) in documents)
+        {
+            if (int.TryParse(number, NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite, CultureInfo.InvariantCulture, out var id)) ids.Add(id);
+            else World.Log.WarnOnce($"{RevokedList}/{name} takes no notice back: it has to be a notice's number alone.");
+        }
+        Revoked(ids);
+    }
 
     private void FeedChanged(IReadOnlyDictionary<string, string> documents)
     {

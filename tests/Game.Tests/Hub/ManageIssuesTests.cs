@@ -59,6 +59,8 @@ public sealed class ManageIssuesTests : IDisposable
         Check(false, false, false, true);
         Specials.HideIssue(series[2]);
         Assert.True(series[3].Locked);
+        foreach (var issue in series) Specials.HideIssue(issue);
+        Assert.DoesNotContain(Specials.Shelves, static shelf => shelf.Issues.Count == 0);
 
         void Check(params bool[] locked) => Assert.Equal(locked, series.Select(issue => issue.Locked));
     }

@@ -46,11 +46,13 @@ public sealed class NoticesTests
         Assert.False(Centre.IsShowingNotice(6));
         Assert.Equal(coins + 50, GameSaveManager.Coins);
 
-        void Publish(string name, string json)
-        {
-            var list = Directory.CreateDirectory(Path.Combine(driver.Folder, "feed", "notices", "device_all"));
-            File.WriteAllText(Path.Combine(list.FullName, name + ".json"), json);
-        }
+        Publish("mistake", """{"ID":8,"PublishStatus":2,"container":{"Height":400}}""");
+        driver.StepUntil(() => { Thread.Sleep(1); return Centre.IsShowingNotice(8); }, 60, "the letter with a mistake");
+        Publish("mistake", "8\n", "revoked");
+        driver.StepUntil(() => { Thread.Sleep(1); return !Centre.IsShowingNotice(8); }, 60, "its end");
+
+        void Publish(string name, string json, string list = "device_all") =>
+            File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(driver.Folder, "feed", "notices", list)).FullName, name + ".json"), json);
 
         // Another thread looks into the folder, in its own time.
         void StepReally(int seconds)
