@@ -91,12 +91,15 @@ public sealed class FolderKeyValueStore : IKeyValueStore
         {
             if (!others.Values.Any(other => other.HasNews(key))) Write(key, value);
         }
-        else if (unsent > 0 && sent.Value != value)
+        else if (sent.Value == value) return;
+        else if (unsent > 0)
         {
             // Whoever has written since has the last word all the same.
             own[key] = new Entry(value, unsent);
             changed = true;
         }
+        // It was set while the folder was out of reach.
+        else Write(key, value);
     }
 
     public void Remove(string key) => Write(key, null);

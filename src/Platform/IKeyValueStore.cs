@@ -15,7 +15,7 @@ public interface IKeyValueStore
 
     void Set(string key, string value);
 
-    /// <summary>Sends a value as it was saved here, if the others don't have it: it was never sent, and none of them has news of it; or the game was killed before it was.</summary>
+    /// <summary>Sends a value as it was saved here, if the others don't have it: it was never sent, and none of them has news of it; or the game was killed before it was, or they were out of reach.</summary>
     void Offer(string key, string value);
 
     void Remove(string key);

@@ -103,15 +103,6 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 
     public static bool IsInUse() => Status == STATUS.Available;
 
-    /// <summary>Starts the store when a folder that was out of reach is there, as a drive may be a little later than the game. It may lie far away, so another thread looks.</summary>
-    public static IEnumerator FindAgain()
-    {
-        var folder = SharedFolder;
-        var looking = Task.Run(() => Directory.Exists(folder));
-        yield return looking;
-        if (looking.Result && Status == STATUS.Error) Initialize(true);
-    }
-
     /// <summary>Hands the other computers what was written since.</summary>
     public static void Sync()
     {

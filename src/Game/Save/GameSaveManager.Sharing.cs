@@ -62,7 +62,16 @@ public sealed partial class GameSaveManager
     {
         if (sharing is { Done: false }) return;
         if (CloudSaveManager.IsInUse()) sharing = Run(ShareInPlay());
-        else if (CloudSaveManager.Status == CloudSaveManager.STATUS.Error) sharing = Run(CloudSaveManager.FindAgain());
+        else if (CloudSaveManager.Status == CloudSaveManager.STATUS.Error) sharing = Run(FindFolder());
+    }
+
+    /// <summary>Shares again when a folder that was out of reach is there, as a drive may be a little later than the game. It may lie far away, so another thread looks.</summary>
+    private IEnumerator FindFolder()
+    {
+        var folder = CloudSaveManager.SharedFolder;
+        var looking = Task.Run(() => Directory.Exists(folder));
+        yield return looking;
+        if (looking.Result && CloudPerformSave()) CloudSaveManager.Initialize(true);
     }
 
     private IEnumerator ShareInPlay()

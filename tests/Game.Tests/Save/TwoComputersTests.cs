@@ -68,19 +68,25 @@ public sealed class TwoComputersTests : IDisposable
         Assert.Equal("650 100 1 True False", Play(lap, () => { }));
     }
 
-    /// <summary>The drive it lies on may be there a little later than the game.</summary>
+    /// <summary>The drive it lies on may be there a little later than the game, or not that day.</summary>
     [Fact]
-    public void A_folder_that_is_out_of_reach_at_the_start_is_shared_when_it_is_there()
+    public void What_was_done_while_the_folder_was_out_of_reach_is_counted_once()
     {
-        Directory.Delete(shared, true);
+        Play(desk, () => Solve(1, 50));
+        Play(lap, () => { });
+        Play(desk, () => { });
+        Directory.Move(shared, shared + ".away");
         File.WriteAllText(shared, "");
+        Play(lap, () => Spend(30));
         desk.Begin();
-        Solve(1, 50);
+        Solve(2, 40);
         File.Delete(shared);
-        Directory.CreateDirectory(shared);
+        Directory.Move(shared + ".away", shared);
         desk.StepUntil(() => { Thread.Sleep(1); return CloudSaveManager.IsInUse(); }, 70, "the folder");
         desk.Close();
-        Assert.Equal("650 100 1 True False", Play(lap, () => { }));
+        foreach (var computer in new[] { lap, desk, lap }) Play(computer, () => { });
+        Assert.Equal("660 100 2 True True", Play(desk, () => { }));
+        Assert.Equal("660 100 2 True True", Play(lap, () => { }));
     }
 
     [Fact]
