@@ -119,7 +119,7 @@ public sealed partial class Statistics
         record._TimePlayed = Math.Max(record._TimePlayed, theirs._TimePlayed);
         record._IssuesCompleted = Math.Max(record._IssuesCompleted, theirs._IssuesCompleted);
         TakeLater(ref record._lastDailyReward, ref record._consecutiveDailyRewards, theirs._lastDailyReward, theirs._consecutiveDailyRewards);
-        record.rewardedDays.AddRange(theirs.rewardedDays.Except(record.rewardedDays).ToList());
+        record.rewardedDays = [.. record.rewardedDays.Union(theirs.rewardedDays).Order().TakeLast(RewardedDaysKept)];
         TakeLater(ref record._lastWelcomeMessage, ref record._numWelcomeMessagesShown, theirs._lastWelcomeMessage, theirs._numWelcomeMessagesShown);
         TakeLater(ref record._lastFacebookPost, ref record._amountFacebookPosts, theirs._lastFacebookPost, theirs._amountFacebookPosts);
         TakeLater(ref record._lastTwitterPost, ref record._amountTwitterPosts, theirs._lastTwitterPost, theirs._amountTwitterPosts);
