@@ -107,7 +107,7 @@ public sealed class Rewards
     public bool ActiveGiftcardReward(string cardDescription)
     {
         if (BonusCard.Read(cardDescription) is not { } card) return false;
-        Transactions.Spent_Giftcard(cardDescription);
+        Transactions.Spent_Giftcard(cardDescription, awardedGiftCards.Count(held => held == cardDescription));
         Analytics.Record_BonusCardUsed(cardDescription);
         awardedGiftCards.Remove(cardDescription);
         if (card.Coins > 0) GameSaveManager.add_Coins(card.Coins);

@@ -39,11 +39,14 @@ public static partial class Transactions
     public static void Spent_SpeedPlaySelected(int coins, PuzzleType puzzleType, int puzzleID) =>
         addTransaction(Line($"sSP;p{(int)puzzleType};i{puzzleID};c{coins};t0"));
 
-    /// <summary>A bonus card is used. One that brings coins or tokens is booked under the occasion that it was won on, so that it pays once although two computers that are apart may each use it; a boost under the time it begins.</summary>
-    public static void Spent_Giftcard(string card)
+    /// <summary>A bonus card is used. The line of a boost says when, as the time that is left follows from it. One that brings coins or tokens says which of the cards it was, so that it pays once although two computers that are apart may each use it.</summary>
+    /// <param name="held">How many such cards the player held.</param>
+    public static void Spent_Giftcard(string card, int held)
     {
-        var won = BonusCard.Read(card) is { Coins: 0, Tokens: 0 } ? null : Occasions("rG").Except(Occasions("sG")).Min(StringComparer.Ordinal);
-        addTransaction(won is null ? Line($"sG;d{card};m{UniversalTime.Ticks}") : Line($"sG;d{card};m{won}"));
+        var isBoost = BonusCard.Read(card) is { Coins: 0, Tokens: 0 };
+        // The ledger may not reach back to where the card was won.
+        var which = isBoost ? Line($"{UniversalTime.Ticks}") : Occasions("rG").Except(Occasions("sG")).Min(StringComparer.Ordinal) ?? Line($"{held}");
+        addTransaction(Line($"sG;d{card};m{which}"));
 
         IEnumerable<string> Occasions(string tag)
         {

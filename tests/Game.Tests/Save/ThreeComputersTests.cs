@@ -10,7 +10,6 @@ public sealed class ThreeComputersTests : IDisposable
 {
     private readonly string shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
     private readonly Driver[] computers = [SavedGame.Start(), SavedGame.Start(), SavedGame.Start()];
-    private readonly List<string> cards = [];
     private DateTime now = new(2026, 10, 14, 9, 0, 0);
     private TimeSpan ahead;
     private int coins = 600, tokens = 100, solved, puzzle;
@@ -30,7 +29,6 @@ public sealed class ThreeComputersTests : IDisposable
     [InlineData(4, 10, 400)]
     [InlineData(5, 25, 0)]
     [InlineData(6, 25, -40)]
-
     public void Nothing_is_lost_or_counted_twice(int seed, int seldom, int wrong)
     {
         ahead = TimeSpan.FromDays(wrong);
@@ -50,7 +48,7 @@ public sealed class ThreeComputersTests : IDisposable
             foreach (var computer in used)
             {
                 computer.World.Enter();
-                for (var deeds = random.Next(5); deeds > 0; deeds--) DoSomething(random, used.Length == 1);
+                for (var deeds = random.Next(5); deeds > 0; deeds--) DoSomething(random);
                 computer.StepSeconds(1);
             }
             foreach (var computer in used) computer.Close();
@@ -65,8 +63,8 @@ public sealed class ThreeComputersTests : IDisposable
         {
             Begin(computer);
             Assert.False(GameSaveManager.instance!.AwaitsChoice);
-            Assert.Equal((coins, tokens, solved), (GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.PuzzlesCompleted));
-            Assert.Equal(cards.Order(), Enumerable.Range(0, GameSaveManager.rewards.TotalAwardedGiftCards).Select(static i => GameSaveManager.rewards.GetAwardedGiftCards(i)!).Order());
+            var cards = Enumerable.Range(0, GameSaveManager.rewards.TotalAwardedGiftCards).Select(static i => BonusCard.Read(GameSaveManager.rewards.GetAwardedGiftCards(i)!)!.Value).ToList();
+            Assert.Equal((coins, tokens, solved), (GameSaveManager.Coins + cards.Sum(static card => card.Coins), GameSaveManager.Tokens + cards.Sum(static card => card.Tokens), GameSaveManager.Stats.PuzzlesCompleted));
             computer.AssertNoErrors();
             computer.Close();
         }
@@ -80,7 +78,7 @@ public sealed class ThreeComputersTests : IDisposable
         computer.StepSeconds(1);
     }
 
-    private void DoSomething(Random random, bool alone)
+    private void DoSomething(Random random)
     {
         puzzle++;
         switch (random.Next(5))
@@ -104,14 +102,14 @@ public sealed class ThreeComputersTests : IDisposable
                 tokens -= 2;
                 break;
             case 3:
-                cards.Add(Rewards.Cards[random.Next(5)]);
-                GameSaveManager.rewards.StoreGiftcardReward(cards[^1]);
+                var won = Rewards.Cards[random.Next(5)];
+                GameSaveManager.rewards.StoreGiftcardReward(won);
+                coins += BonusCard.Read(won)!.Value.Coins;
+                tokens += BonusCard.Read(won)!.Value.Tokens;
                 break;
-            // Of two equal cards that are used on two computers apart, one is left.
-            case 4 when alone && GameSaveManager.rewards.GetAwardedGiftCards(0) is { } card && cards.Remove(card):
+            // Another computer may have used the card just now.
+            case 4 when GameSaveManager.rewards.GetAwardedGiftCards(0) is { } card:
                 GameSaveManager.rewards.ActiveGiftcardReward(card);
-                coins += BonusCard.Read(card)!.Value.Coins;
-                tokens += BonusCard.Read(card)!.Value.Tokens;
                 break;
         }
     }
