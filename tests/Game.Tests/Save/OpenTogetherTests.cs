@@ -98,10 +98,13 @@ public sealed class OpenTogetherTests : IDisposable
             Assert.Equal("2:30.5", award);
             Transactions.Awarded_PuzzleCompleted(0, 0, 0, PuzzleType.Codeword, id, 0);
         }
-        Rest();
-        foreach (var computer in new[] { Desk, Lap })
+        Desk.World.Enter();
+        Desk.StepSeconds(35);
+        foreach (var computer in new[] { Lap, Desk, Lap })
         {
             computer.World.Enter();
+            computer.StepUntil(static () => GameSaveManager.Coins > 600, 90, "the reward");
+            computer.StepSeconds(35);
             Assert.Equal((3, 630, 105), (GameSaveManager.Stats.getAchievementLevel(PuzzleType.Codeword), GameSaveManager.Coins, GameSaveManager.Tokens));
         }
     }
