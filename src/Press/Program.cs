@@ -21,7 +21,7 @@ try
             return 2;
     }
 }
-catch (CommandException problem)
+catch (Exception problem) when (problem is CommandException or IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(problem.Message);
     return 2;

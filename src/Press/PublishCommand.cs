@@ -1,4 +1,5 @@
 using System.Globalization;
+using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
 using Microsoft.Data.Sqlite;
 
@@ -27,9 +28,9 @@ public static class PublishCommand
             {
                 foreach (var entry in PublishedFolder.Publish(file, folder, DateTime.UtcNow, from, arguments.Text("game"))) notes.WriteLine($"Published {entry.Title ?? entry.DataName} from {entry.Filename}.");
             }
-            catch (Exception exception) when (exception is SqliteException or IOException or UnauthorizedAccessException)
+            catch (Exception exception) when (exception is SqliteException or InvalidDataException or IOException or UnauthorizedAccessException)
             {
-                throw new CommandException($"{file} can't be published. {exception.Message}");
+                throw new CommandException($"{file} can't be published. {ContentDatabase.Tell(exception)}");
             }
         }
     }

@@ -1,4 +1,5 @@
 using Gridwise.Platform;
+using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
 using Microsoft.Data.Sqlite;
 
@@ -21,8 +22,6 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
 
     /// <summary>What the database answers for troubles that pass, and are no fault of the published file.</summary>
     private const int Busy = 5, DiskTrouble = 10, DiskFull = 13, CantOpen = 14;
-
-    private const int Damaged = 11, NoDatabase = 26;
 
     private Task work = Task.CompletedTask;
 
@@ -64,7 +63,7 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         }
         catch (Exception exception)
         {
-            log.WarnOnce($"The published file {file.Filename} can't be taken in. {(exception is SqliteException { SqliteErrorCode: Damaged or NoDatabase } ? "It is damaged, or no content database." : exception.Message)}");
+            log.WarnOnce($"The published file {file.Filename} can't be taken in. {ContentDatabase.Tell(exception)}");
             arrival.FailedState = state;
             return Outcome.NotNow;
         }

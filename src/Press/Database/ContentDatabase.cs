@@ -15,6 +15,18 @@ public static class ContentDatabase
     /// <summary>The entry of "DataUpdates" that tells when the shipped database was printed.</summary>
     public const string ShippedDateName = "shipped";
 
+    /// <summary>Tells a publisher, who needs to know nothing of databases, what is wrong with a file.</summary>
+    public static string Tell(Exception trouble)
+    {
+        const int damaged = 11, cantOpen = 14, noDatabase = 26;
+        return trouble is not SqliteException { SqliteErrorCode: var code } ? trouble.Message : code switch
+        {
+            damaged or noDatabase => "It is damaged, or no content database.",
+            cantOpen => "There is no such file, or it can't be opened.",
+            _ => trouble.Message,
+        };
+    }
+
     public static SqliteConnection Open(string path, bool readOnly = false)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder

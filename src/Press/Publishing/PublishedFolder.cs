@@ -31,6 +31,8 @@ public static class PublishedFolder
     {
         var issues = new List<(string, string, PublishedFile)>();
         using var connection = ContentDatabase.Open(database, true);
+        if (connection.Ask("PRAGMA quick_check(1)") is not "ok") throw new InvalidDataException("It is damaged.");
+        if (connection.Ask("SELECT COUNT(*) FROM sqlite_master") is 0L) throw new InvalidDataException("There is nothing in it.");
         if (!connection.HasTable("Issue")) return issues;
         using var command = connection.Prepare("SELECT IssueID, Name, Description, Date FROM Issue");
         using var reader = command.ExecuteReader();
