@@ -17,9 +17,6 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
     /// <summary>Drawn small for a tile: marks fill their cells, and there are no crosses.</summary>
     public bool Miniature { get; init; }
 
-    /// <summary>Numbers would be too small to read on a tile.</summary>
-    public bool HidesNumbers { get; set; }
-
     protected override float Frame => 6;
 
     /// <summary>Cells between two heavy lines.</summary>
@@ -34,7 +31,7 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
         for (var cell = 0; cell < Count; cell++)
         {
             var (shown, area) = (Cells[cell], AreaOf(cell));
-            if (shown.Number > 0 && !HidesNumbers) PaintNumber(painter, shown, area);
+            if (shown.Number > 0) PaintNumber(painter, shown, area);
             ErrorMark.Paint(painter, MiddleOf(cell), CellSide, shown.Wrong);
         }
         if (Cursor >= 0) PaintCursor(painter, AreaOf(Cursor), 0);

@@ -194,7 +194,6 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     protected override void ShowBoard(PuzzleData_PictureSweep model)
     {
         for (var cell = 0; cell < model.Width * model.Height; cell++) pixels[cell].Link(model.solution_GetNumber(cell), model.GetPixelColor(cell));
-        Board.HidesNumbers = RenderingForTexture && model.Width > 15;
         Board.Show(pixels, model.Width, model.Height);
         LastCell = Board.Count / 2 + Board.Columns / 2;
         pressed = Nothing;
