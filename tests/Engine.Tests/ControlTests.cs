@@ -82,6 +82,41 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void Tab_goes_down_a_list_that_scrolls_and_comes_back_to_it_after_a_popup()
+    {
+        var content = Node.At("content", null, 0, 0, 300, 800);
+        // The first card lies on top, so it stands last.
+        content.FirstOnTop = true;
+        foreach (var card in Enumerable.Range(0, 8).Reverse()) Key($"card {card}", content, card * 100);
+        var view = World.Show(Node.At("view", null, 100, 100, 300, 250));
+        content.SetParent(view);
+        view.Add<ScrollView>(scroll => scroll.Content = content);
+        for (var card = 0; card < 8; card++)
+        {
+            driver.Press(Engine.Key.Tab);
+            driver.StepSeconds(0.5);
+            Assert.Equal($"card {card}", World.Focus.Current?.Name);
+        }
+
+        var popup = World.Show(Node.At("popup", null, 0, 0, 900, 900));
+        popup.Add<HitArea>();
+        Key("yes", popup, 0);
+        driver.Press(Engine.Key.Tab);
+        Assert.Equal("yes", World.Focus.Current?.Name);
+        popup.Active = false;
+        driver.Step();
+        Assert.Equal("card 7", World.Focus.Current?.Name);
+        driver.AssertNoErrors();
+
+        static void Key(string name, Node parent, float top)
+        {
+            var node = Node.At(name, parent, 0, top, 300, 90);
+            node.Add<HitArea>();
+            node.Add<Button>();
+        }
+    }
+
+    [Fact]
     public void Enter_takes_what_a_popup_offers_and_not_what_it_covers()
     {
         var pressed = "";

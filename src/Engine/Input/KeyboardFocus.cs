@@ -3,6 +3,9 @@ namespace Gridwise.Engine;
 /// <summary>Knows which control has the keyboard. Tab moves it on; a press elsewhere takes it away, and gives it to a text field alone.</summary>
 public sealed class KeyboardFocus
 {
+    /// <summary>What may lie between two controls of a list.</summary>
+    private const float Ahead = 60;
+
     private readonly World world;
     private readonly List<Node> left = [];
     private Node? current;
@@ -32,7 +35,11 @@ public sealed class KeyboardFocus
         if (Visible && current is { Destroyed: false } && (Current is null || IsCovered)) left.Add(current);
         var at = stops.FindIndex(stop => stop.Node == Current);
         if (at < 0) at = backwards ? 0 : -1;
-        Set(stops[(at + (backwards ? -1 : 1) + stops.Count) % stops.Count].Node, true);
+        var next = stops[(at + (backwards ? -1 : 1) + stops.Count) % stops.Count].Node;
+        Set(next, true);
+        // A list moves on with the focus, far enough to show what comes after it.
+        if (next.Parent?.GetAbove<ScrollView>() is { ByHand: true, Horizontal: false } list)
+            list.Reveal(next, Math.Clamp((list.Rect.Height - next.Rect.Height) / 2, 0, next.Rect.Height + Ahead));
     }
 
     private static void CollectStops(Node node, List<Selectable> stops)
