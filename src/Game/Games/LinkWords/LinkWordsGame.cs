@@ -154,9 +154,17 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     public override void RedoUndoDone()
     {
+        var before = Enumerable.Range(0, Board.Count).Select(cell => Board.Square(cell).Letter).ToArray();
         base.RedoUndoDone();
         CountErrors();
+        // Whoever took a letter back writes another in its place.
+        if (Enumerable.Range(0, Board.Count).Where(cell => Board.Square(cell).Letter != before[cell]).ToArray() is not [var changed] || !IsOpen(changed)) return;
+        if (writing?.Cells.Contains(changed) == true) hand.GoTo(writing.PlaceOf(changed));
+        else writing = null;
+        Select(changed);
     }
+
+    private bool IsOpen(int cell) => Model is { } model && CanStandOn(cell) && model.IsBlank(cell);
 
     /// <summary>The square that takes the next letter: in the word under way, or else in the one through this square that waits for it sooner.</summary>
     private int FindNext(PuzzleData_LinkWords model, int cell)

@@ -12,6 +12,9 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     /// <summary>The chosen square, and the letter that was chosen before there was one.</summary>
     private int activeCell = Nothing, activeSideLetter = Nothing;
 
+    /// <summary>The letter on each square, as the player sees it.</summary>
+    private int[] shown = [];
+
     private int pressedCell = Nothing, pressedLetter = Nothing;
     private Vector2 pressedAt;
     private bool isDragging;
@@ -46,6 +49,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         (pressedLetter, isDragging) = (Nothing, false);
         for (var cell = 0; cell < Grid.Count; cell++) Board.Square(cell).HideError();
         ShowLetters(model, false);
+        shown = [.. Enumerable.Range(0, Grid.Count).Select(model.GetPlayerData)];
         Choose(Nothing);
     }
 
@@ -130,6 +134,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     {
         Board.Square(cell).HideError();
         model.SetPlayerCell(cell, letter, isLocked);
+        shown[cell] = letter;
         ShowLetters(model, true);
         AfterMove(cell);
     }
@@ -184,6 +189,14 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     {
         if (isDragging) EndDrag(Nothing);
         pressedLetter = pressedCell = Nothing;
+    }
+
+    /// <summary>Whoever took a letter back writes another in its place.</summary>
+    public override void RedoUndoDone()
+    {
+        var before = shown;
+        base.RedoUndoDone();
+        if (before.Length == shown.Length && Enumerable.Range(0, shown.Length).Where(cell => shown[cell] != before[cell]).ToArray() is [var changed] && IsOpen(changed)) Choose(changed);
     }
 
     public override void UndoOrRedoComes()
