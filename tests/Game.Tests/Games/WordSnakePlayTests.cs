@@ -26,6 +26,15 @@ public sealed class WordSnakePlayTests : IDisposable
         // As fast as a hand can be, back to front.
         Draw(9, 8, 4, 6);
         Assert.Equal(["BASIL"], Found);
+        // Who begins a word anew, after a stop on the way, takes nothing off it.
+        Draw(0, 1, 2);
+        Draw(0, 1, 2, 3);
+        Assert.Equal([0, 1, 2, 3], Game.Board.Traced);
+        Draw(0, 1, 0);
+        Assert.Equal([3, 2, 1, 0], Game.Board.Traced);
+        // Who goes back over it from its last letter does.
+        Draw(0, 1, 2, 3);
+        Assert.Empty(Game.Board.Traced);
         // Neither through a found word nor over a corner; what is traced stays, and goes on from its first letter too.
         Draw(2, 6, 2, 1);
         Assert.Equal([2, 1], Game.Board.Traced);

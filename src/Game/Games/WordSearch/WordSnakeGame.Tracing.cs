@@ -5,6 +5,9 @@ namespace Gridwise.Games.WordSearch;
 /// <summary>Tracing words, by mouse, finger or with the arrows after a press of the space bar.</summary>
 public sealed partial class WordSnakeGame
 {
+    /// <summary>What a hand that began at the first letter of the path has gone over again; null once it leads the path elsewhere.</summary>
+    private List<int>? retraced;
+
     private Vector2 hand;
 
     /// <summary>The path follows the hand, or the arrows.</summary>
@@ -33,8 +36,13 @@ public sealed partial class WordSnakeGame
         Sfx.Play("SelectWord");
         Touching = true;
         var path = Board.Traced;
+        retraced = null;
         if (path.Count > 0 && path[^1] == cell) return;
-        if (path.Count > 0 && path[0] == cell) path.Reverse();
+        if (path.Count > 0 && path[0] == cell)
+        {
+            path.Reverse();
+            retraced = [];
+        }
         else
         {
             path.Clear();
@@ -82,10 +90,18 @@ public sealed partial class WordSnakeGame
         if (path.Contains(cell))
         {
             if (path.Count < 2 || path[^2] != cell) return false;
+            retraced?.Add(path[^1]);
             path.RemoveAt(path.Count - 1);
             return true;
         }
         if (gridLetter[cell].Found || gridLetter[cell].Blank || path.Count > model.LongestSnakeWord) return false;
+        if (retraced is [.., var last] && last == cell) retraced.RemoveAt(retraced.Count - 1);
+        else
+        {
+            // Who draws a word anew from its first letter, and on beyond where it ended, hasn't taken those letters off.
+            if (path.Count == 1 && retraced is not null && !retraced.Contains(cell)) path.InsertRange(0, retraced);
+            retraced = null;
+        }
         path.Add(cell);
         return true;
     }
