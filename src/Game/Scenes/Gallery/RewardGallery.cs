@@ -6,7 +6,7 @@ namespace Gridwise.Scenes.Gallery;
 /// <summary>The wallet, the reward for a solved puzzle and the player's level, each alone.</summary>
 public static class RewardGallery
 {
-    private const int SampleID = 17, SolvedBefore = 14;
+    private const int SampleID = 17, SolvedBefore = 14, OthersBefore = 240;
 
     public static void Register()
     {
@@ -133,6 +133,7 @@ public static class RewardGallery
             daily.SetPage(issue, page.PageNumber - 1, page);
             GameSaveManager.Stats.ComputeXP();
             for (var solved = 0; solved < SolvedBefore; solved++) GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, solved, out _);
+            for (var solved = 0; solved < OthersBefore; solved++) GameSaveManager.Stats.completedPuzzle(PuzzleType.PictureCross, solved, out _);
             var id = page.Puzzles.Find(static puzzle => puzzle.Type == PuzzleType.Sudoku)?.ID ?? SampleID;
             GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out var awards);
             if (finishPage?.Invoke(page) is { Length: > 0 } more) awards += $";{more}";
