@@ -37,6 +37,12 @@ public sealed class DeveloperLayerTests
         Assert.Equal(("Ada", ""), (name, world.Input.Typed));
         Press(1000, 1500);
         Assert.Equal((1, 1), (onPage, inGame));
+
+        // A button of the layer may have begun something that takes no input.
+        world.Input.Close(this);
+        world.Input.KeyPressed(Key.F12);
+        driver.Step();
+        Assert.False(world.Developer.Visible);
         Assert.Empty(world.Log.Errors);
 
         void Press(float x, float y)

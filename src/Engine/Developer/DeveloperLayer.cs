@@ -39,7 +39,7 @@ public sealed class DeveloperLayer
 
     internal void TakeKeys()
     {
-        if (world.Input.WasPressed(Key.F12)) Visible = !Visible;
+        if (world.Input.DeveloperKeyPressed) Visible = !Visible;
     }
 
     private void DrawPages()

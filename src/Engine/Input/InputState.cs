@@ -76,6 +76,9 @@ public sealed class InputState
     /// <summary>True in the frame in which the key went down, unless the focused control took it.</summary>
     public bool WasPressed(Key key) => !IsClosed && pressed[(int)key];
 
+    /// <summary>F12, which works while the game keeps the input shut, too.</summary>
+    internal bool DeveloperKeyPressed { get; private set; }
+
     /// <summary>True in a frame with any key or text that no control has taken.</summary>
     public bool HasKeys => !IsClosed && (typed.Length > 0 || pressed.AsSpan(0, (int)Key.Shift).Contains(true));
 
@@ -121,6 +124,7 @@ public sealed class InputState
         if (IsClosed && world.Clock.UnscaledNow - closedAt > LongClosed) world.Log.WarnOnce($"The input has been shut for {LongClosed} s by {string.Join(", ", closers)}.");
         Array.Clear(pressed);
         NoteHeld();
+        DeveloperKeyPressed = false;
         typed = "";
         for (var i = pointers.Count - 1; i >= 0; i--)
         {
@@ -157,6 +161,7 @@ public sealed class InputState
             case Deed.KeyDown:
                 held[(int)happening.Key] = true;
                 NoteHeld();
+                DeveloperKeyPressed |= happening is { Key: Key.F12, Repeat: false };
                 var key = new KeyEvent { Key = happening.Key, Repeat = happening.Repeat, Shift = withShift, Control = withControl, Alt = held[(int)Key.Alt] };
                 if (!IsClosed && !world.Focus.TakeKey(key) && !happening.Repeat) pressed[(int)happening.Key] = true;
                 break;
