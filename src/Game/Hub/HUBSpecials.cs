@@ -50,7 +50,12 @@ public sealed class HUBSpecials : Component
     protected override void OnCreated()
     {
         Scroller.Moved += _ => ShowShelves();
-        panel.Opening += () => Scroller.ByHand = true;
+        panel.Opening += () =>
+        {
+            Scroller.ByHand = true;
+            // Whoever left the home screen meanwhile has stopped it on its way back.
+            Scroller.ScrollTo(Vector2.Zero, 0);
+        };
         panel.Closing += () =>
         {
             Scroller.ByHand = false;
