@@ -47,7 +47,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
             for (var i = 0; i < slot.Letters; i++)
             {
                 var letter = new WordStackLetter(puzzle.Words[slot.Index][i], -1, -1);
-                letter.SetAsFound(slot.GetLetterPos(i), slot.Side);
+                letter.SetAsFound(slot.GetLetterPos(i), slot.LetterSide);
                 letters.Add(letter);
             }
         Repaint();
@@ -62,7 +62,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         var slot = slots.Find(slot => slot.Index == word)!;
         var taken = place.Cells.Select(cell => At(cell.Column, cell.Row)!).ToArray();
         SetChosen([]);
-        for (var i = 0; i < taken.Length; i++) taken[i].Reveal(LetterDelay * (i + 1), slot.GetLetterPos(i), slot.Side);
+        for (var i = 0; i < taken.Length; i++) taken[i].Reveal(LetterDelay * (i + 1), slot.GetLetterPos(i), slot.LetterSide);
         // Those that fly lie above the others.
         letters.RemoveAll(taken.Contains);
         letters.AddRange(taken);

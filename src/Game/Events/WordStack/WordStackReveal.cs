@@ -44,6 +44,8 @@ public sealed class WordStackReveal : Graphic
             yield return Animations.Steps(seconds, share => Show(ref flown, share * seconds));
             Land();
             yield return Animations.Steps(0.2f, share => Show(ref boxAlpha, 1 - share));
+            // It stands where the box was.
+            PlayButton.Node.Active = puzzle.CanPlay;
             yield return Wait.Seconds(1);
             completed();
         }
@@ -55,6 +57,7 @@ public sealed class WordStackReveal : Graphic
         StopRoutines();
         if (!finished) Land();
         Show(ref boxAlpha, 0);
+        PlayButton.Node.Active = puzzle.CanPlay;
     }
 
     protected override void OnPaint(Painter painter, SKSize size)
@@ -82,7 +85,6 @@ public sealed class WordStackReveal : Graphic
         var (found, total) = (puzzle.CollectedBlocks, puzzle.TotalBlocks);
         CollectionProgress.Value = found < total ? StringTable.Get("stack_blocks", found, total) : "";
         InstructionMessage.Value = StringTable.Get(found < total ? "stack_wait" : "stack_touch");
-        PlayButton.Node.Active = puzzle.CanPlay;
     }
 
     private void Show(ref float value, float now)

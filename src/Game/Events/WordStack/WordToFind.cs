@@ -10,6 +10,9 @@ public sealed record WordToFind(int Index, int Letters, float Left, float Top, f
     private const float LargestSide = 85.75f, Gap = 28, NarrowGap = 3.5f, Padding = 18;
     private const int Lines = 5;
 
+    /// <summary>A found letter just covers its square, and leaves a gap to the next one.</summary>
+    public float LetterSide => Side - 4;
+
     public Vector2 GetLetterPos(int letter) => new(Left + (letter + 0.5f) * Side, Top + Side / 2);
 
     /// <summary>Lays the words into an area, the shortest first, each line in its middle. Squares only shrink when they must.</summary>
