@@ -26,6 +26,7 @@ public static class PhraseScene
         {
             word.uiWord = Lay.Words(paper.Node, "", 0, 6, 120, 64, 48, Theme.Ink, Face.Figtree700, TextAlign.Centre);
             word.uiWord_Length = Lay.Words(paper.Node, "", 0, 64, 120, 46, 36, Theme.InkSoft, Face.Figtree700, TextAlign.Centre);
+            word.WholeWord = Lay.Words(paper.Node, "", 0, 0, 120, 120, 56, Theme.Ink, Face.Figtree700, TextAlign.Centre);
         });
     }
 

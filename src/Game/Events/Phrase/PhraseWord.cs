@@ -9,10 +9,16 @@ public sealed class PhraseWord : EventTileBase
     public Text uiWord { get; set; } = null!;
     public Text uiWord_Length { get; set; } = null!;
 
+    /// <summary>Shows a word of one or two letters, which has nothing to hide.</summary>
+    public Text WholeWord { get; set; } = null!;
+
     public override void Show(PieceEvent theEvent, EventPiece piece)
     {
-        var word = HiddenPhraseEvent.TextOf(piece);
-        uiWord.Value = Text.Escape(word.Length > 2 ? $"{word[0]}-{word[^1]}" : word);
-        uiWord_Length.Value = word.Length > 2 ? word.Length.ToString(CultureInfo.InvariantCulture) : "";
+        // Quotation marks belong to no word.
+        char[] letters = [.. HiddenPhraseEvent.TextOf(piece).Where(char.IsLetterOrDigit)];
+        var isShort = letters.Length <= 2;
+        WholeWord.Value = isShort ? new string(letters) : "";
+        uiWord.Value = isShort ? "" : $"{letters[0]}-{letters[^1]}";
+        uiWord_Length.Value = isShort ? "" : letters.Length.ToString(CultureInfo.InvariantCulture);
     }
 }

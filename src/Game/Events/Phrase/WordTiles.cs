@@ -47,7 +47,7 @@ public sealed class WordTiles : PhraseGraphic
                 if (words[word].Any(PhraseForm.IsHidden) || word == arriving && arrival.Value < 1)
                 {
                     PaintHidden(painter, box);
-                    painter.Write(words[word].Length.ToString(CultureInfo.InvariantCulture), box, 44, Theme.OnColour.Fade(0.8f), Face.Figtree700);
+                    painter.Write(PhraseForm.Shown(words[word]).Count(char.IsLetterOrDigit).ToString(CultureInfo.InvariantCulture), box, 44, Theme.OnColour.Fade(0.8f), Face.Figtree700);
                 }
                 if (words[word].Any(PhraseForm.IsHidden)) continue;
                 if (word == arriving) box = SKRect.Create(box.Left, box.Top, box.Width * Math.Max(0.2f, arrival.Value), box.Height);
