@@ -109,7 +109,13 @@ public abstract class PuzzleData
     }
 
     /// <summary>Whether a step back would change anything: a touch that came to nothing leaves a step that is like the grid itself.</summary>
-    public virtual bool CanUndo() => undoBuffer.Count > 0 && Snapshot() is var state && undoBuffer.Exists(step => !isSameSave(state, step));
+    public virtual bool CanUndo()
+    {
+        if (undoBuffer.Count == 0) return false;
+        // Of two different steps one at least isn't like the grid. That spares a snapshot in each frame.
+        var last = undoBuffer[^1];
+        return undoBuffer.Exists(step => !isSameSave(last, step)) || !isSameSave(last, Snapshot());
+    }
 
     public virtual bool CanRedo() => redoBuffer.Count > 0;
 

@@ -23,22 +23,15 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
 
     // Paid helpers
 
-    public void Clicked_HelpMe() => UseHelper(helpButton_HelpMe!, model =>
+    public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
     {
-        // What is wrong must go before anything can follow from it; the player pays for seeing it.
-        if (AnyErrors(model))
-        {
-            Clicked_CheckForErrors();
-            return false;
-        }
         if (ArmadaHint.Find(model.Chart) is not { } hint) return false;
-        // What was paid for stays. It came to a board without errors, so there is nothing before it to take back.
-        model.ClearUndo();
         var delay = 0f;
         foreach (var cell in hint.Cells) SetMark(model, cell, hint.Boat ? Mark.Piece : Mark.Empty, delay += 0.04f);
         Sfx.Play("HintAdd");
         AfterMark(model, hint.Cells[^1]);
-        // What no reasoning led to is a gift.
+        // What no reasoning led to is a gift, and stays as well.
+        if (hint.FromSolution) model.ClearUndo();
         return !hint.FromSolution;
     });
 

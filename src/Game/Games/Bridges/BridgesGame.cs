@@ -167,20 +167,12 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
 
     // Paid helpers
 
-    public void Clicked_HelpMe() => UseHelper(helpButton_HelpMe!, model =>
+    public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
     {
-        // What is wrong must go before anything can follow from it; the player pays for seeing it, not for a bridge.
-        if (model.AnyErrors())
-        {
-            Clicked_CheckForErrors();
-            return false;
-        }
         if (!model.FindHint(World.Random, out var lane, out var amount)) return false;
         ClearSelection();
         LastCell = PlaceOf(model.Board.Map[lane].Far);
         Join(model, lane, amount);
-        // What was paid for stays. It came to a board without errors, so there is nothing before it to take back.
-        model.ClearUndo();
         return true;
     });
 

@@ -20,17 +20,9 @@ public sealed class CampsiteGame : CountedGame<PuzzleData_ChargeUp, CampsiteCell
 
     protected override float PlaqueDelay => ChargeDelay + ChargeStep * cells.Take(Board.Count).Count(static cell => cell.cellstate == CellType.Charger);
 
-    public void Clicked_HelpMe() => UseHelper(helpButton_HelpMe!, model =>
+    public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
     {
-        // What is wrong must go before anything can follow from it; the player pays for seeing it.
-        if (AnyErrors(model))
-        {
-            Clicked_CheckForErrors();
-            return false;
-        }
         if (model.SuggestMove() is not { } hint) return false;
-        // What was paid for stays. It came to a board without errors, so there is nothing before it to take back.
-        model.ClearUndo();
         for (var cell = hint.Length - 1; cell >= 0; cell--)
         {
             if (hint[cell] is not ((byte)CellType.Car or (byte)CellType.Floor)) continue;

@@ -24,19 +24,11 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
 
     // Paid helpers
 
-    public void Clicked_HelpMe() => UseHelper(helpButton_HelpMe!, model =>
+    public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
     {
-        // What is wrong must go before a right path has room; the player pays for seeing it.
-        if (AnyErrors(model))
-        {
-            Clicked_CheckForErrors();
-            return false;
-        }
         var bulbs = model.Bulbs(static bulb => bulb.Blank).ToArray();
         if (bulbs.Length == 0) bulbs = [.. model.Bulbs(static _ => true).Where(bulb => !model.IsPathComplete(bulb))];
         if (bulbs.Length == 0) return false;
-        // What was paid for stays. It came to a board without errors, so there is nothing before it to take back.
-        model.ClearUndo();
         model.ExposePath(model.GetPlayerCellData(bulbs[World.Random.Next(bulbs.Length)]).PathID);
         model.LockCorrectPaths();
         Sfx.Play("HintAdd");

@@ -171,15 +171,13 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
     /// <summary>All cells of a wrong number show it together.</summary>
     protected override float ErrorDelay(int place, int count) => 0.1f;
 
-    public void Clicked_SolveCell() => UseHelper(revealCell!, model =>
+    public void Clicked_SolveCell()
     {
-        if (activeCellNumber == 0) return false;
-        // What is wrong may hold the letter that belongs here. The player pays for seeing it, not for a letter.
-        if (AnyErrors(model))
-        {
-            Clicked_CheckForErrors();
-            return false;
-        }
+        if (activeCellNumber > 0) HelpOn(revealCell!, Clicked_CheckForErrors, Solve);
+    }
+
+    private bool Solve(PuzzleData_Codeword model)
+    {
         var index = activeCellNumber - 1;
         model.Solve(index);
         Choose(model, 0);
@@ -189,7 +187,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
         });
         ShowLetter(model, index);
         return true;
-    });
+    }
 
     public void Clicked_CheckForErrors() => CheckForErrors(checkForErrors!);
 }

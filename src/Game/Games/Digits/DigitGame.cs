@@ -144,14 +144,11 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
 
     // Paid helpers
 
-    public void Clicked_SolveCell() => UseHelper(helpButton_SolveCell!, model =>
+    public void Clicked_SolveCell() => HelpOn(helpButton_SolveCell!, Clicked_CheckForErrors, model =>
     {
-        if (ErrorsComeFirst(model)) return false;
         if (Selected is null && !SelectFirstOpen()) return false;
         if (Selected is not { } cell || cell.IsFixed()) return false;
         Tournaments.Record_PuzzleUsedHelper(puzzleID, puzzleType, "solvecell");
-        // What was paid for stays. It came to a board without errors, so there is nothing before it to take back.
-        model.ClearUndo();
         cell.Solve();
         AfterPen();
         HilightAllOf = cell.Solution;
@@ -161,12 +158,10 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         return true;
     });
 
-    public void Clicked_ShowPencilNumbers() => UseHelper(helpButton_ShowPencil!, model =>
+    public void Clicked_ShowPencilNumbers() => HelpOn(helpButton_ShowPencil!, Clicked_CheckForErrors, model =>
     {
-        if (ErrorsComeFirst(model)) return false;
         Tournaments.Record_PuzzleUsedHelper(puzzleID, puzzleType, "showpencils");
         penRemoveCrosshair = 0;
-        model.ClearUndo();
         model.computeAllPencilNumbers();
         model.needsSaving = true;
         ShowModel(model);
@@ -316,14 +311,6 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         Store();
         Model!.UpdatePencils(selected, Cells[selected].FirstNumber);
         for (var cell = 0; cell < Board.Count; cell++) Model.SetupCell(cell, Cells[cell]);
-    }
-
-    /// <summary>Neither a solved cell nor marks are sold on a board with errors: the player hears of those first.</summary>
-    private bool ErrorsComeFirst(TModel model)
-    {
-        if (!AnyErrors(model)) return false;
-        Clicked_CheckForErrors();
-        return true;
     }
 
     private bool SelectFirstOpen()

@@ -272,6 +272,16 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         return true;
     }
 
+    /// <summary>Uses a helper that goes on from the board as it stands. What is wrong there may lie in the way: the player pays for seeing that instead, and needs no more coins than it costs.</summary>
+    /// <param name="checkForErrors">The game's own look for errors.</param>
+    protected void HelpOn(HelpButton helper, Action checkForErrors, Func<TModel, bool> work)
+    {
+        if (Model is not { } current || announcedCompleted) return;
+        if (AnyErrors(current)) checkForErrors();
+        // What was paid for stays. It came to a board without errors, so there is nothing before it to take back.
+        else if (UseHelper(helper, work)) current.ClearUndo();
+    }
+
     /// <summary>Whether the player can pay a helper now; if not, coins are offered.</summary>
     protected bool CanPay(HelpButton helper, out int cost)
     {

@@ -274,14 +274,8 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     public void Clicked_CheckForErrors() => CheckForErrors(helpButton_RevealErrors!);
 
     /// <summary>Gives the chosen square its letter, or any open one.</summary>
-    public void Clicked_HelpMe() => UseHelper(helpButton_HelpMe!, model =>
+    public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
     {
-        // What is wrong may hold the letter that belongs here. The player pays for seeing it, not for a letter.
-        if (AnyErrors(model))
-        {
-            Clicked_CheckForErrors();
-            return false;
-        }
         int[] open = [.. Enumerable.Range(0, Board.Count).Where(model.IsBlank)];
         if (open.Length == 0) return false;
         var cell = open.Contains(selectedCell) ? selectedCell : open[World.Random.Next(open.Length)];

@@ -111,14 +111,8 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
     public void Clicked_SolveCell()
     {
         RemoveInputButtons();
-        UseHelper(revealCell!, model =>
+        HelpOn(revealCell!, Clicked_CheckForErrors, model =>
         {
-            // What is wrong must go before anything can follow from it; the player pays for seeing it, not for a sign.
-            if (AnyErrors(model))
-            {
-                Clicked_CheckForErrors();
-                return false;
-            }
             for (var cell = 0; cell < model.Width * model.Height; cell++)
             {
                 var forced = model.IsThereASolvableSquareFromCurrentPoint(cell);

@@ -38,15 +38,14 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
     }
 
     /// <summary>Draws a block for the player, for good.</summary>
-    public void Clicked_HelpMe() => UseHelper(helpMe!, model =>
+    public void Clicked_HelpMe()
     {
         TouchFinished();
-        // What is wrong may lie in the way; the player pays for seeing it, not for a block.
-        if (AnyErrors(model))
-        {
-            Clicked_CheckForErrors();
-            return false;
-        }
+        HelpOn(helpMe!, Clicked_CheckForErrors, Help);
+    }
+
+    private bool Help(PuzzleData_PictureBlock model)
+    {
         if (model.GetHelp() is not { } help) return false;
         var block = FindPlayerBlock(help.NumberX, help.NumberY) ?? CreatePlayerBlock(help.NumberX, help.NumberY);
         block.AutoDraw(help.Area);
@@ -57,7 +56,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
         Zoom?.Reveal(Board.Rect.FromDrawing(Board.MiddleOf(cell)), Board.CellSide * 2);
         AfterMove(cell);
         return true;
-    });
+    }
 
     public void Clicked_CheckForErrors()
     {

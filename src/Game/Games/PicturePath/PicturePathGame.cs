@@ -32,14 +32,8 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     {
         if (AutoDrawing) return;
         EndPath();
-        UseHelper(helpMe!, model =>
+        HelpOn(helpMe!, Clicked_CheckForErrors, model =>
         {
-            // What is wrong may lie in the way; the player pays for seeing it, not for a path.
-            if (AnyErrors(model))
-            {
-                Clicked_CheckForErrors();
-                return false;
-            }
             if (model.SuggestMove(World.Random) is not { } path) return false;
             foreach (var line in Board.Lines.FindAll(line => line.UserPath.Intersect(path).Any())) RemoveLine(model, line);
             // It is the player's from now on, whatever becomes of the drawing.

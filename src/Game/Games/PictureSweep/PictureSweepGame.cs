@@ -120,17 +120,9 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     }
 
     /// <summary>Marks one square that follows from a number.</summary>
-    public void Clicked_HelpMe() => UseHelper(helpButton_HelpMe!, model =>
+    public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
     {
-        // What is wrong must go before anything can follow from it; the player pays for seeing it, not for a square.
-        if (AnyErrors(model))
-        {
-            Clicked_CheckForErrors();
-            return false;
-        }
         if (!FindCertain(model, out var cell, out var state)) return false;
-        // What was paid for stays. It came to a board without errors, so there is nothing before it to take back.
-        model.ClearUndo();
         Mark(model, cell, state);
         Zoom?.ResetZoom();
         AfterMove(cell);

@@ -286,10 +286,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
 
     public void Clicked_SolveCell()
     {
-        if (Model is null || activeCell is not (>= 0 and var cell)) return;
-        // What is wrong may hold the letter that belongs here. The player pays for seeing it, not for a letter.
-        if (AnyErrors(Model)) Clicked_CheckForErrors();
-        else UseHelper(SolveCell!, model =>
+        if (activeCell is >= 0 and var cell) HelpOn(SolveCell!, Clicked_CheckForErrors, model =>
         {
             if (!IsOpen(cell) || model.FindSolution(cell) is not (>= 0 and var letter)) return false;
             Choose(Nothing);
