@@ -5,12 +5,12 @@ namespace Gridwise.Pages;
 /// <summary>Which kinds of puzzle can be shown small, at which sizes of tile, and how finely they need to be drawn.</summary>
 public static class Miniature
 {
-    /// <summary>The resolution for a tile, or null where the board would not be worth looking at. On a long tile that it doesn't fill, a board is as large as on a single one.</summary>
+    /// <summary>The resolution for a tile, or null for what is no puzzle. On a long tile that it doesn't fill, a board is as large as on a single one.</summary>
     public static TextureRes? ResolutionFor(PuzzleType type, Puzzle_Panel.GridSize size) => (Kinds.Find(type)?.Miniatures, size) switch
     {
         (null, _) => null,
-        ({ } shapes, _) when !shapes.HasFlag(ShapeOf(size)) => size == Puzzle_Panel.GridSize.Width2Height2 ? null : ResolutionFor(type, Puzzle_Panel.GridSize.Width1Height1),
         (_, Puzzle_Panel.GridSize.Width2Height2) => TextureRes.High,
+        ({ } shapes, _) when !shapes.HasFlag(ShapeOf(size)) => ResolutionFor(type, Puzzle_Panel.GridSize.Width1Height1),
         // Their clues or words stand beside the grid, to be read.
         (_, not Puzzle_Panel.GridSize.Width1Height1) when PuzzleKinds.CountsAs(type) is PuzzleType.Crossword or PuzzleType.Wordsearch => TextureRes.High,
         // Their digits are the smallest.
