@@ -34,6 +34,8 @@ public sealed class EventReward : Component
         }
         var cards = finished.Reward.Count > 0 ? finished.Reward : finished.RewardEarned;
         for (var i = 0; i < Cards.Count; i++) Cards[i].Show(i < cards.Count ? cards[i] : "");
+        // A single card stands in the middle.
+        Cards[0].Rect.Shift = Cards[1].Node.Active ? default : new((Cards[1].Rect.X - Cards[0].Rect.X) / 2, 0);
         Points.Value = StringTable.Get("event_points", PuzzleEvent.RavellyPoints);
         if (Sheet is not null) Sheet.Active = true;
         if (Cup is not null) Cup.Active = !Paper.Active;
