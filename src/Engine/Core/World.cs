@@ -8,6 +8,8 @@ public sealed class World : IDisposable
     /// <summary>The size of the canvas everything is laid out on; it is scaled as a whole into the window.</summary>
     public const float Width = 1536, Height = 2048;
 
+    private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(2);
+
     private static int slotCount;
 
     [ThreadStatic] private static World? current;
@@ -15,6 +17,7 @@ public sealed class World : IDisposable
     private readonly ConcurrentQueue<Action> posted = new();
     private readonly Dictionary<string, Node> scenes = [];
     private readonly WorldContext context;
+    private readonly CancellationTokenSource outside = new();
     private object?[] slots = new object?[64];
     private bool quitting;
 
@@ -93,6 +96,9 @@ public sealed class World : IDisposable
 
     /// <summary>How many pixels of the player's window show a canvas unit, for what is drawn ahead of its showing.</summary>
     public float PixelsPerUnit { get; set; } = 1;
+
+    /// <summary>Goes with every question to the outside: a folder far away, a server. Two seconds after closing has begun nothing waits for an answer any more.</summary>
+    public CancellationToken Outside => outside.Token;
 
     /// <summary>True from the moment the game has been asked to end.</summary>
     public bool QuitRequested { get; private set; }
@@ -204,6 +210,7 @@ public sealed class World : IDisposable
         if (quitting) return;
         quitting = true;
         QuitRequested = true;
+        outside.CancelAfter(LongestFarewell);
         NotifyFocus(false);
         NotifyPause(true);
         LifeCycle.NotifyAll(this, "quit", component => component.OnQuit());
@@ -230,6 +237,7 @@ public sealed class World : IDisposable
 
     private void Free()
     {
+        outside.Cancel();
         Preferences.Finish();
         Sound.Dispose();
         Pictures.Dispose();

@@ -1,4 +1,5 @@
 using Gridwise.Platform;
+using Gridwise.Platform.Folder;
 
 namespace Gridwise.PlayerServices;
 

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using System.Text.Json;
 using Gridwise.Platform;
+using Gridwise.Platform.Folder;
 
 namespace Gridwise.Save;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;

@@ -42,7 +42,7 @@ public sealed class SudokuPlayTests : IDisposable
     [Fact]
     public void Held_keys_note_digits_and_lead_back()
     {
-        HeaderScene.Build(table.Screen.Node, Gridwise.Ui.Header.BarMode.Game).EnableUndo(table.Model);
+        HeaderScene.Build(table.Screen.Node, Gridwise.AppFrame.Header.BarMode.Game).EnableUndo(table.Model);
         Press(1, 1);
         table.Player.Press(Key.D3, Key.Shift);
         table.Player.Press(Key.D4, Key.Shift);

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.Json;
 
-namespace Gridwise.Platform;
+namespace Gridwise.Platform.Folder;
 
 /// <summary>A folder that several computers share. Each writes a file of its own, so that none ever waits for another.</summary>
 public sealed class FolderKeyValueStore : IKeyValueStore

@@ -1,4 +1,4 @@
-namespace Gridwise.Platform;
+namespace Gridwise.Platform.Folder;
 
 /// <summary>Shared files in a folder that all computers see.</summary>
 public sealed class FolderFiles(string folder) : ISharedFiles

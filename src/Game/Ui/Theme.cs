@@ -1,4 +1,4 @@
-namespace Gridwise.Scenes;
+namespace Gridwise.Ui;
 
 /// <summary>How Gridwise looks: every colour, size and time that screens share. Names are the design's own.</summary>
 public static class Theme

@@ -1,4 +1,4 @@
-namespace Gridwise.Ui;
+namespace Gridwise.Pages;
 
 /// <summary>What the foot of a page says: the name, the puzzle that is played, an event, or the tutorial's message. Over a game it tells which piece of an event can be won.</summary>
 public sealed class Footer : Component

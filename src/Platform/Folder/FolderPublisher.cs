@@ -1,4 +1,4 @@
-namespace Gridwise.Platform;
+namespace Gridwise.Platform.Folder;
 
 /// <summary>A publisher whose lists are folders of JSON files. They can be added to while games read them.</summary>
 public sealed class FolderPublisher(string folder) : IPublisher

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Gridwise.AppFrame;
+namespace Gridwise.Wallet;
 
 /// <summary>Gifts from outside. What they bring is looked up here and in the content, never taken as it comes.</summary>
 public static class Gifts

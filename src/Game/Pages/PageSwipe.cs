@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Ui;
+namespace Gridwise.Pages;
 
 /// <summary>Turns pages by dragging sideways: the page and its neighbour follow the pointer, and on release the turn is finished or taken back.</summary>
 public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag

@@ -1,4 +1,4 @@
-namespace Gridwise.Ui;
+namespace Gridwise.AppFrame;
 
 /// <summary>The bar at the top of a screen: its colour tells where the player is, its buttons lead on.</summary>
 public sealed class Header : Component

@@ -1,0 +1,27 @@
+namespace Gridwise.Platform;
+
+/// <summary>Has work done that may never end, such as reading from a drive that sleeps. Whoever asked can give it up; as long as it still hangs, nothing more is sent after it.</summary>
+public sealed class Errands
+{
+    private Task stuck = Task.CompletedTask;
+
+    /// <param name="otherwise">The answer when the work fails, or when there is none before the end.</param>
+    public async Task<T> Do<T>(Func<T> work, T otherwise, CancellationToken end)
+    {
+        if (!stuck.IsCompleted || end.IsCancellationRequested) return otherwise;
+        var answer = Task.Run(work, CancellationToken.None);
+        try
+        {
+            return await answer.WaitAsync(end).ConfigureAwait(false);
+        }
+        catch (OperationCanceledException)
+        {
+            stuck = answer;
+            return otherwise;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return otherwise;
+        }
+    }
+}

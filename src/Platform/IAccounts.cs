@@ -1,0 +1,40 @@
+namespace Gridwise.Platform;
+
+/// <summary>Who plays. Every call but <see cref="SignInThrough"/> ends within 30 seconds: with an answer, or with a <see cref="ServerException"/>.</summary>
+public interface IAccounts
+{
+    /// <summary>Kept on this computer, so it is known without a network too.</summary>
+    Account? Current { get; }
+
+    Task<Offers> Offers();
+
+    /// <summary>Opens this computer's own account, for which nobody is asked anything.</summary>
+    Task<Account> SignInDevice();
+
+    Task<Account> SignIn(string email, string password);
+
+    Task<Account> Register(string email, string password, string name);
+
+    /// <summary>Signs in with another service, in the player's browser.</summary>
+    Task<Account> SignInThrough(string provider, CancellationToken end);
+
+    /// <summary>How the owner of an address signs in; empty for one that isn't registered.</summary>
+    Task<IReadOnlyList<string>> ProvidersOf(string email);
+
+    Task SendPasswordReset(string email);
+
+    /// <summary>Ends the account and all that the server has of it.</summary>
+    /// <param name="password">Needed unless the player has signed in within the last five minutes.</param>
+    Task Delete(string? password);
+
+    void SignOut();
+}
+
+/// <param name="Provider">"device", "email", or the name of another service.</param>
+/// <param name="Verified">The address is known to be the player's.</param>
+public record Account(string Id, string Name, string? Email, string Provider, bool Verified);
+
+/// <summary>What the server can do for an account.</summary>
+/// <param name="Providers">Other services that one can sign in with.</param>
+/// <param name="Mail">It can send a new password.</param>
+public record Offers(IReadOnlyList<string> Providers, bool Mail);
