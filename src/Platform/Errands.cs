@@ -3,6 +3,9 @@ namespace Gridwise.Platform;
 /// <summary>Has work done that may never end, such as reading from a drive that sleeps. Whoever asked can give it up; as long as it still hangs, nothing more is sent after it.</summary>
 public sealed class Errands
 {
+    /// <summary>Nobody waits longer for a piece of work, whatever the asker's own patience.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
+
     private Task stuck = Task.CompletedTask;
 
     /// <param name="otherwise">The answer when the work fails, or when there is none before the end.</param>
@@ -12,9 +15,9 @@ public sealed class Errands
         var answer = Task.Run(work, CancellationToken.None);
         try
         {
-            return await answer.WaitAsync(end).ConfigureAwait(false);
+            return await answer.WaitAsync(Patience, end).ConfigureAwait(false);
         }
-        catch (OperationCanceledException)
+        catch (Exception exception) when (exception is OperationCanceledException or TimeoutException)
         {
             stuck = answer;
             return otherwise;

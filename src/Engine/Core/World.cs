@@ -222,6 +222,7 @@ public sealed class World : IDisposable
     public void Dispose()
     {
         Enter();
+        if (!quitting) outside.Cancel();
         quitting = true;
         Root.Destroy();
         Free();
@@ -231,19 +232,20 @@ public sealed class World : IDisposable
     public void Abandon()
     {
         Enter();
+        outside.Cancel();
         quitting = true;
         Free();
     }
 
     private void Free()
     {
-        outside.Cancel();
         Preferences.Finish();
         Sound.Dispose();
         Pictures.Dispose();
         Renderer.Dispose();
         foreach (var slot in slots)
             if (slot is IDisposable disposable) Guard("closing", disposable.Dispose);
+        outside.Cancel();
         Log.Dispose();
         slots = [];
         current = null;

@@ -1,30 +1,34 @@
-using Gridwise.Platform;
 using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Content;
 
-/// <summary>Keeps each issue that the player has begun as it was printed, and shares it with the player's other computers. A later build of the game prints other pages for the same month.</summary>
+/// <summary>Keeps each issue that the player has begun as it was printed: a later build of the game prints other pages for the same month.</summary>
 internal sealed class BegunIssues : IDisposable
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     private readonly World world;
     private readonly ContentFiles files;
-    private readonly ISharedFiles? shared;
     private readonly HashSet<int> begun;
     private readonly ManualResetEventSlim ending = new();
     private Task work = Task.CompletedTask;
 
-    public BegunIssues(World world, ContentFiles files, ISharedFiles? shared)
+    public BegunIssues(World world, ContentFiles files)
     {
-        (this.world, this.files, this.shared) = (world, files, shared);
+        (this.world, this.files) = (world, files);
         IsFirstTime = !Directory.Exists(files.BegunFolder);
         Directory.CreateDirectory(files.BegunFolder);
         begun = files.BegunIssues().ToHashSet();
+        Shared = new SharedIssues(world, files);
     }
+
+    /// <summary>What the player's computers have in common of them.</summary>
+    public SharedIssues Shared { get; }
 
     /// <summary>Nothing was kept before, so only the player's save tells what was begun.</summary>
     public bool IsFirstTime { get; }
+
+    public bool Contains(int issueID) => begun.Contains(issueID);
 
     /// <summary>Writes an issue down as it is now, once and for all. It takes a moment, on another thread.</summary>
     public void Keep(int issueID)
@@ -32,7 +36,7 @@ internal sealed class BegunIssues : IDisposable
         if (begun.Add(issueID)) Later(() =>
         {
             files.KeepBegun(issueID);
-            shared?.Offer(files.BegunFile(issueID));
+            Shared.Offer(issueID);
         });
     }
 
@@ -42,30 +46,18 @@ internal sealed class BegunIssues : IDisposable
         if (begun.Contains(issueID)) Later(() => files.KeepBegun(issueID));
     }
 
-    /// <summary>Brings issues into the working copy that were begun on other computers and not on this one; gives their ids.</summary>
-    public List<int> TakeOver(SqliteConnection connection)
+    /// <summary>Puts another computer's print of an issue in the place of this one's; false when that can't be done.</summary>
+    public async Task<bool> TakeOver(SharedPrint print)
     {
-        if (shared is null) return [];
-        var (own, taken) = (begun.ToList(), new List<int>());
-        foreach (var name in shared.Names)
+        var taking = work.ContinueWith(_ => Succeeds(() =>
         {
-            if (ContentFiles.ReadBegun(name) is not { } id || begun.Contains(id)) continue;
-            var arrived = files.BegunFile(id) + ".next";
-            if (!shared.Fetch(name, arrived)) continue;
-            try
-            {
-                if (!ContentMerge.Issue(connection, arrived, id)) throw new InvalidDataException("It holds another issue.");
-                File.Move(arrived, files.BegunFile(id), true);
-                begun.Add(id);
-                taken.Add(id);
-            }
-            catch (Exception exception) when (exception is SqliteException or IOException or InvalidDataException)
-            {
-                world.Log.Error($"The shared issue {name} can't be taken over", exception);
-            }
-        }
-        Later(() => own.ForEach(id => shared.Offer(files.BegunFile(id))));
-        return taken;
+            using (var connection = files.OpenBeside()) ContentMerge.Issue(connection, print.Path, print.IssueID);
+            File.Move(print.Path, files.BegunFile(print.IssueID), true);
+        }), TaskScheduler.Default);
+        work = taking;
+        if (!await taking) return false;
+        begun.Add(print.IssueID);
+        return true;
     }
 
     /// <summary>Waits for what is being written.</summary>
@@ -74,6 +66,7 @@ internal sealed class BegunIssues : IDisposable
         ending.Set();
         work.Wait();
         ending.Dispose();
+        Shared.Dispose();
     }
 
     /// <summary>Does a step after all others on another thread. A disk that is full now may have room later.</summary>

@@ -28,6 +28,9 @@ public sealed class ContentFiles(string dataFolder, Log log)
 
     public string BegunFile(int issueID) => Path.Combine(BegunFolder, issueID.ToString(CultureInfo.InvariantCulture) + ".db");
 
+    /// <summary>Where an issue that another computer shares lies while it is taken in.</summary>
+    public string ArrivingIssue(int issueID) => Path.Combine(BegunFolder, $"{issueID.ToString(CultureInfo.InvariantCulture)}.arriving");
+
     /// <summary>Where a published file lies while it is taken in.</summary>
     public string ArrivingFile { get; } = Path.Combine(dataFolder, "arriving.db");
 
@@ -67,6 +70,9 @@ public sealed class ContentFiles(string dataFolder, Log log)
     /// <summary>The issue that a file of the begun ones holds, by its name; null for any other file.</summary>
     public static int? ReadBegun(string path) =>
         Path.GetExtension(path) == ".db" && int.TryParse(Path.GetFileNameWithoutExtension(path), NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : null;
+
+    /// <summary>Takes away a file that has served. One that something still holds is written over next time.</summary>
+    public void Remove(string path) => Try(() => File.Delete(path));
 
     /// <summary>Writes an issue of the working copy into its file.</summary>
     public void KeepBegun(int issueID)

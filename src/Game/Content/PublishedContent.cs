@@ -6,7 +6,7 @@ using Microsoft.Data.Sqlite;
 namespace Gridwise.Content;
 
 /// <summary>Fetches published files and merges them into the working copy, one after the other on another thread.</summary>
-internal sealed class PublishedContent(IPublisher publisher, ContentFiles files, Log log) : IDisposable
+internal sealed class PublishedContent(IPublisher publisher, ContentFiles files, World world) : IDisposable
 {
     public enum Outcome
     {
@@ -23,6 +23,8 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
     /// <summary>What the database answers for troubles that pass, and are no fault of the published file.</summary>
     private const int Busy = 5, DiskTrouble = 10, DiskFull = 13, CantOpen = 14;
 
+    private readonly Log log = world.Log;
+    private readonly CancellationTokenSource ending = CancellationTokenSource.CreateLinkedTokenSource(world.Outside);
     private Task work = Task.CompletedTask;
 
     /// <param name="begun">What the player has begun of the issue.</param>
@@ -33,20 +35,25 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         return taking;
     }
 
-    /// <summary>Waits for a merge under way.</summary>
-    public void Dispose() => work.Wait();
+    /// <summary>Waits for a merge under way; what is still being fetched is given up.</summary>
+    public void Dispose()
+    {
+        ending.Cancel();
+        work.Wait();
+        ending.Dispose();
+    }
 
-    private Outcome Take(Arrival arrival, IReadOnlyCollection<(PuzzleType, int)> begun, EventsInPlay events)
+    private async Task<Outcome> Take(Arrival arrival, IReadOnlyCollection<(PuzzleType, int)> begun, EventsInPlay events)
     {
         var file = arrival.File;
         var name = Path.Combine(PublishedFolder.Files, file.Filename);
         var cover = file.CoverFilename is { Length: > 0 } coverName ? Path.Combine(PublishedFolder.Covers, coverName) : null;
-        var state = publisher.StateOf(name) + (cover is null ? "" : publisher.StateOf(cover));
+        var state = await publisher.StateOf(name, ending.Token) + (cover is null ? "" : await publisher.StateOf(cover, ending.Token));
         if (state == arrival.FailedState) return Outcome.NotNow;
         var (fetched, fetchedCover) = (files.ArrivingFile, files.ArrivingFile + ".cover");
         try
         {
-            if (!publisher.Fetch(name, fetched) || (cover is not null && !publisher.Fetch(cover, fetchedCover)))
+            if (!await publisher.Fetch(name, fetched, ending.Token) || (cover is not null && !await publisher.Fetch(cover, fetchedCover, ending.Token)))
             {
                 log.WarnOnce($"The published file {file.Filename}{(cover is null ? "" : " or its cover")} can't be fetched now.");
                 return Outcome.NotNow;
@@ -69,8 +76,8 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         }
         finally
         {
-            File.Delete(fetched);
-            File.Delete(fetchedCover);
+            files.Remove(fetched);
+            files.Remove(fetchedCover);
         }
     }
 

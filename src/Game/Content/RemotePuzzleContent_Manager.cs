@@ -42,7 +42,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         if (GameState.instance is { } state) state.DayHasChanged += static _ => KeepUp();
         KeepUp();
         if (Live.Value is not { } manager || Firebase_Database.Instance is not { } lists) return false;
-        Desk.Value = new PublishedContent(lists.Publisher, files, world.Log);
+        Desk.Value = new PublishedContent(lists.Publisher, files, world);
         lists.Listen(PublishedFolder.Months, manager.MonthsChanged);
         lists.Listen(PublishedFolder.Specials, manager.SpecialsChanged);
         lists.Listen(PublishedFolder.Data, manager.DataChanged);

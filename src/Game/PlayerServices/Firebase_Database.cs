@@ -39,15 +39,14 @@ public sealed class Firebase_Database : Component
         Publisher = new FolderPublisher(Folder);
     }
 
-    /// <summary>A folder may lie far away, so another thread looks into it.</summary>
     private void Look()
     {
-        if (!looking.IsCompleted) return;
-        var (world, lists) = (World, listeners.ToArray());
-        looking = Task.Run(() =>
-        {
-            foreach (var (list, changed) in lists)
-                if (Publisher.News(list) is { } documents) world.Post(() => changed(documents));
-        });
+        if (looking.IsCompleted) looking = LookInto([.. listeners]);
+    }
+
+    private async Task LookInto(List<KeyValuePair<string, Action<IReadOnlyDictionary<string, string>>>> lists)
+    {
+        foreach (var (list, changed) in lists)
+            if (await Publisher.News(list, World.Outside) is { } documents) World.Guard($"Reading the publisher's list {list}", () => changed(documents));
     }
 }

@@ -3,15 +3,18 @@ namespace Gridwise.Platform.Folder;
 /// <summary>Shared files in a folder that all computers see.</summary>
 public sealed class FolderFiles(string folder) : ISharedFiles
 {
-    public IReadOnlyList<string> Names => Try(() => Directory.CreateDirectory(folder).EnumerateFiles().Select(file => file.Name).ToList(), []);
+    private readonly Errands errands = new();
 
-    public bool Fetch(string name, string path) => Try(() =>
+    public Task<IReadOnlyList<string>> Names(CancellationToken end) =>
+        errands.Do<IReadOnlyList<string>>(() => [.. Directory.CreateDirectory(folder).EnumerateFiles().Select(static file => file.Name)], [], end);
+
+    public Task<bool> Fetch(string name, string path, CancellationToken end) => errands.Do(() =>
     {
         File.Copy(Path.Combine(folder, Path.GetFileName(name)), path, true);
         return true;
-    }, false);
+    }, false, end);
 
-    public bool Offer(string path) => Try(() =>
+    public Task<bool> Offer(string path, CancellationToken end) => errands.Do(() =>
     {
         var place = Path.Combine(folder, Path.GetFileName(path));
         if (File.Exists(place)) return true;
@@ -27,17 +30,5 @@ public sealed class FolderFiles(string folder) : ISharedFiles
             File.Delete(next);
         }
         return true;
-    }, false);
-
-    private static T Try<T>(Func<T> attempt, T otherwise)
-    {
-        try
-        {
-            return attempt();
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            return otherwise;
-        }
-    }
+    }, false, end);
 }

@@ -57,8 +57,8 @@ public sealed class BegunIssuesTests : IDisposable
             },
         });
         lap.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        lap.StepUntil(() => PuzzleDataManager.instance!.FindIssue(PuzzleType.Sudoku, 1 + OtherPrint, out _) is null, 20, "the other computer's issue");
         Assert.True(HasBegun(lap, Begun));
-        Assert.Null(PuzzleDataManager.instance!.FindIssue(PuzzleType.Sudoku, 1 + OtherPrint, out _));
         lap.AssertNoErrors();
     }
 

@@ -1,0 +1,137 @@
+using System.Globalization;
+using Gridwise.Platform;
+using Gridwise.Press.Database;
+using Gridwise.Rules;
+using Microsoft.Data.Sqlite;
+
+namespace Gridwise.Content;
+
+/// <summary>An issue as another computer has printed it, which waits here to be taken in.</summary>
+/// <param name="Number">Which of the shared prints of this issue it is.</param>
+internal sealed record SharedPrint(int IssueID, int Number, string Path, IReadOnlySet<(PuzzleType Type, int ID)> Puzzles);
+
+/// <summary>The begun issues in the folder that the player's computers share. A shared file never changes, so a better print of an issue gets the next number, and the last one holds.</summary>
+internal sealed class SharedIssues(World world, ContentFiles files) : IDisposable
+{
+    /// <summary>The shared files that this computer has seen to.</summary>
+    private readonly HashSet<string> settled = [];
+
+    private ISharedFiles? shared;
+    private Task work = Task.CompletedTask;
+
+    /// <summary>Gives the others an issue that the player has begun here, unless they have one.</summary>
+    public void Offer(int issueID) => Later(() => shared?.Offer(files.BegunFile(issueID), world.Outside) ?? Task.FromResult(true));
+
+    /// <summary>Gives the others this computer's print in the place of theirs.</summary>
+    public void Replace(SharedPrint print) => Later(() => OfferNext(print.IssueID, print.Number));
+
+    /// <summary>This one needn't be fetched again.</summary>
+    public void Settle(SharedPrint print)
+    {
+        lock (settled) settled.Add(NameOf(print.IssueID, print.Number));
+        files.Remove(print.Path);
+    }
+
+    /// <summary>Fetches what the others have and this computer hasn't seen yet, and gives them what they lack. It takes as long as it takes.</summary>
+    /// <param name="place">None when the player's computers share nothing now.</param>
+    public Task<List<SharedPrint>?> Look(ISharedFiles? place)
+    {
+        if (shared != place)
+            lock (settled) settled.Clear();
+        shared = place;
+        return place is null ? Task.FromResult<List<SharedPrint>?>(null) : Later(async () =>
+        {
+            var latest = (await place.Names(world.Outside)).Select(Read).OfType<(int ID, int Number)>().GroupBy(static file => file.ID).ToDictionary(static group => group.Key, static group => group.Max(static file => file.Number));
+            foreach (var id in files.BegunIssues().Where(id => !latest.ContainsKey(id)).ToList()) await place.Offer(files.BegunFile(id), world.Outside);
+            var prints = new List<SharedPrint>();
+            foreach (var (id, number) in latest)
+                if (await Fetch(place, id, number) is { } print) prints.Add(print);
+            return prints;
+        });
+    }
+
+    /// <summary>Waits for what the others are being given, as long as there is time on closing.</summary>
+    public void Dispose() => work.Wait();
+
+    private async Task<SharedPrint?> Fetch(ISharedFiles place, int id, int number)
+    {
+        var (name, path) = (NameOf(id, number), files.ArrivingIssue(id));
+        lock (settled)
+            if (settled.Contains(name)) return null;
+        if (!await place.Fetch(name, path, world.Outside)) return null;
+        if (ReadPuzzles(path, id) is { } puzzles) return new SharedPrint(id, number, path, puzzles);
+        // It may have been cut on its way here, or lie there as it is.
+        world.Log.WarnOnce($"The shared issue {name} is damaged.");
+        files.Remove(path);
+        if (File.Exists(files.BegunFile(id))) await OfferNext(id, number);
+        return null;
+    }
+
+    private async Task<bool> OfferNext(int id, int number)
+    {
+        var next = Path.Combine(files.BegunFolder, NameOf(id, number + 1));
+        File.Copy(files.BegunFile(id), next, true);
+        try
+        {
+            if (!await shared!.Offer(next, world.Outside)) return false;
+            lock (settled) settled.Add(Path.GetFileName(next));
+            return true;
+        }
+        finally
+        {
+            files.Remove(next);
+        }
+    }
+
+    /// <summary>The puzzles of an issue; null when the file is damaged or holds something else.</summary>
+    private static HashSet<(PuzzleType, int)>? ReadPuzzles(string path, int id)
+    {
+        try
+        {
+            using var connection = ContentDatabase.Open(path, true);
+            if (connection.Ask("PRAGMA quick_check(1)") is not "ok") return null;
+            var puzzles = new HashSet<(PuzzleType, int)>();
+            using var command = connection.Prepare("SELECT Type, PuzzleID FROM Issue JOIN IssuePage USING (IssueID) JOIN IssuePagePuzzle USING (IssuePageID) WHERE IssueID=?", id);
+            using var reader = command.ExecuteReader();
+            while (reader.Read()) puzzles.Add(((PuzzleType)reader.GetInt32(0), reader.GetInt32(1)));
+            return puzzles.Count > 0 ? puzzles : null;
+        }
+        catch (Exception exception) when (exception is SqliteException or InvalidCastException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Does one thing after the other on another thread; null or false when it fails, which is no reason to give up the rest.</summary>
+    private Task<T?> Later<T>(Func<Task<T>> step)
+    {
+        lock (settled)
+        {
+            var before = work;
+            var next = Task.Run(async () =>
+            {
+                await before;
+                try
+                {
+                    return await step();
+                }
+                catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+                {
+                    world.Log.Warn($"The begun issues can't be shared now. {exception.Message}");
+                    return default;
+                }
+            });
+            work = next;
+            return next;
+        }
+    }
+
+    private static string NameOf(int id, int number) => number == 1 ? $"{id.ToString(CultureInfo.InvariantCulture)}.db" : string.Create(CultureInfo.InvariantCulture, $"{id}.{number}.db");
+
+    private static (int ID, int Number)? Read(string name) => name.Split('.') switch
+    {
+        [var id, "db"] when int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var issue) => (issue, 1),
+        [var id, var number, "db"] when int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var issue) && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var print) => (issue, print),
+        _ => null,
+    };
+}
