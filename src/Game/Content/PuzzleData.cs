@@ -26,7 +26,7 @@ public abstract class PuzzleData
 
     public int ID { get; set; }
 
-    /// <summary>The grid holds nothing of the player's.</summary>
+    /// <summary>The player has done nothing yet. What the difficulty gave away doesn't count.</summary>
     public bool Blank { get; set; } = true;
 
     /// <summary>Cells wait on the redo history to be given to the player.</summary>
@@ -74,8 +74,17 @@ public abstract class PuzzleData
     /// <summary>Takes one of the moves that solved the grid away again.</summary>
     protected abstract void ClearLastMove();
 
-    /// <summary>Back to the start at the current difficulty, with its revealed cells made ready.</summary>
-    public abstract void Restart();
+    /// <summary>Empties the grid of what the player has.</summary>
+    protected abstract void Clear();
+
+    /// <summary>Makes ready what the difficulty gives away, by <see cref="PrepareReveal"/>. The grid is empty.</summary>
+    protected abstract void PrepareDifficulty();
+
+    /// <summary>Reads what <see cref="GetSave"/> wrote into the empty grid; false when it makes no sense.</summary>
+    protected abstract bool TryRestore(byte[] save);
+
+    /// <summary>Whether the grid holds nothing of the player's now.</summary>
+    public abstract bool IsBlank();
 
     /// <summary>The player's whole state of the grid, as stored and as kept for undo.</summary>
     public abstract byte[]? GetSave();
@@ -85,7 +94,32 @@ public abstract class PuzzleData
 
     public virtual void SaveCompleted() => needsSaving = false;
 
-    public virtual void restoreSave(byte[]? bytes) { }
+    /// <summary>Back to the start at the current difficulty, with its revealed cells made ready.</summary>
+    public virtual void Restart()
+    {
+        Clear();
+        ClearUndo();
+        DifficultyRevealAvailable = false;
+        PrepareDifficulty();
+        puzzleCompleted = 0;
+        needsSaving = Blank = true;
+    }
+
+    /// <summary>Puts a saved state into the grid. A damaged one starts afresh.</summary>
+    public virtual void restoreSave(byte[]? bytes)
+    {
+        if (bytes is null) return;
+        Clear();
+        if (!TryRestore(bytes))
+        {
+            StartAfresh();
+            return;
+        }
+        ComputeBlank();
+        needsSaving = DifficultyRevealAvailable = false;
+    }
+
+    public void ComputeBlank() => Blank = IsBlank();
 
     public virtual void Tick()
     {
@@ -262,7 +296,7 @@ public abstract class PuzzleData
     }
 
     /// <summary>Puts a grid whose save is damaged to the start of its difficulty.</summary>
-    protected void StartAfresh()
+    private void StartAfresh()
     {
         World.CurrentOrNull?.Log.Warn($"The save of {GetType().Name} {ID} is damaged; it starts afresh.");
         Restart();

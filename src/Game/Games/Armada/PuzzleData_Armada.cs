@@ -21,31 +21,20 @@ public sealed class PuzzleData_Armada : PuzzleData
         return true;
     }
 
-    public override void Restart()
+    protected override void Clear() => Chart.Clear();
+
+    protected override void PrepareDifficulty()
     {
-        Chart.Clear();
-        ClearUndo();
-        DifficultyRevealAvailable = false;
         // Medium shows no cells, only how far the lines are.
         if (Difficulty == PuzzleDifficulty.Easy) PrepareReveal(RevealShore);
         else DifficultyRevealAvailable = Difficulty == PuzzleDifficulty.Medium;
-        puzzleCompleted = 0;
-        needsSaving = Blank = true;
     }
 
     public override byte[] GetSave() => Chart.Write();
 
-    public override void restoreSave(byte[]? savedata)
-    {
-        if (savedata is null) return;
-        if (!Chart.TryRead(savedata))
-        {
-            StartAfresh();
-            return;
-        }
-        ComputeBlank();
-        needsSaving = DifficultyRevealAvailable = false;
-    }
+    protected override bool TryRestore(byte[] save) => Chart.TryRead(save);
+
+    public override bool IsBlank() => !Enumerable.Range(0, Sea.Count).Any(cell => Chart[cell] != aCellState.Blank && !Chart.IsLocked(cell));
 
     public override void ForceCompleted()
     {
@@ -96,12 +85,5 @@ public sealed class PuzzleData_Armada : PuzzleData
     {
         for (var cell = 0; cell < Sea.Count; cell++)
             if (cell % width == 0 || cell % width == width - 1 || cell / width == 0 || cell / width == height - 1) Chart.Reveal(cell);
-    }
-
-    private void ComputeBlank()
-    {
-        Blank = true;
-        for (var cell = 0; cell < Sea.Count; cell++)
-            if (Chart[cell] != aCellState.Blank && !Chart.IsLocked(cell)) Blank = false;
     }
 }

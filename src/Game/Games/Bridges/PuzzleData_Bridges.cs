@@ -28,31 +28,24 @@ public sealed class PuzzleData_Bridges : PuzzleData
         return true;
     }
 
-    public override void Restart()
+    protected override void Clear() => Board.Place([]);
+
+    protected override void PrepareDifficulty()
     {
-        Board.Place([]);
-        ClearUndo();
-        DifficultyRevealAvailable = false;
         var share = Difficulty switch { PuzzleDifficulty.Easy => 40, PuzzleDifficulty.Medium => 20, _ => 0 };
         if (share > 0) PrepareReveal(() => BridgesHint.Reveal(Board, solution, Math.Max(1, TotalBridges * share / 100), ID));
-        puzzleCompleted = 0;
-        needsSaving = Blank = true;
     }
 
     public override byte[] GetSave() => BridgesContent.WriteBridges(Board.Map, Board.Bridges);
 
-    public override void restoreSave(byte[]? savedata)
+    protected override bool TryRestore(byte[] save)
     {
-        if (savedata is null) return;
-        if (!BridgesContent.TryReadBridges(savedata, Board.Map, out var bridges))
-        {
-            StartAfresh();
-            return;
-        }
+        if (!BridgesContent.TryReadBridges(save, Board.Map, out var bridges)) return false;
         Board.Place(bridges);
-        ComputeBlank();
-        needsSaving = DifficultyRevealAvailable = false;
+        return true;
     }
+
+    public override bool IsBlank() => Board.Count == 0;
 
     public override void ForceCompleted()
     {
@@ -89,6 +82,4 @@ public sealed class PuzzleData_Bridges : PuzzleData
 
     /// <summary>Only the stored solution counts, which no other arrangement equals.</summary>
     public override bool IsCompleted() => Board.Bridges.SequenceEqual(solution);
-
-    private void ComputeBlank() => Blank = Board.Count == 0;
 }

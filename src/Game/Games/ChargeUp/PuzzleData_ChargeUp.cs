@@ -29,11 +29,10 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
         return true;
     }
 
-    public override void Restart()
+    protected override void Clear() => PlayerData = [.. Grid.Select(static type => type == CellType.Charger ? (byte)type : (byte)0)];
+
+    protected override void PrepareDifficulty()
     {
-        PlayerData = [.. Grid.Select(static type => type == CellType.Charger ? (byte)type : (byte)0)];
-        ClearUndo();
-        DifficultyRevealAvailable = false;
         var revealed = ChargeUpReveal.Cells(NewSolver(), Difficulty).ToArray();
         if (revealed.Length > 0)
         {
@@ -42,30 +41,24 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
                 foreach (var cell in revealed) PlayerData[cell] = (byte)((byte)Grid[cell] | lockedMask);
             });
         }
-        puzzleCompleted = 0;
-        needsSaving = Blank = true;
     }
 
     public override byte[] GetSave() => [.. PlayerData];
 
-    public override void restoreSave(byte[]? savedata)
+    protected override bool TryRestore(byte[] save)
     {
-        if (savedata is null) return;
-        if (!IsSound(savedata))
-        {
-            StartAfresh();
-            return;
-        }
-        savedata.CopyTo(PlayerData, 0);
+        if (!IsSound(save)) return false;
+        save.CopyTo(PlayerData, 0);
         for (var cell = 0; cell < PlayerData.Length; cell++)
         {
             // The player must be able to mend what is wrong.
             if (IsWrong(cell % width, cell / width)) PlayerData[cell] &= unchecked((byte)~lockedMask);
         }
-        ComputeBlank();
         RefreshConnections();
-        needsSaving = DifficultyRevealAvailable = false;
+        return true;
     }
+
+    public override bool IsBlank() => Array.TrueForAll(PlayerData, static player => TypeOf(player) is CellType.Blank or CellType.Charger);
 
     public override void ForceCompleted()
     {
@@ -150,8 +143,6 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
         solver.SetGrid(PlayerData);
         return solver;
     }
-
-    private void ComputeBlank() => Blank = Array.TrueForAll(PlayerData, static player => TypeOf(player) is CellType.Blank or CellType.Charger);
 
     /// <summary>A save has a byte for each cell, and the chargers where they stand.</summary>
     private bool IsSound(byte[] save) => save.Length == Grid.Length && save.Zip(Grid).All(static cell => TypeOf(cell.First) == CellType.Charger == (cell.Second == CellType.Charger));

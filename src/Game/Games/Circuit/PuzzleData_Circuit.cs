@@ -21,11 +21,10 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
 
     public CellData GetPlayerCellData(int cell) => Player[cell];
 
-    public override void Restart()
+    protected override void Clear() => Player = [.. Solution.Select(static cell => cell with { State = 0 })];
+
+    protected override void PrepareDifficulty()
     {
-        Player = [.. Solution.Select(static cell => cell with { State = 0 })];
-        ClearUndo();
-        DifficultyRevealAvailable = false;
         var revealed = CircuitReveal.Count(width, Difficulty);
         if (revealed > 0)
         {
@@ -34,24 +33,23 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
                 foreach (var path in CircuitReveal.Paths(Player, revealed)) ExposePath(path);
             });
         }
-        puzzleCompleted = 0;
-        needsSaving = Blank = true;
     }
 
     public override byte[] GetSave() => [.. Player.SelectMany(static cell => new[] { cell.State, cell.PathCode })];
 
-    public override void restoreSave(byte[]? savedata)
+    protected override bool TryRestore(byte[] save)
     {
-        if (savedata is null) return;
-        if (ReadSave(savedata) is not { } cells)
+        if (save.Length != 2 * Solution.Length) return false;
+        for (var cell = 0; cell < Player.Length; cell++)
         {
-            StartAfresh();
-            return;
+            Player[cell] = new CellData(save[2 * cell + 1], save[2 * cell]);
+            // The bulbs must be those of this circuit.
+            if (Player[cell].StartEnd != Solution[cell].StartEnd || Player[cell].StartEnd && Player[cell].PathCode != Solution[cell].PathCode) return false;
         }
-        Player = cells;
-        ComputeBlank();
-        needsSaving = DifficultyRevealAvailable = false;
+        return true;
     }
+
+    public override bool IsBlank() => Array.TrueForAll(Player, static cell => cell.Blank);
 
     public override void ForceCompleted()
     {
@@ -111,19 +109,4 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
             needsSaving = true;
         }
     }
-
-    private CellData[]? ReadSave(byte[] save)
-    {
-        if (save.Length != 2 * Solution.Length) return null;
-        var cells = new CellData[Solution.Length];
-        for (var cell = 0; cell < cells.Length; cell++)
-        {
-            cells[cell] = new CellData(save[2 * cell + 1], save[2 * cell]);
-            // The bulbs must be those of this circuit.
-            if (cells[cell].StartEnd != Solution[cell].StartEnd || cells[cell].StartEnd && cells[cell].PathCode != Solution[cell].PathCode) return null;
-        }
-        return cells;
-    }
-
-    private void ComputeBlank() => Blank = Array.TrueForAll(Player, static cell => cell.Blank);
 }

@@ -74,32 +74,23 @@ public sealed class PuzzleData_Codeword : PuzzleData
         Changed();
     }
 
-    public override void Restart()
+    protected override void PrepareDifficulty()
     {
-        Clear();
-        ClearUndo();
-        DifficultyRevealAvailable = false;
         var few = width <= 5;
         if (Difficulty == PuzzleDifficulty.Medium) PrepareReveal(() => revealCells(few ? 2 : 5));
         else if (Difficulty == PuzzleDifficulty.Easy) PrepareReveal(() => revealCells(few ? 4 : 10));
-        puzzleCompleted = 0;
-        needsSaving = Blank = true;
     }
 
     public override byte[] GetSave() => [.. playerOrder];
 
-    public override void restoreSave(byte[]? bytes)
+    protected override bool TryRestore(byte[] save)
     {
-        if (bytes is null) return;
-        if (bytes.Length != playerOrder.Length || bytes.Any(static stored => Code(stored) > CodewordContent.Letters))
-        {
-            StartAfresh();
-            return;
-        }
-        playerOrder = [.. bytes.Select(Normal)];
-        Blank = !IsAnyAssigned();
-        needsSaving = DifficultyRevealAvailable = false;
+        if (save.Length != playerOrder.Length || save.Any(static stored => Code(stored) > CodewordContent.Letters)) return false;
+        playerOrder = [.. save.Select(Normal)];
+        return true;
     }
+
+    public override bool IsBlank() => !IsAnyAssigned();
 
     public override void ForceCompleted()
     {
@@ -128,7 +119,7 @@ public sealed class PuzzleData_Codeword : PuzzleData
 
     private int Solution(int index) => CodewordContent.Letter(letterOrder[index]) + 1;
 
-    private void Clear() => playerOrder = [.. letterOrder.Select((stored, index) => CodewordContent.IsGiven(stored) && index < AmountLetters ? (byte)(Given | Solution(index)) : (byte)0)];
+    protected override void Clear() => playerOrder = [.. letterOrder.Select((stored, index) => CodewordContent.IsGiven(stored) && index < AmountLetters ? (byte)(Given | Solution(index)) : (byte)0)];
 
     /// <summary>What the puzzle prints can't be lost, nor added to, and no letter that was given away is wrong.</summary>
     private byte Normal(byte stored, int index) =>
@@ -136,7 +127,7 @@ public sealed class PuzzleData_Codeword : PuzzleData
 
     private void Changed()
     {
-        Blank = !IsAnyAssigned();
+        ComputeBlank();
         needsSaving = true;
         puzzleCompleted = 0;
         if (Indices.All(index => Code(playerOrder[index]) == Solution(index))) Completed = true;

@@ -89,17 +89,17 @@ public sealed class PuzzleData_CrossOut : PuzzleData
         wrong = Letters.Count(static cell => cell.IsWrong);
     }
 
-    public override void Restart()
+    protected override void Clear()
     {
         foreach (var cell in Letters) cell.Clear();
-        ClearUndo();
-        DifficultyRevealAvailable = false;
+    }
+
+    protected override void PrepareDifficulty()
+    {
         if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(() =>
         {
             foreach (var cell in Difficulty == PuzzleDifficulty.Easy ? starts.Union(ends) : ends) Grid[cell]!.ForceComplete();
         });
-        puzzleCompleted = 0;
-        needsSaving = Blank = true;
     }
 
     // Saving: two bits for each place of the grid, four places a byte
@@ -112,25 +112,20 @@ public sealed class PuzzleData_CrossOut : PuzzleData
         return save;
     }
 
-    public override void restoreSave(byte[]? bytes)
+    protected override bool TryRestore(byte[] save)
     {
-        if (bytes is null) return;
-        if (bytes.Length != SaveLength)
-        {
-            StartAfresh();
-            return;
-        }
+        if (save.Length != SaveLength) return false;
         for (var place = 0; place < Grid.Length; place++)
         {
             if (Grid[place] is not { } cell) continue;
-            var saved = bytes[place / 4] >> 6 - place % 4 * 2 & 3;
-            cell.Clear();
+            var saved = save[place / 4] >> 6 - place % 4 * 2 & 3;
             if (saved == SavedLocked) cell.ForceComplete();
             else cell.UserSelection = (Cell.uState)saved;
         }
-        ComputeBlank();
-        needsSaving = DifficultyRevealAvailable = false;
+        return true;
     }
+
+    public override bool IsBlank() => Letters.All(static cell => cell.UserSelection == Cell.uState.Not_Selected);
 
     public override void ForceCompleted()
     {
@@ -150,8 +145,6 @@ public sealed class PuzzleData_CrossOut : PuzzleData
     }
 
     private int SaveLength => (Grid.Length + 3) / 4;
-
-    private void ComputeBlank() => Blank = Letters.All(static cell => cell.UserSelection == Cell.uState.Not_Selected);
 
     private void Changed()
     {

@@ -52,7 +52,7 @@ public sealed class PuzzleData_CrossSum : DigitPuzzle
             foreach (var cell in (ReadOnlySpan<int>)[2, 5, 6, 7, 8]) playerGrid[cell] = (ushort)(NumberCell.Fixed | NumberCell.Digit(completedGrid[cell]));
     }
 
-    protected override bool ReadSave(ReadOnlySpan<byte> save)
+    protected override bool TryRestore(byte[] save)
     {
         if (save.Length != playerGrid.Length * sizeof(ushort)) return false;
         MemoryMarshal.Cast<byte, ushort>(save).CopyTo(playerGrid);

@@ -83,22 +83,15 @@ public sealed class PuzzleData_Crossword : WordPuzzle
         return save;
     }
 
-    public override void restoreSave(byte[]? bytes)
+    protected override bool TryRestore(byte[] save)
     {
-        if (bytes is null) return;
-        if (bytes.Length != SaveLength)
-        {
-            StartAfresh();
-            return;
-        }
-        Clear();
+        if (save.Length != SaveLength) return false;
         for (var cell = 0; cell < solution.Length; cell++)
             if (!IsBlank(cell)) permanentData[cell] = Bit(solution.Length + Clues + cell) ? Revealed : Bit(cell) ? Found : Open;
         BareWords.UnionWith(Words.Where(word => Bit(solution.Length + clueOf[word])));
-        ComputeBlank();
-        needsSaving = false;
+        return true;
 
-        bool Bit(int place) => (bytes[place / 8] & 0x80 >> place % 8) != 0;
+        bool Bit(int place) => (save[place / 8] & 0x80 >> place % 8) != 0;
     }
 
     private static List<Clue> Read(string? clues) => [.. CrosswordContent.ReadClues(clues).Select(static clue => new Clue(clue.Number, $"({clue.Length})", clue.Text))];

@@ -29,9 +29,6 @@ public abstract class DigitPuzzle : PuzzleData
     /// <summary>Fills in what the chosen difficulty gives on top of it.</summary>
     protected abstract void revealCells();
 
-    /// <summary>Reads a save onto the start position; false when it is damaged.</summary>
-    protected abstract bool ReadSave(ReadOnlySpan<byte> save);
-
     // Questions of the game
 
     /// <summary>The digit shown, 0 for none.</summary>
@@ -86,29 +83,14 @@ public abstract class DigitPuzzle : PuzzleData
 
     // The life of a puzzle
 
-    public override void Restart()
+    protected override void Clear() => buildGrid();
+
+    protected override void PrepareDifficulty()
     {
-        buildGrid();
-        ClearUndo();
-        DifficultyRevealAvailable = false;
         if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(revealCells);
-        puzzleCompleted = 0;
-        needsSaving = true;
-        Blank = true;
     }
 
-    public override void restoreSave(byte[]? bytes)
-    {
-        if (bytes is null) return;
-        buildGrid();
-        if (!ReadSave(bytes))
-        {
-            StartAfresh();
-            return;
-        }
-        ComputeBlank();
-        needsSaving = DifficultyRevealAvailable = false;
-    }
+    public override bool IsBlank() => !Array.Exists(playerGrid, static word => word != 0 && (word & NumberCell.Fixed) == 0);
 
     public override void ForceCompleted()
     {
@@ -177,6 +159,4 @@ public abstract class DigitPuzzle : PuzzleData
         foreach (var digit in digits) playerGrid[cell] &= (ushort)~NumberCell.Digit(digit);
         return playerGrid[cell] != word;
     }
-
-    private void ComputeBlank() => Blank = !Array.Exists(playerGrid, static word => word != 0 && (word & NumberCell.Fixed) == 0);
 }

@@ -73,7 +73,7 @@ public sealed class PuzzleData_Futoshiki : DigitPuzzle
         if (Difficulty == PuzzleDifficulty.Easy) computeAllPencilNumbers();
     }
 
-    protected override bool ReadSave(ReadOnlySpan<byte> save)
+    protected override bool TryRestore(byte[] save)
     {
         ulong solved = 0;
         var player = new byte[playerGrid.Length];

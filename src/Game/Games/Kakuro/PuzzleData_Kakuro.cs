@@ -89,7 +89,7 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
         computeAllPencilNumbers();
     }
 
-    protected override bool ReadSave(ReadOnlySpan<byte> save)
+    protected override bool TryRestore(byte[] save)
     {
         if (save.Length != valueCells.Length * sizeof(ushort)) return false;
         var words = MemoryMarshal.Cast<byte, ushort>(save);

@@ -104,12 +104,10 @@ public abstract class WordPuzzle : PuzzleData
     public override void Restart()
     {
         Notes.UnionWith(Words.Index().Where(word => IsWordCorrect(word.Item)).Select(static word => (PuzzleNote.WordPaid, (byte)word.Index)));
-        Clear();
-        ClearUndo();
-        DifficultyRevealAvailable = Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium;
-        puzzleCompleted = 0;
-        needsSaving = Blank = true;
+        base.Restart();
     }
+
+    protected override void PrepareDifficulty() => DifficultyRevealAvailable = Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium;
 
     /// <summary>Easy also gives rows without other letters.</summary>
     public override void PerformDifficultyReveal()
@@ -159,7 +157,7 @@ public abstract class WordPuzzle : PuzzleData
     }
 
     /// <summary>Takes everything away that the player has.</summary>
-    protected void Clear()
+    protected override void Clear()
     {
         for (var cell = 0; cell < permanentData.Length; cell++) permanentData[cell] = IsPrinted(cell) ? Printed : Open;
         BareWords.Clear();
@@ -173,7 +171,7 @@ public abstract class WordPuzzle : PuzzleData
             if (permanentData[cell] == Open) permanentData[cell] = Found;
     }
 
-    protected virtual void ComputeBlank() => Blank = permanentData.All(static code => code is Open or Printed);
+    public override bool IsBlank() => permanentData.All(static code => code is Open or Printed);
 
     private void MarkAsNeedsSaving()
     {

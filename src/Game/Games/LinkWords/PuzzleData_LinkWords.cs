@@ -32,8 +32,7 @@ public sealed class PuzzleData_LinkWords : PuzzleData
         (solution, InitialLetters) = stored;
         Words = WordRun.Find(w, h, IsSquare);
         through = [.. Enumerable.Range(0, solution.Length).Select(cell => Words.Where(word => word.Cells.Contains(cell)).ToArray())];
-        player = new char[solution.Length];
-        Clear();
+        Lay();
         TakeCompletion(completed);
         RestoreProgress(savedata);
         return true;
@@ -87,24 +86,24 @@ public sealed class PuzzleData_LinkWords : PuzzleData
 
     public override bool SetDifficultyLevel(PuzzleDifficulty difficulty)
     {
-        Clear();
+        Lay();
         return base.SetDifficultyLevel(difficulty);
     }
 
     /// <summary>Takes the player's letters away. What was given away before stays.</summary>
-    public override void Restart()
+    protected override void Clear()
     {
         foreach (var cell in ToFind)
             if (!IsLocked(cell)) player[cell] = Open;
-        ClearUndo();
-        DifficultyRevealAvailable = false;
+    }
+
+    protected override void PrepareDifficulty()
+    {
         if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(() =>
         {
             foreach (var cell in ToFind)
                 if (LinkWordsReveal.IsGiven(Difficulty, cell, through[cell])) player[cell] = char.ToLowerInvariant(solution[cell]);
         });
-        puzzleCompleted = 0;
-        needsSaving = Blank = true;
     }
 
     public override void ForceCompleted()
@@ -130,35 +129,28 @@ public sealed class PuzzleData_LinkWords : PuzzleData
 
     public override byte[] GetSave() => Encoding.ASCII.GetBytes([.. SaveOrder.Select(GetCell)]);
 
-    public override void restoreSave(byte[]? savedata)
+    protected override bool TryRestore(byte[] save)
     {
-        if (savedata is null) return;
-        Clear();
-        if (savedata.Length < SaveOrder.Count())
-        {
-            StartAfresh();
-            return;
-        }
+        if (save.Length < SaveOrder.Count()) return false;
         foreach (var (place, cell) in SaveOrder.Index())
         {
-            var letter = (char)savedata[place];
+            var letter = (char)save[place];
             // What the puzzle prints can't be lost, and what is given away is always right.
             if (IsPrinted(cell)) continue;
             player[cell] = char.IsAsciiLetterLower(letter) ? char.ToLowerInvariant(solution[cell]) : char.IsAsciiLetterUpper(letter) ? letter : Open;
         }
-        Blank = !AnythingEntered();
-        needsSaving = DifficultyRevealAvailable = false;
+        return true;
     }
 
-    private void Clear()
-    {
-        for (var cell = 0; cell < player.Length; cell++) player[cell] = !IsSquare(cell) ? '\0' : IsPrinted(cell) ? solution[cell] : Open;
-    }
+    public override bool IsBlank() => !AnythingEntered();
+
+    /// <summary>The grid as it is printed.</summary>
+    private void Lay() => player = [.. Enumerable.Range(0, solution.Length).Select(cell => !IsSquare(cell) ? '\0' : IsPrinted(cell) ? solution[cell] : Open)];
 
     private void Put(int cell, char letter)
     {
         player[cell] = letter;
-        Blank = !AnythingEntered();
+        ComputeBlank();
         needsSaving = true;
         Completed = IsCompleteWithErrors() == 0;
     }

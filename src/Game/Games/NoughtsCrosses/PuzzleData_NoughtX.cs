@@ -21,30 +21,19 @@ public sealed class PuzzleData_NoughtX : PuzzleData
         return true;
     }
 
-    public override void Restart()
+    protected override void Clear() => playerData = PlayerSymbol.Start(grid);
+
+    protected override void PrepareDifficulty()
     {
-        playerData = PlayerSymbol.Start(grid);
-        ClearUndo();
-        DifficultyRevealAvailable = false;
         var revealed = NoughtsReveal.Count(grid, Difficulty);
         if (revealed > 0) PrepareReveal(() => NoughtsReveal.Apply(ID, revealed, grid, playerData));
-        puzzleCompleted = 0;
-        needsSaving = Blank = true;
     }
 
     public override byte[] GetSave() => [.. playerData];
 
-    public override void restoreSave(byte[]? bytes)
-    {
-        if (bytes is null) return;
-        if (!PlayerSymbol.TryRead(bytes, playerData))
-        {
-            StartAfresh();
-            return;
-        }
-        computeBlank();
-        needsSaving = DifficultyRevealAvailable = false;
-    }
+    protected override bool TryRestore(byte[] save) => PlayerSymbol.TryRead(save, playerData);
+
+    public override bool IsBlank() => !grid.Index().Any(cell => NoughtsContent.IsOpen(cell.Item) && Placed(cell.Index) != PlayerSymbol.Blank);
 
     public override void ForceCompleted()
     {
@@ -108,7 +97,7 @@ public sealed class PuzzleData_NoughtX : PuzzleData
         if (!IsInside(cell)) return;
         AddUndo(false);
         playerData[cell] = PlayerSymbol.Blank;
-        computeBlank();
+        ComputeBlank();
         needsSaving = true;
     }
 
@@ -149,11 +138,4 @@ public sealed class PuzzleData_NoughtX : PuzzleData
     private bool IsInside(int cell) => (uint)cell < (uint)grid.Length;
 
     private byte Placed(int cell) => (byte)(playerData[cell] & PlayerSymbol.Symbol);
-
-    private void computeBlank()
-    {
-        Blank = true;
-        for (var cell = 0; cell < grid.Length; cell++)
-            if (NoughtsContent.IsOpen(grid[cell]) && Placed(cell) != PlayerSymbol.Blank) Blank = false;
-    }
 }

@@ -66,7 +66,7 @@ public sealed class PuzzleData_OneClue : WordPuzzle
     };
 
     /// <summary>Only an answer that was found is progress.</summary>
-    protected override void ComputeBlank() => Blank = !permanentData.Contains(Found);
+    public override bool IsBlank() => !permanentData.Contains(Found);
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
     {
@@ -94,37 +94,23 @@ public sealed class PuzzleData_OneClue : WordPuzzle
         return [.. flags, .. paid];
     }
 
-    public override void restoreSave(byte[]? bytes)
+    protected override bool TryRestore(byte[] save)
     {
-        if (bytes is null) return;
-        Clear();
+        if (save.Length <= FlagBytes) return false;
         GiveAway();
-        if (!Read(bytes))
-        {
-            World.CurrentOrNull?.Log.Warn($"The save of one clue {ID} is damaged; it starts afresh.");
-            Clear();
-            GiveAway();
-        }
-        ComputeBlank();
-        needsSaving = DifficultyRevealAvailable = false;
-    }
-
-    private bool Read(byte[] bytes)
-    {
-        if (bytes.Length <= FlagBytes) return false;
         var at = FlagBytes;
-        for (var left = bytes[at++]; left > 0; left--)
+        for (var left = save[at++]; left > 0; left--)
         {
-            if (at + 2 > bytes.Length || bytes[at] >= Words.Count || at + 2 + bytes[at + 1] > bytes.Length) return false;
-            var word = Words[bytes[at]];
-            foreach (var letter in bytes.AsSpan(at + 2, bytes[at + 1]))
+            if (at + 2 > save.Length || save[at] >= Words.Count || at + 2 + save[at + 1] > save.Length) return false;
+            var word = Words[save[at]];
+            foreach (var letter in save.AsSpan(at + 2, save[at + 1]))
                 if (letter < word.Cells.Count && !IsPrinted(word.Cells[letter])) permanentData[word.Cells[letter]] = Revealed;
-            at += 2 + bytes[at + 1];
+            at += 2 + save[at + 1];
         }
         foreach (var (place, word) in Words.Index())
         {
-            if ((bytes[place / 4] & 0x80 >> place % 4 * 2) != 0) SetLetters(word);
-            if ((bytes[place / 4] & 0x40 >> place % 4 * 2) != 0) BareWords.Add(word);
+            if ((save[place / 4] & 0x80 >> place % 4 * 2) != 0) SetLetters(word);
+            if ((save[place / 4] & 0x40 >> place % 4 * 2) != 0) BareWords.Add(word);
         }
         return true;
     }

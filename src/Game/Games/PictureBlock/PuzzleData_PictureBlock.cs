@@ -32,7 +32,7 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
         this.width = this.height = (short)width;
         var palette = Array.ConvertAll(colors, static color => Color.Bytes(color.Red, color.Green, color.Blue));
         Blocks = [.. blocks.Select(block => new Block(block, palette[block.Color]))];
-        reset();
+        Clear();
         TakeCompletion(completed);
         RestoreProgress(save);
         return true;
@@ -84,7 +84,7 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
     public override bool IsCompleted() => Blocks.All(block => IsBlockCorrect(block.ID));
 
     /// <summary>Single squares are always filled in, and so no progress.</summary>
-    public void ComputeBlank() => Blank = DrawnBlocks.Count == 0 && !Blocks.Any(static block => block is { Completed: true, Size: > 1 });
+    public override bool IsBlank() => DrawnBlocks.Count == 0 && !Blocks.Any(static block => block is { Completed: true, Size: > 1 });
 
     /// <summary>Blocks that are settled, then the drawn ones. The bytes fill up to a power of two, as they always have.</summary>
     public override byte[] GetSave()
@@ -111,19 +111,6 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
         }
     }
 
-    public override void restoreSave(byte[]? bytes)
-    {
-        if (bytes is null) return;
-        reset();
-        if (!TryRestore(bytes))
-        {
-            StartAfresh();
-            return;
-        }
-        ComputeBlank();
-        needsSaving = DifficultyRevealAvailable = false;
-    }
-
     public override void ForceCompleted()
     {
         foreach (var block in Blocks) block.Completed = true;
@@ -134,15 +121,10 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
 
     protected override void ClearLastMove() => Blocks.Last(static block => block.Size > 1).Completed = false;
 
-    public override void Restart()
+    protected override void PrepareDifficulty()
     {
-        reset();
-        ClearUndo();
-        DifficultyRevealAvailable = false;
         var percentage = Difficulty switch { PuzzleDifficulty.Easy => AtEasy, PuzzleDifficulty.Medium => AtMedium, _ => 0 };
         if (percentage > 0) PrepareReveal(() => doDifficultyReveal(percentage));
-        puzzleCompleted = 0;
-        needsSaving = Blank = true;
     }
 
     /// <summary>The cells of the grid count beside those of the blocks, so that a finished board has about half.</summary>
@@ -153,14 +135,15 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
         errorPercentage = DrawnBlocks.Where(drawn => !IsBlockCorrect(drawn.ParentBlockID)).Sum(static drawn => drawn.Area.Size) * 100 / total;
     }
 
-    private void reset()
+    protected override void Clear()
     {
         DrawnBlocks.Clear();
         foreach (var block in Blocks) block.Completed = block.Size == 1;
     }
 
-    private bool TryRestore(ReadOnlySpan<byte> save)
+    protected override bool TryRestore(byte[] bytes)
     {
+        ReadOnlySpan<byte> save = bytes;
         if (save.Length < SaveHead) return false;
         var (completed, drawn) = (BinaryPrimitives.ReadUInt16LittleEndian(save), BinaryPrimitives.ReadUInt16LittleEndian(save[2..]));
         if (save.Length < SaveHead + 2 * completed + DrawnBytes * drawn) return false;

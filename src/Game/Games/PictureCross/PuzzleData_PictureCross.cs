@@ -60,17 +60,7 @@ public sealed class PuzzleData_PictureCross : PuzzleData
 
     public override byte[] GetSave() => PictureCrossSave.Write(Pixels, ColorPuzzle);
 
-    public override void restoreSave(byte[]? bytes)
-    {
-        if (bytes is null) return;
-        if (!PictureCrossSave.TryRead(bytes, Pixels, ColorPuzzle))
-        {
-            StartAfresh();
-            return;
-        }
-        ComputeBlank();
-        needsSaving = DifficultyRevealAvailable = false;
-    }
+    protected override bool TryRestore(byte[] save) => PictureCrossSave.TryRead(save, Pixels, ColorPuzzle);
 
     public override void RemoteSaveChanged(byte[]? saveData, int completed, bool awarded)
     {
@@ -78,10 +68,8 @@ public sealed class PuzzleData_PictureCross : PuzzleData
         if (!Completed) SolveRings();
     }
 
-    public void ComputeBlank() => Blank = IsBlank();
-
     /// <summary>Whether the player has marked nothing yet, leaving out what the difficulty has solved.</summary>
-    public bool IsBlank() => PictureCrossProgress.IsBlank(Pixels, ColorPuzzle, Difficulty);
+    public override bool IsBlank() => PictureCrossProgress.IsBlank(Pixels, ColorPuzzle, Difficulty);
 
     public bool IsFilled(int row, int column) => (Pixels[row, column] & PictureCrossCell.SolutionMask(ColorPuzzle)) != 0;
 
@@ -136,16 +124,10 @@ public sealed class PuzzleData_PictureCross : PuzzleData
         Pixels[cell / Width, cell % Width] &= PictureCrossCell.SolutionMask(ColorPuzzle);
     }
 
-    public override void Restart()
+    protected override void PrepareDifficulty()
     {
-        ClearMarks();
-        ClearUndo();
-        DifficultyRevealAvailable = false;
         var rings = PictureCrossReveal.Rings(Difficulty);
         if (rings > 0) PrepareReveal(() => ResolveRings(rings));
-        puzzleCompleted = 0;
-        needsSaving = true;
-        Blank = true;
     }
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage) =>
@@ -161,7 +143,7 @@ public sealed class PuzzleData_PictureCross : PuzzleData
 
     private void ResolveRings(int rings) => PictureCrossReveal.Apply(Pixels, ColorPuzzle, rings);
 
-    private void ClearMarks()
+    protected override void Clear()
     {
         var solution = PictureCrossCell.SolutionMask(ColorPuzzle);
         for (var row = 0; row < Height; row++)

@@ -97,7 +97,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
     /// <summary>No cell of the picture is left, however the numbers are joined.</summary>
     public override bool IsCompleted() => Enumerable.Range(0, Grid.Length).All(cell => Grid[cell].Path == 0 || IsFilled(cell));
 
-    public void ComputeBlank() => Blank = CompletedPaths.Count + ActivePaths.Count + IncompletePaths.Count == 0;
+    public override bool IsBlank() => CompletedPaths.Count + ActivePaths.Count + IncompletePaths.Count == 0;
 
     /// <summary>Difficulty, settled paths by their ids, joined ones with an id and their cells, loose ones with their cells. The bytes fill up to a power of two, as they always have.</summary>
     public override byte[] GetSave()
@@ -137,19 +137,6 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
         }
     }
 
-    public override void restoreSave(byte[]? bytes)
-    {
-        if (bytes is null) return;
-        Clear();
-        if (!TryRestore(bytes))
-        {
-            StartAfresh();
-            return;
-        }
-        ComputeBlank();
-        needsSaving = DifficultyRevealAvailable = false;
-    }
-
     public override void ForceCompleted()
     {
         ActivePaths.Clear();
@@ -166,13 +153,14 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
     public override void Restart()
     {
         buildGrid();
-        Clear();
-        ClearUndo();
-        DifficultyRevealAvailable = LockedCells = false;
+        LockedCells = false;
+        base.Restart();
+    }
+
+    protected override void PrepareDifficulty()
+    {
         var longest = Difficulty switch { PuzzleDifficulty.Easy => AtEasy, PuzzleDifficulty.Medium => AtMedium, _ => 0 };
         if (longest > 0) PrepareReveal(() => Fill(longest));
-        puzzleCompleted = 0;
-        needsSaving = Blank = true;
     }
 
     /// <summary>How much is drawn isn't measured: a look at the board tells.</summary>
@@ -196,7 +184,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
         static Color ColorOf(PaletteColor color) => Color.Bytes(color.Red, color.Green, color.Blue);
     }
 
-    private void Clear()
+    protected override void Clear()
     {
         CompletedPaths.Clear();
         ActivePaths.Clear();
@@ -218,7 +206,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
             if (path.Length > 1 && path.Length <= longest && id != last) CompletedPaths.Add(id);
     }
 
-    private bool TryRestore(ReadOnlySpan<byte> save)
+    protected override bool TryRestore(byte[] save)
     {
         if (save.Length < 8 || save[0] > (byte)PuzzleDifficulty.Hard) return false;
         if (save[0] != (byte)Difficulty)

@@ -66,9 +66,7 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
     public bool IsWrong(int cell) => solution_IsCellFilled(cell) ? IsCrossed(cell) : IsFilled(cell);
 
     /// <summary>Whether the player has marked nothing; what is permanent was given.</summary>
-    public bool IsBlank() => !Array.Exists(PlayerData, static state => (pixelstate)state is pixelstate.crossed or pixelstate.filled);
-
-    public void ComputeBlank() => Blank = IsBlank();
+    public override bool IsBlank() => !Array.Exists(PlayerData, static state => (pixelstate)state is pixelstate.crossed or pixelstate.filled);
 
     /// <summary>The cells that a number counts, as they are marked now.</summary>
     public SweepSquare getSurroundingCells(int cell) => SweepSquare.Around(cell, width, height, IsFilled, IsCrossed);
@@ -91,17 +89,11 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
 
     public override byte[] GetSave() => [.. PlayerData];
 
-    public override void restoreSave(byte[]? bytes)
+    protected override bool TryRestore(byte[] save)
     {
-        if (bytes is null) return;
-        if (bytes.Length != PlayerData.Length || Array.Exists(bytes, static state => (pixelstate)state is > pixelstate.permfilled or pixelstate.colored))
-        {
-            StartAfresh();
-            return;
-        }
-        bytes.CopyTo(PlayerData, 0);
-        ComputeBlank();
-        needsSaving = DifficultyRevealAvailable = false;
+        if (save.Length != PlayerData.Length || Array.Exists(save, static state => (pixelstate)state is > pixelstate.permfilled or pixelstate.colored)) return false;
+        save.CopyTo(PlayerData, 0);
+        return true;
     }
 
     public override void ForceCompleted()
@@ -114,15 +106,12 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
 
     protected override void ClearLastMove() => PlayerData[Array.FindLastIndex(Grid, static cell => SweepCell.IsFilled(cell) && !SweepCell.IsGiven(cell))] = (byte)pixelstate.blank;
 
-    public override void Restart()
+    protected override void Clear() => Array.Clear(PlayerData);
+
+    protected override void PrepareDifficulty()
     {
-        Array.Clear(PlayerData);
-        ClearUndo();
-        DifficultyRevealAvailable = false;
         var squares = SweepReveal.Squares(Difficulty, width);
         if (squares > 0) PrepareReveal(() => revealTop(squares));
-        puzzleCompleted = 0;
-        needsSaving = Blank = true;
     }
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)

@@ -21,7 +21,7 @@ public sealed class PuzzleData_QuoteSlide : SlidePuzzle
 
     public override byte[] GetSave() => [.. Enumerable.Range(0, Grid.Solution.Length).Select(cell => GetPlayerData(cell) is >= 0 and var letter ? (byte)(letter | (IsFixed(cell) ? Locked : 0)) : Empty)];
 
-    protected override bool Read(byte[] bytes) =>
+    protected override bool TryRestore(byte[] bytes) =>
         bytes.Length == Grid.Solution.Length && bytes.Index().All(stored => stored.Item == Empty || TryPut(stored.Index, stored.Item & ~Locked, (stored.Item & Locked) != 0));
 
     protected override bool IsGivenAway(int cell) => Difficulty switch

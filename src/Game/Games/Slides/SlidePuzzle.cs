@@ -23,11 +23,7 @@ public abstract class SlidePuzzle : PuzzleData
     /// <summary>Whether the player has put any letter into the grid by hand.</summary>
     public bool IsAnyPlaced() => Cells.Any(cell => player[cell] >= 0 && !locked[cell]);
 
-    /// <summary>The puzzle stands as it did at its start.</summary>
-    protected virtual bool IsUntouched() => !IsAnyPlaced();
-
-    /// <summary>Puts the saved letters back; false when they make no sense.</summary>
-    protected abstract bool Read(byte[] bytes);
+    public override bool IsBlank() => !IsAnyPlaced();
 
     /// <summary>The number of the letter in a square.</summary>
     public int GetPlayerData(int cell) => player[cell];
@@ -71,33 +67,12 @@ public abstract class SlidePuzzle : PuzzleData
 
     public bool IsFull() => Cells.All(cell => player[cell] >= 0);
 
-    public override void Restart()
+    protected override void PrepareDifficulty()
     {
-        Clear();
-        ClearUndo();
-        DifficultyRevealAvailable = false;
-        if (FixedAtStart > 0)
+        if (FixedAtStart > 0) PrepareReveal(() =>
         {
-            PrepareReveal(() =>
-            {
-                foreach (var cell in Cells.Where(IsGivenAway)) Put(cell, FindSolution(cell), true);
-            });
-        }
-        puzzleCompleted = 0;
-        needsSaving = Blank = true;
-    }
-
-    public override void restoreSave(byte[]? bytes)
-    {
-        if (bytes is null) return;
-        Clear();
-        if (!Read(bytes))
-        {
-            StartAfresh();
-            return;
-        }
-        ComputeBlank();
-        needsSaving = DifficultyRevealAvailable = false;
+            foreach (var cell in Cells.Where(IsGivenAway)) Put(cell, FindSolution(cell), true);
+        });
     }
 
     public override void ForceCompleted()
@@ -138,11 +113,9 @@ public abstract class SlidePuzzle : PuzzleData
 
     private void Put(int cell, int letter, bool isLocked) => (player[cell], locked[cell]) = (letter, isLocked && letter >= 0);
 
-    private void Clear()
+    protected override void Clear()
     {
         Array.Fill(player, Nothing);
         Array.Clear(locked);
     }
-
-    private void ComputeBlank() => Blank = IsUntouched();
 }

@@ -104,7 +104,7 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
         if (Difficulty == PuzzleDifficulty.Easy) computeAllPencilNumbers();
     }
 
-    protected override bool ReadSave(ReadOnlySpan<byte> save) => SudokuSave.TryRead(save, playerGrid);
+    protected override bool TryRestore(byte[] save) => SudokuSave.TryRead(save, playerGrid);
 
     /// <summary>Row, column, block and cage: no digit stands twice in any of them.</summary>
     private IEnumerable<IReadOnlyList<int>> HousesOf(int cell)

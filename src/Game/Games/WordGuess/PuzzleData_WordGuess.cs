@@ -75,31 +75,17 @@ public sealed class PuzzleData_WordGuess : PuzzleData
         return Completed;
     }
 
-    public override void Restart()
-    {
-        Clear();
-        ClearUndo();
-        DifficultyRevealAvailable = false;
-        if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(Reveal);
-        puzzleCompleted = 0;
-        needsSaving = Blank = true;
-    }
-
     public override byte[] GetSave() => new WordGuessSave(Solution, letterStatus, lettersCorrect, player_words, CurrentWord).Write();
 
-    public override void restoreSave(byte[]? bytes)
+    protected override bool TryRestore(byte[] save)
     {
-        if (bytes is null) return;
-        Clear();
-        if (WordGuessSave.Read(bytes, Solution) is { } save)
-        {
-            player_words.AddRange(save.Guesses);
-            (letterStatus, lettersCorrect, current_word) = (save.Letters, save.Found, save.Line.ToCharArray());
-        }
-        else StartAfresh();
-        ComputeBlank();
-        needsSaving = DifficultyRevealAvailable = false;
+        if (WordGuessSave.Read(save, Solution) is not { } saved) return false;
+        player_words.AddRange(saved.Guesses);
+        (letterStatus, lettersCorrect, current_word) = (saved.Letters, saved.Found, saved.Line.ToCharArray());
+        return true;
     }
+
+    public override bool IsBlank() => player_words.Count == 0 && !Array.Exists(current_word, char.IsAsciiLetterUpper);
 
     public override void ForceCompleted()
     {
@@ -117,6 +103,11 @@ public sealed class PuzzleData_WordGuess : PuzzleData
         errorPercentage = 0;
     }
 
+    protected override void PrepareDifficulty()
+    {
+        if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(Reveal);
+    }
+
     private void Reveal()
     {
         var easy = Difficulty == PuzzleDifficulty.Easy;
@@ -125,13 +116,11 @@ public sealed class PuzzleData_WordGuess : PuzzleData
         EnterLetter(2, Solution[2], true);
     }
 
-    private void Clear()
+    protected override void Clear()
     {
         player_words.Clear();
         letterStatus = new GuessMark[26];
         lettersCorrect = new bool[PuzzleLength];
         current_word = new string(' ', PuzzleLength).ToCharArray();
     }
-
-    private void ComputeBlank() => Blank = player_words.Count == 0 && !Array.Exists(current_word, char.IsAsciiLetterUpper);
 }

@@ -171,26 +171,22 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
         }
     }
 
-    public override void restoreSave(byte[]? bytes)
+    protected override bool TryRestore(byte[] save)
     {
-        if (bytes is null) return;
         var bit = 0;
-        if (bytes.Length != SaveLength || Enumerable.Range(SavedBits, 8 * SaveLength - SavedBits).Any(Has))
-        {
-            StartAfresh();
-            return;
-        }
+        if (save.Length != SaveLength || Enumerable.Range(SavedBits, 8 * SaveLength - SavedBits).Any(Has)) return false;
         foreach (var word in solutions)
         {
             word.Found = Has(bit++);
             if (Snake) word.Revealed = Has(bit++) && !word.Found;
         }
         _hiddenUnused = !Snake && Has(bit);
-        Blank = Snake && !solutions.Exists(static word => word.Found || word.Revealed);
-        needsSaving = DifficultyRevealAvailable = false;
+        return true;
 
-        bool Has(int place) => (bytes[place / 8] & 0x80 >> place % 8) != 0;
+        bool Has(int place) => (save[place / 8] & 0x80 >> place % 8) != 0;
     }
+
+    public override bool IsBlank() => Snake && !solutions.Exists(static word => word.Found || word.Revealed);
 
     public override void ForceCompleted()
     {
@@ -205,14 +201,18 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
     public override void Restart()
     {
         Notes.RemoveWhere(static note => note.Note == PuzzleNote.EndShown);
-        foreach (var word in solutions)
-        {
-            if (word.Found) Note(PuzzleNote.WordPaid, word);
-            word.Found = word.Revealed = false;
-        }
+        foreach (var word in solutions.Where(static word => word.Found)) Note(PuzzleNote.WordPaid, word);
+        base.Restart();
+    }
+
+    protected override void Clear()
+    {
+        foreach (var word in solutions) word.Found = word.Revealed = false;
         _hiddenUnused = false;
-        ClearUndo();
-        DifficultyRevealAvailable = false;
+    }
+
+    protected override void PrepareDifficulty()
+    {
         if (Snake && Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(() => solutions.ForEach(static word => word.Revealed = true));
         // A snake's list begins with its first word.
         else if (Snake) solutions[0].Revealed = true;
@@ -226,8 +226,6 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
         }
         // What it gives are marks on first letters, which no save holds.
         else if (Difficulty == PuzzleDifficulty.Medium) DifficultyRevealAvailable = true;
-        puzzleCompleted = 0;
-        Blank = needsSaving = true;
     }
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage) =>

@@ -32,7 +32,7 @@ public sealed class PuzzleData_WordSlide : SlidePuzzle
         return bytes;
     }
 
-    protected override bool Read(byte[] bytes)
+    protected override bool TryRestore(byte[] bytes)
     {
         if (bytes.Length != 2 * Grid.Solution.Length) return false;
         for (var cell = 0; cell < Grid.Solution.Length; cell++)
@@ -44,7 +44,7 @@ public sealed class PuzzleData_WordSlide : SlidePuzzle
     }
 
     /// <summary>A letter that was paid for counts as a move.</summary>
-    protected override bool IsUntouched() => base.IsUntouched() && Cells.Count(IsFixed) <= FixedAtStart;
+    public override bool IsBlank() => base.IsBlank() && Cells.Count(IsFixed) <= FixedAtStart;
 
     protected override bool IsGivenAway(int cell) => Difficulty switch
     {
