@@ -113,19 +113,9 @@ public sealed partial class ScreenTransitions
         try
         {
             var page = screen_dailyPage!;
-            var rewarded = !puzzleData.Awarded;
-            var achievements = "";
-            DailyPageScreen.ActivePageView?.RemoveEventTile(puzzleType, puzzleID);
-            if (rewarded)
-            {
-                puzzleData.Awarded = true;
-                PuzzleDataManager.SetPuzzleAwarded(puzzleType, puzzleID);
-                GameSaveManager.Stats.completedPuzzle(puzzleType, puzzleID, out achievements);
-                if (DailyPageScreen.ActivePageView?.BookCompletion() is { Length: > 0 } pageAwards) achievements += ";" + pageAwards;
-                // The reward is part of the save from here on; closing the window now costs the player nothing.
-                PuzzleCompleted.AnnounceReward(puzzleType, puzzleID, achievements);
-            }
-            else GameSaveManager.Stats.completedAwardedPuzzle(puzzleType, puzzleID);
+            var solvedOn = DailyPageScreen.ActivePageView;
+            solvedOn?.RemoveEventTile(puzzleType, puzzleID);
+            var reward = PuzzleReward.Book(puzzleData, puzzleType, puzzleID, solvedOn?.ActiveIssue, solvedOn?.ActivePage);
             screen_PuzzleCompleted!.EventTile = PuzzleEvents.Instance?.ShowingPuzzleCompleted(puzzleType, puzzleID);
             yield return SecondsOrPress(delay);
 
@@ -148,7 +138,7 @@ public sealed partial class ScreenTransitions
             yield return Wait.Seconds(0.4f);
 
             thumbnail ??= RenderPuzzlesToTextures.Instance?.TakePicture(puzzleType, puzzleID, RewardPicture);
-            screen_PuzzleCompleted?.Configure(rewarded, achievements, !rewarded, puzzleType, subType, puzzleID, thumbnail, puzzleTitle);
+            screen_PuzzleCompleted?.Configure(reward, subType, thumbnail, puzzleTitle);
             yield return null;
             yield return SecondsOrPress(!pageWasComplete && page.AnimatePageCompleted() ? 4 : 1);
             slideOn_PuzzleCompleteScreen();

@@ -88,9 +88,9 @@ public sealed partial class Tasks
         public void InvalidateIt() => (doingIt, nowInvalid) = (false, true);
 
         /// <summary>A puzzle was solved; true when the task is over by it, followed or not.</summary>
-        public bool PuzzleCompleted(PuzzleType type, int id, string achievement, bool remote)
+        public bool PuzzleCompleted(PuzzleType type, int id, AchievementAward? award, bool remote)
         {
-            var over = taskType == Task_Type.suggestion_LevelUpAchievement ? puzzleType == type && achievement.Length > 0 : IsFor(type, id);
+            var over = taskType == Task_Type.suggestion_LevelUpAchievement ? puzzleType == type && award is not null : IsFor(type, id);
             if (!over) return false;
             if (doingIt && !remote) completed = true;
             else nowInvalid = true;

@@ -104,10 +104,10 @@ public sealed partial class Tasks
     }
 
     /// <summary>A puzzle was solved; true when it was a suggested one.</summary>
-    public bool PuzzleCompleted(PuzzleType type, int id, string achievement, bool remote)
+    public bool PuzzleCompleted(PuzzleType type, int id, AchievementAward? award, bool remote)
     {
         var any = false;
-        foreach (var task in activeTasks) any |= task.PuzzleCompleted(type, id, achievement, remote);
+        foreach (var task in activeTasks) any |= task.PuzzleCompleted(type, id, award, remote);
         return any;
     }
 

@@ -38,13 +38,6 @@ public sealed partial class DailyPage
         else showPageCompleted();
     }
 
-    /// <summary>The last move on a puzzle was made: a page completed by it is booked at once, whatever happens before it is celebrated. Gives what it brings, parted by ";".</summary>
-    public string BookCompletion()
-    {
-        if (ActivePage is not { } page || !AllSolved || !GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true)) return "";
-        return issueAward.Length > 0 ? $"{pageAward};{issueAward}" : pageAward;
-    }
-
     public void showPageCompleted()
     {
         if (!showingPageCompleted) return;

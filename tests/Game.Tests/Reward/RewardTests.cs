@@ -4,6 +4,7 @@ using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Games.Sudoku;
 using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Wallet;
@@ -107,7 +108,7 @@ public class RewardTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        for (var solved = 0; solved < 95; solved++) GameSaveManager.Stats.completedPuzzle(PuzzleType.PictureCross, 1000 + solved, out string _);
+        for (var solved = 0; solved < 95; solved++) GameSaveManager.Stats.completedPuzzle(PuzzleType.PictureCross, 1000 + solved, out _);
         magazine.OpenLastCell(Magazine.Special, 0);
         driver.Type("1");
         Reach(driver);
@@ -174,8 +175,13 @@ public class RewardTests
     {
         using var magazine = new Magazine();
         var before = GameSaveManager.Coins;
-        PuzzleCompleted.AnnounceReward(PuzzleType.Sudoku, 901, "4:30.5");
-        PuzzleCompleted.AnnounceReward(PuzzleType.Sudoku, 902, "4:30.5");
+        Magazine.PayLevels("30.5");
+        foreach (var id in new[] { 901, 902 })
+        {
+            // Another computer's statistics can take a level back.
+            GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 7);
+            PuzzleReward.Book(SudokuSamples.SolvedSudoku(), PuzzleType.Sudoku, id, null, null);
+        }
         Assert.Equal(before + UsualCoins + 30, GameSaveManager.Coins);
         Assert.Equal(UsualCoins, GameSaveManager.CollectPendingReward().Coins);
         Assert.Equal((0, 0), GameSaveManager.CollectPendingReward());

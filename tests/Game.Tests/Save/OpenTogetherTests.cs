@@ -95,7 +95,7 @@ public sealed class OpenTogetherTests : IDisposable
             computer.World.Enter();
             Magazine.PayLevels("30.5");
             GameSaveManager.Stats.completedPuzzle(PuzzleType.Codeword, id, out var award);
-            Assert.Equal("2:30.5", award);
+            Assert.Equal((2, 30, 5), (award.Level, award.Coins, award.Tokens));
             Transactions.Awarded_PuzzleCompleted(0, 0, 0, PuzzleType.Codeword, id, 0);
         }
         Desk.World.Enter();

@@ -49,7 +49,7 @@ public sealed class RecordsTests : IDisposable
             Stats.completedPuzzle(PuzzleType.Sudoku, id, out var award);
             return award;
         });
-        Assert.Equal("1 1 2: 2 2 2 2 3: 3", string.Join(' ', awards));
+        Assert.Equal("1 1 2:0.0 2 2 2 2 3:0.0 3", string.Join(' ', awards));
         Assert.True(Stats.SetPuzzlesCompleted(PuzzleType.WordSlide, 30));
         Assert.Equal(6, Stats.getAchievementLevel(PuzzleType.WordSlide));
         Stats.SetPuzzlesCompleted(PuzzleType.Codeword, 4);
@@ -76,8 +76,8 @@ public sealed class RecordsTests : IDisposable
         foreach (var page in pages)
         {
             Assert.True(Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true));
-            Assert.NotEmpty(pageAward);
-            if (issueAward.Length > 0) months++;
+            Assert.NotNull(pageAward);
+            if (issueAward is not null) months++;
             Assert.False(Stats.completedPage(page.dbID, page.Date, page.PageNumber, out _, out _, true));
         }
         Assert.Equal((12, 365, 51, 12, 1), (months, Stats.XP_Days, Stats.XP_Weeks, Stats.XP_Months, Stats.XP_MonthsX12));
@@ -107,7 +107,9 @@ public sealed class RecordsTests : IDisposable
         PuzzleDataManager.instance!.Issues.Add(issue);
         Stats.completedPage(1, 0, 1, out _, out var first, true);
         Stats.completedPage(3, 0, 3, out var page, out var last, true);
-        Assert.Equal(("", "3:", "2:"), (first, page, last));
+        Assert.Null(first);
+        Assert.Equal((CustomTypes.SpecialPage, 3, true), (page!.CustomType, page.Level, page.IsNew));
+        Assert.Equal((CustomTypes.SpecialIssues, 2, true), (last!.CustomType, last.Level, last.IsNew));
         Assert.True(Stats.IsPageComplete(1879055195) && Stats.IsIssueComplete(7));
         Stats.removeCompletedPage(3, 0, 3);
         Assert.False(Stats.IsPageComplete(1879055195));

@@ -16,7 +16,7 @@ public static class PopupGallery
             World.Current.LoadScene("Puzzle Data");
             PuzzleDataManager.instance!.LoadData();
             GameSaveManager.Stats.completedPage(1, 1032027, 1, out var award, out _, false);
-            popups.ShowAwardReceived(AchievementAward.Read(award, PuzzleType.Undefined, Achievement.CustomTypes.DailyPages));
+            popups.ShowAwardReceived(award!);
         });
         Add("Popup.News", (popups, owner) => popups.ShowNewVersion(owner));
         Add("Popup.Help", (popups, owner) => popups.ShowPictureCrossHelpAvailable(owner));

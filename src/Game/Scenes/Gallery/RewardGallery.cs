@@ -18,15 +18,15 @@ public static class RewardGallery
         });
         AddWallet("Wallet.Coins", static wallet => wallet.ShowCoins());
         AddWallet("Wallet.Flight", static wallet => GameSaveManager.add_Coins(250, wallet.Node.Parent));
-        AddReward("Reward", static _ => "");
-        AddReward("Reward.Page", static page =>
+        AddReward("Reward", static (_, _, _) => { });
+        AddReward("Reward.Page", static (_, page, _) =>
         {
             GameSaveManager.rewards.ActiveGiftcardReward("DR.30");
-            return Finish(page);
+            FinishOthers(page);
         });
-        AddReward("Reward.Month", static page => Finish(page) + ";5:200.20");
-        AddReward("Reward.Issue", static page => Finish(page) + ";2:100.10", special: true);
-        AddReward("Reward.Again", null);
+        AddReward("Reward.Month", FinishOthers);
+        AddReward("Reward.Issue", FinishOthers, special: true);
+        AddReward("Reward.Again", static (_, _, puzzle) => puzzle.Awarded = true);
         AddSuggestion("Reward.Suggestion", 9, null);
         AddSuggestion("Reward.Prize", 15, "DR.30");
         AddProgress("Level.Strip", static _ => { });
@@ -100,15 +100,22 @@ public static class RewardGallery
         return scene;
     });
 
-    private static string Finish(PageDefinition page)
+    /// <summary>Leaves the puzzle as the last one of its page.</summary>
+    private static void FinishOthers(PageDefinition page)
     {
-        foreach (var puzzle in page.Puzzles) PuzzleDataManager.instance!.ForceCompleted(puzzle.Type, puzzle.ID, false);
-        GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var award, out _, false);
-        return award;
+        foreach (var puzzle in page.Puzzles) PuzzleDataManager.instance!.ForceCompleted(puzzle.Type, puzzle.ID, true);
     }
 
-    /// <param name="finishPage">Finishes today's page too, if asked, and gives what that brings; null for a puzzle that was paid before.</param>
-    private static void AddReward(string name, Func<PageDefinition, string>? finishPage, bool special = false) => SceneList.Add(name, () =>
+    /// <summary>Leaves the puzzle as the last one of its issue.</summary>
+    private static void FinishOthers(Issue issue, PageDefinition page, PuzzleData puzzle)
+    {
+        foreach (var other in issue.Pages)
+            if (other != page) GameSaveManager.Stats.Recompute_StorePageComplete(Statistics.PageCode(issue, other));
+        FinishOthers(page);
+    }
+
+    /// <param name="prepare">What the player has done before the last move.</param>
+    private static void AddReward(string name, Action<Issue, PageDefinition, PuzzleData> prepare, bool special = false) => SceneList.Add(name, () =>
     {
         var scene = Node.Filling(name);
         var issues = scene.Add<ManageIssues>();
@@ -135,9 +142,9 @@ public static class RewardGallery
             for (var solved = 0; solved < SolvedBefore; solved++) GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, solved, out _);
             for (var solved = 0; solved < OthersBefore; solved++) GameSaveManager.Stats.completedPuzzle(PuzzleType.PictureCross, solved, out _);
             var id = page.Puzzles.Find(static puzzle => puzzle.Type == PuzzleType.Sudoku)?.ID ?? SampleID;
-            GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out var awards);
-            if (finishPage?.Invoke(page) is { Length: > 0 } more) awards += $";{more}";
-            reward.Configure(finishPage is not null, awards, finishPage is null, PuzzleType.Sudoku, 0, id, Solved(scene), "Sudoku: #5017");
+            var puzzle = SudokuSamples.SolvedSudoku();
+            prepare(issue, page, puzzle);
+            reward.Configure(PuzzleReward.Book(puzzle, PuzzleType.Sudoku, id, issue, page), 0, Solved(scene), "Sudoku: #5017");
             reward.FullyVisible();
         }
     });

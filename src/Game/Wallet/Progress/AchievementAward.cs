@@ -7,12 +7,13 @@ namespace Gridwise.Wallet;
 /// <param name="IsNew">The level has just been reached.</param>
 public sealed record AchievementAward(PuzzleType Puzzle, Achievement.CustomTypes CustomType, int Level, bool IsNew, int Coins, int Tokens)
 {
-    /// <summary>Reads "7", a level that stays, or "8:100.5", a new one with its coins and tokens.</summary>
-    public static AchievementAward Read(string text, PuzzleType puzzle, Achievement.CustomTypes ladder)
+    /// <summary>A level that has just been reached, with what completing the one before it brings.</summary>
+    public static AchievementAward Reached(PuzzleType puzzle, Achievement.CustomTypes ladder, int level)
     {
-        var colon = text.IndexOf(':');
-        _ = int.TryParse(colon < 0 ? text : text[..colon], NumberStyles.None, CultureInfo.InvariantCulture, out var level);
-        var (coins, tokens) = colon < 0 ? (0, 0) : Achievement.ReadReward(text[(colon + 1)..]);
-        return new(puzzle, ladder, level, colon >= 0, coins, tokens);
+        var (coins, tokens) = Achievement.ReadReward(AchievementLadder.Reward(level - 1));
+        return new(puzzle, ladder, level, true, coins, tokens);
     }
+
+    /// <summary>As it is measured: "7", a level that stays, or "8:100.5", a new one with its coins and tokens.</summary>
+    public override string ToString() => IsNew ? string.Create(CultureInfo.InvariantCulture, $"{Level}:{Coins}.{Tokens}") : Level.ToString(CultureInfo.InvariantCulture);
 }

@@ -10,16 +10,16 @@ public sealed partial class Statistics
 
     public static int PageCode(Issue issue, PageDefinition page) => issue.HasDate ? page.Date : SpecialPageCode(issue.dbID, page.PageNumber);
 
-    /// <summary>Books a solved puzzle. What it did on the ladder of its kind comes as the level, or as "level:coins.tokens" when that is new.</summary>
-    public void completedPuzzle(PuzzleType type, int id, out string achievements)
+    /// <summary>Books a solved puzzle, and tells what it did on the ladder of its kind.</summary>
+    public void completedPuzzle(PuzzleType type, int id, out AchievementAward award)
     {
         record.puzzlesCompleted[(int)type]++;
         AddXP(xpReward_Puzzle);
-        var levelledUp = hasLevelledUp(type, out achievements);
+        var levelledUp = hasLevelledUp(type, out award);
         if (id != -1)
         {
-            if (levelledUp) Analytics.Record_Achievement(type.ToString(), achievements);
-            TellOfCompletion(type, id, achievements);
+            if (levelledUp) Analytics.Record_Achievement(type.ToString(), award.ToString());
+            TellOfCompletion(type, id, award);
         }
         Saves?.SaveSettings();
     }
@@ -28,7 +28,7 @@ public sealed partial class Statistics
     public void completedAwardedPuzzle(PuzzleType type, int id)
     {
         if (id == -1) return;
-        TellOfCompletion(type, id, "");
+        TellOfCompletion(type, id, null);
         Saves?.SaveSettings();
     }
 
@@ -36,24 +36,24 @@ public sealed partial class Statistics
     public void completedPuzzle_Remote(PuzzleType type, int id)
     {
         record.puzzlesCompleted[(int)type]++;
-        hasLevelledUp(type, out var achievements);
-        GameSaveManager.tasks.PuzzleCompleted(type, id, achievements, true);
+        hasLevelledUp(type, out var award);
+        GameSaveManager.tasks.PuzzleCompleted(type, id, award, true);
         if (LoadGridwise.GameConfigured) ManageIssues.instance?.UpdatePuzzleCompleted(type, id, false);
         Saves?.SaveSettings();
     }
 
     /// <summary>Books a page whose puzzles are all solved; true when it is new, and then with what it did on the ladders of pages and issues.</summary>
-    public bool completedPage(int pageID, int date, int pageNumber, out string pageAchievement, out string issueAchievement, bool analytics)
+    public bool completedPage(int pageID, int date, int pageNumber, out AchievementAward? pageAward, out AchievementAward? issueAward, bool analytics)
     {
-        pageAchievement = issueAchievement = "";
+        pageAward = issueAward = null;
         var issue = date == 0 ? PuzzleDataManager.instance?.GetIssueContainingPageID(pageID) : PuzzleDataManager.instance?.GetIssueContainingDate(ConvertCompressedDate(date));
         if (date == 0 && issue is null) return false;
         var code = date == 0 ? SpecialPageCode(issue!.dbID, pageNumber) : date;
         if (IsPageComplete(code)) return false;
         record.pagesCompleted.Add(code);
-        if (date == 0) CompletedSpecialPage(issue!, pageNumber, out pageAchievement, analytics);
-        else CompletedDay(date, out pageAchievement, analytics);
-        if (issue is not null) issueAchievement = CompleteIssue(issue, analytics);
+        if (date == 0) pageAward = CompletedSpecialPage(issue!, pageNumber, analytics);
+        else pageAward = CompletedDay(date, analytics);
+        if (issue is not null) issueAward = CompleteIssue(issue, analytics);
         Saves?.SaveSettings();
         return true;
     }
@@ -101,43 +101,45 @@ public sealed partial class Statistics
 
     private static bool IsSpecialPage(int pageCode) => (pageCode & SpecialPageBits) != 0;
 
-    private static void TellOfCompletion(PuzzleType type, int id, string achievement)
+    private static void TellOfCompletion(PuzzleType type, int id, AchievementAward? award)
     {
-        var suggested = GameSaveManager.tasks.PuzzleCompleted(type, id, achievement, false);
+        var suggested = GameSaveManager.tasks.PuzzleCompleted(type, id, award, false);
         ManageIssues.instance?.UpdatePuzzleCompleted(type, id, suggested);
     }
 
-    private void CompletedDay(int date, out string achievement, bool analytics)
+    private AchievementAward CompletedDay(int date, bool analytics)
     {
         if (analytics) Analytics.Record_PageCompleted(date);
         AddXP_Day(date);
-        hasLevelledUp(Achievement.CustomTypes.DailyPages, out achievement);
+        hasLevelledUp(Achievement.CustomTypes.DailyPages, out var award);
+        return award;
     }
 
-    private void CompletedSpecialPage(Issue issue, int pageNumber, out string achievement, bool analytics)
+    private AchievementAward CompletedSpecialPage(Issue issue, int pageNumber, bool analytics)
     {
         if (analytics) Analytics.Record_SpecialPageCompleted(issue.Title, pageNumber);
         AddXP_SpecialPage();
-        hasLevelledUp(Achievement.CustomTypes.SpecialPage, out achievement);
+        hasLevelledUp(Achievement.CustomTypes.SpecialPage, out var award);
+        return award;
     }
 
     /// <summary>Books the issue once its last page is there; gives what it did on its ladder.</summary>
-    private string CompleteIssue(Issue issue, bool analytics)
+    private AchievementAward? CompleteIssue(Issue issue, bool analytics)
     {
-        if (IsIssueComplete(issue.dbID) || !issue.Pages.TrueForAll(page => IsPageComplete(issue, page))) return "";
+        if (IsIssueComplete(issue.dbID) || !issue.Pages.TrueForAll(page => IsPageComplete(issue, page))) return null;
         record.issuesCompleted.Add(issue.dbID);
-        string achievement;
+        AchievementAward award;
         if (issue.HasDate)
         {
             if (analytics) Analytics.Record_IssueCompleted(issue.CompressedDate);
             AddXP_Month();
-            hasLevelledUp(Achievement.CustomTypes.Issues, out achievement);
-            return achievement;
+            hasLevelledUp(Achievement.CustomTypes.Issues, out award);
+            return award;
         }
         if (analytics) Analytics.Record_SpecialIssueCompleted(issue.Title);
         AddXP_SpecialIssue();
-        hasLevelledUp(Achievement.CustomTypes.SpecialIssues, out achievement);
+        hasLevelledUp(Achievement.CustomTypes.SpecialIssues, out award);
         ManageIssues.instance?.SpecialIssueCompleted(issue);
-        return achievement;
+        return award;
     }
 }

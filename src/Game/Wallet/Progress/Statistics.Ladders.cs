@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Gridwise.Wallet;
 
 /// <summary>The ladders of achievements: one for each kind of puzzle, and four for pages and issues.</summary>
@@ -35,13 +33,13 @@ public sealed partial class Statistics
         _ => 0,
     };
 
-    /// <summary>Climbs one level if the count has come that far. The award is the level, followed by ":" and the finished level's reward if it is new.</summary>
-    public bool hasLevelledUp(PuzzleType puzzle, out string award) =>
-        Climb(ref record.achievementLevel[(int)puzzle], AchievementLadder.For(puzzle), GetPuzzleCount(puzzle), out award);
+    /// <summary>Climbs one level if the count has come that far. The award holds the level, and what the finished one brings if it is new.</summary>
+    public bool hasLevelledUp(PuzzleType puzzle, out AchievementAward award) =>
+        Climb(ref record.achievementLevel[(int)puzzle], AchievementLadder.For(puzzle), GetPuzzleCount(puzzle), puzzle, Achievement.CustomTypes.Undefined, out award);
 
-    /// <summary>See <see cref="hasLevelledUp(PuzzleType, out string)"/>.</summary>
-    public bool hasLevelledUp(Achievement.CustomTypes ctype, out string award) =>
-        Climb(ref record.achievementLevelCustom[(int)ctype], AchievementLadder.For(ctype), getAchievementCustomCount(ctype), out award);
+    /// <summary>See <see cref="hasLevelledUp(PuzzleType, out AchievementAward)"/>.</summary>
+    public bool hasLevelledUp(Achievement.CustomTypes ctype, out AchievementAward award) =>
+        Climb(ref record.achievementLevelCustom[(int)ctype], AchievementLadder.For(ctype), getAchievementCustomCount(ctype), PuzzleType.Custom, ctype, out award);
 
     /// <summary>Sets the levels of pages and issues by their counts.</summary>
     public void Recompute_PageIssueStats()
@@ -71,13 +69,11 @@ public sealed partial class Statistics
     private static void ReadRow(AchievementLadder ladder, int level, out int min, out int max, out string reward) =>
         (min, max, reward) = (ladder.Lower(level), ladder.Upper(level), AchievementLadder.Reward(level));
 
-    private static bool Climb(ref int level, AchievementLadder ladder, int count, out string award)
+    private static bool Climb(ref int level, AchievementLadder ladder, int count, PuzzleType puzzle, Achievement.CustomTypes ctype, out AchievementAward award)
     {
         level = Math.Max(1, level);
         var climbs = count >= ladder.Upper(level);
-        award = climbs
-            ? string.Create(CultureInfo.InvariantCulture, $"{level + 1}:{AchievementLadder.Reward(level)}")
-            : level.ToString(CultureInfo.InvariantCulture);
+        award = climbs ? AchievementAward.Reached(puzzle, ctype, level + 1) : new(puzzle, ctype, level, false, 0, 0);
         if (!climbs) return false;
         level++;
         Saves?.SaveSettings();

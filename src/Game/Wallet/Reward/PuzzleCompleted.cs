@@ -10,10 +10,6 @@ public sealed partial class PuzzleCompleted : Component
     private const float ProgressClosed = 210, ProgressOpened = 378, GainsLine = 156;
     private const float AchievementsClosed = 193, AchievementsOpened = 394, AchievementsLine = 278;
 
-
-    /// <summary>Worked out at the last move, and waiting for its screen.</summary>
-    private static readonly WorldLocal<PuzzleReward?> Announced = new();
-
     private PuzzleReward? reward;
     private PuzzleType measuredAs;
     private int earnedPoints;
@@ -57,23 +53,13 @@ public sealed partial class PuzzleCompleted : Component
     /// <summary>Covers the screen during the reveal, so that a press anywhere ends it.</summary>
     public Button skipReveal { get; set; } = null!;
 
-    /// <summary>Works out the reward and notes it in the save, before anything is shown.</summary>
-    public static void AnnounceReward(PuzzleType type, int id, string achievements)
-    {
-        GameSaveManager.CollectPendingReward();
-        var announced = PuzzleReward.For(type, id, achievements);
-        GameSaveManager.SetPendingReward(announced.TotalTokens, announced.TotalCoins);
-        Announced.Value = announced;
-    }
-
     /// <summary>Fills the screen while it is still hidden.</summary>
-    public void Configure(bool rewarded, string achievements, bool startShowingPuzzle, PuzzleType type, int subType, int id, Texture? thumbnail, string title)
+    public void Configure(PuzzleReward booked, int subType, Texture? thumbnail, string title)
     {
-        measuredAs = PuzzleKinds.MeasuredAs(type, subType);
+        reward = booked;
+        measuredAs = PuzzleKinds.MeasuredAs(reward.Type, subType);
         collected = left = false;
-        if (rewarded && (Announced.Value is not { } announced || announced.Type != type || announced.ID != id)) AnnounceReward(type, id, achievements);
-        reward = rewarded ? Announced.Value! : PuzzleReward.Unpaid(type, id);
-        Announced.Value = null;
+        var startShowingPuzzle = !reward.Paid;
         // One part that fails leaves the others, and the way on, as they are.
         World.Guard("Reward: head", ShowHead);
         World.Guard("Reward: picture", () => ShowPicture(thumbnail, title));
@@ -137,7 +123,7 @@ public sealed partial class PuzzleCompleted : Component
 
     private void ShowHead()
     {
-        var (type, special) = (reward!.Type, ManageIssues.IsActiveIssueSpecial);
+        var (type, special, page) = (reward!.Type, reward.IsSpecial, reward.Page);
         KindSign.Picture = PuzzleDataManager.GetPuzzleIcon(type);
         Title.Value = StringTable.Get("reward_title", PuzzleDataManager.GetPuzzleName(type));
         Title.Color = special ? Theme.OnGreen : Theme.OnColour;
@@ -147,8 +133,7 @@ public sealed partial class PuzzleCompleted : Component
         PuzzleCoins.Active = reward.Coins > 0;
         PuzzleCoinsAmount.Value = $"+{BrightnessBar.xpToString(reward.Coins)}";
         panel_Rewards.SetHeights(RewardsClosed, RewardsOpened);
-        var page = DailyPageScreen.ActivePageView?.ActivePage;
-        var name = DailyPageScreen.ActiveIssue is { HasDate: false } issue ? StringTable.Get("reward_page", issue.GetDisplayTitle(), page?.PageNumber ?? 0)
+        var name = reward.Issue is { HasDate: false } issue ? StringTable.Get("reward_page", issue.GetDisplayTitle(), page?.PageNumber ?? 0)
             : page is { Date: > 0 } ? Statistics.ConvertCompressedDate(page.Date).ToString("dddd, MMMM d", StringTable.Dates) : "";
         Praise.Value = Text.Escape(reward.CompletesPage ? StringTable.Get("reward_page.complete", name) : name);
     }
@@ -185,9 +170,7 @@ public sealed partial class PuzzleCompleted : Component
         panel_Progress.Node.Active = reward!.Paid;
         if (!reward.Paid) return;
         var shown = 0;
-        var special = ManageIssues.IsActiveIssueSpecial;
-        var page = DailyPageScreen.ActivePageView?.ActivePage;
-        var (type, id) = (reward.Type, reward.ID);
+        var (type, id, special, page) = (reward.Type, reward.ID, reward.IsSpecial, reward.Page);
         if (page?.ContainsPuzzle(type, id) == true) Add(gain => gain.ShowPuzzle(page, type, id), "reward_for.puzzle", Statistics.xpReward_Puzzle);
         else Add(gain => gain.ShowSign(PuzzleDataManager.GetPuzzleIcon(type)), "reward_for.puzzle", Statistics.xpReward_Puzzle);
         if (reward.CompletesPage && page is not null)
@@ -200,7 +183,7 @@ public sealed partial class PuzzleCompleted : Component
                 if (GameSaveManager.Stats.HasWeekBeenCompleted(day, out var week)) Add(static gain => gain.ShowSign("calendar"), "reward_for.week", Statistics.xpReward_Week, week);
             }
         }
-        if (reward.CompletesIssue && DailyPageScreen.ActiveIssue is { } issue)
+        if (reward.CompletesIssue && reward.Issue is { } issue)
         {
             if (special) Add(gain => gain.ShowIssue(issue), "reward_for.special", Statistics.xpReward_SpecialIssue);
             else

@@ -1,17 +1,22 @@
 namespace Gridwise.Wallet;
 
-/// <summary>What a solved puzzle brings in all. It is worked out and booked once, in the moment of the last move.</summary>
+/// <summary>What a solved puzzle brings in all. It is worked out and booked once, in the moment of the last move, and before any screen shows it.</summary>
 public sealed class PuzzleReward
 {
     private const int UsualCoins = 50;
 
-    private readonly List<AchievementAward> achievements = [];
-
-    private PuzzleReward(PuzzleType type, int id) => (Type, ID) = (type, id);
+    private PuzzleReward(PuzzleType type, int id, Issue? issue, PageDefinition? page) => (Type, ID, Issue, Page) = (type, id, issue, page);
 
     public PuzzleType Type { get; }
 
     public int ID { get; }
+
+    /// <summary>Where the puzzle was solved.</summary>
+    public Issue? Issue { get; }
+
+    public PageDefinition? Page { get; }
+
+    public bool IsSpecial => Issue is { HasDate: false };
 
     /// <summary>The boost for double rewards was running.</summary>
     public bool Doubled { get; private init; }
@@ -22,50 +27,60 @@ public sealed class PuzzleReward
     public int Tokens { get; private init; }
 
     /// <summary>The ladder of the kind, then those of the page and the issue if these are complete now.</summary>
-    public IReadOnlyList<AchievementAward> Achievements => achievements;
+    public IReadOnlyList<AchievementAward> Achievements { get; private init; } = [];
 
     /// <summary>All that the player collects.</summary>
-    public int TotalCoins => (Coins + achievements.Sum(static award => award.Coins)) * (Doubled ? 2 : 1);
+    public int TotalCoins => (Coins + Achievements.Sum(static award => award.Coins)) * (Doubled ? 2 : 1);
 
-    public int TotalTokens => (Tokens + achievements.Sum(static award => award.Tokens)) * (Doubled ? 2 : 1);
+    public int TotalTokens => (Tokens + Achievements.Sum(static award => award.Tokens)) * (Doubled ? 2 : 1);
 
+    /// <summary>False for a puzzle that was paid before: it brings nothing new, unless it was suggested.</summary>
     public bool Paid { get; private init; }
 
-    public bool CompletesPage => achievements.Count > 1;
+    public bool CompletesPage => Achievements.Any(static award => award.CustomType is Achievement.CustomTypes.DailyPages or Achievement.CustomTypes.SpecialPage);
 
-    public bool CompletesIssue => achievements.Count > 2;
+    public bool CompletesIssue => Achievements.Any(static award => award.CustomType is Achievement.CustomTypes.Issues or Achievement.CustomTypes.SpecialIssues);
 
     /// <summary>The suggestion that was followed with it, or null.</summary>
     public FinishedTask? Task { get; private init; }
 
-    /// <summary>A puzzle that was paid before brings nothing new, unless it was suggested.</summary>
-    public static PuzzleReward Unpaid(PuzzleType type, int id) => new(type, id) { Task = FinishedTask.Take() };
-
-    /// <param name="awards">What the ladders say, parted by ";".</param>
-    public static PuzzleReward For(PuzzleType type, int id, string awards)
+    /// <summary>Books a solved puzzle, and the page and the issue that are complete with it: in the statistics, in the ledger, and as what the player is to collect. Closing the window costs nothing from here on.</summary>
+    /// <param name="issue">Where the puzzle lies, if it lies on a page.</param>
+    public static PuzzleReward Book(PuzzleData puzzle, PuzzleType type, int id, Issue? issue, PageDefinition? page)
     {
-        var (coins, tokens) = Price(type);
-        var tasks = GameSaveManager.tasks.AmountCompleted();
-        var reward = new PuzzleReward(type, id) { Paid = true, Coins = coins, Tokens = tokens, Doubled = GameSaveManager.rewards.isActive_DoubleRewards, Task = FinishedTask.Take() };
-        GameSaveManager.rewards.AdjustReward(ref tokens, ref coins);
-        Transactions.Awarded_PuzzleCompleted(coins, tokens, tasks, type, id, GameSaveManager.Stats.ActivePuzzleDate_Compressed);
-        reward.Book(awards);
+        if (puzzle.Awarded)
+        {
+            GameSaveManager.Stats.completedAwardedPuzzle(type, id);
+            return new(type, id, issue, page) { Task = FinishedTask.Take() };
+        }
+        GameSaveManager.CollectPendingReward();
+        puzzle.Awarded = true;
+        PuzzleDataManager.SetPuzzleAwarded(type, id);
+        GameSaveManager.Stats.completedPuzzle(type, id, out var level);
+        var completed = issue is not null && page is not null && page.GetUnfinishedPuzzlesCount() == 0 ? Complete(issue, page) : [];
+        var (coins, tokens) = Price(type, issue);
+        var (bookedCoins, bookedTokens) = Boosted(coins, tokens);
+        Transactions.Awarded_PuzzleCompleted(bookedCoins, bookedTokens, GameSaveManager.tasks.AmountCompleted(), type, id, GameSaveManager.Stats.ActivePuzzleDate_Compressed);
+        var reward = new PuzzleReward(type, id, issue, page)
+        {
+            Paid = true,
+            Coins = coins,
+            Tokens = tokens,
+            Doubled = GameSaveManager.rewards.isActive_DoubleRewards,
+            Task = FinishedTask.Take(),
+            Achievements = [.. completed.Prepend(level).Select(award => Enter(award, issue, page))],
+        };
+        GameSaveManager.SetPendingReward(reward.TotalTokens, reward.TotalCoins);
         return reward;
     }
 
     /// <summary>Books a page that no last move has completed, and credits what its ladders bring.</summary>
     public static void CreditPage(Issue issue, PageDefinition page)
     {
-        if (!GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true)) return;
-        var special = !issue.HasDate;
-        Pay(pageAward, special ? Achievement.CustomTypes.SpecialPage : Achievement.CustomTypes.DailyPages, (coins, tokens) => Transactions.Awarded_PageComplete(coins, tokens, Statistics.PageCode(issue, page)));
-        Pay(issueAward, special ? Achievement.CustomTypes.SpecialIssues : Achievement.CustomTypes.Issues, (coins, tokens) => Transactions.Awarded_IssueComplete(coins, tokens, issue.dbID));
-
-        static void Pay(string text, Achievement.CustomTypes ladder, Action<int, int> book)
+        foreach (var award in Complete(issue, page))
         {
-            var award = AchievementAward.Read(text, PuzzleType.Undefined, ladder);
-            if (award.Coins + award.Tokens == 0) return;
-            book(award.Coins, award.Tokens);
+            if (award.Coins + award.Tokens == 0) continue;
+            Enter(award, award.Coins, award.Tokens, issue, page);
             Credit(award);
         }
     }
@@ -78,9 +93,8 @@ public sealed class PuzzleReward
         {
             for (var level = Math.Max(ours[(int)type], theirs[(int)type]) + 1; level <= GameSaveManager.Stats.getAchievementLevel(type); level++)
             {
-                Statistics.getAchievementPuzzleRange(type, level - 1, out _, out _, out var reward);
-                var (coins, tokens) = Achievement.ReadReward(reward);
-                if (coins + tokens > 0 && Transactions.Awarded_Achievement(coins, tokens, type, level)) Credit(new AchievementAward(type, Achievement.CustomTypes.Undefined, level, true, coins, tokens));
+                var award = AchievementAward.Reached(type, Achievement.CustomTypes.Undefined, level);
+                if (award.Coins + award.Tokens > 0 && Enter(award, award.Coins, award.Tokens, null, null)) Credit(award);
             }
         }
     }
@@ -92,40 +106,43 @@ public sealed class PuzzleReward
         GameSaveManager.add_Tokens(award.Tokens);
     }
 
-    private static (int Coins, int Tokens) Price(PuzzleType type)
+    private static (int Coins, int Tokens) Price(PuzzleType type, Issue? issue)
     {
         var kind = PuzzleKinds.CountsAs(type);
         var usual = PuzzleDataManager.instance?.GetConfigInt(kind, "CoinRewardPuzzleCompleted") is > 0 and var set ? set : UsualCoins;
-        var named = GameConfigData.Instance.GetJson(ManageIssues.IsActiveIssueSpecial ? "puzzlecomplete_reward_special" : "puzzlecomplete_reward_daily");
+        var named = GameConfigData.Instance.GetJson(issue is { HasDate: false } ? "puzzlecomplete_reward_special" : "puzzlecomplete_reward_daily");
         return GameConfigData.GetCurrencyPuzzleType(named, kind, out var coins, out var tokens) ? (coins ?? usual, tokens ?? 0) : (usual, 0);
     }
 
-    private void Book(string awards)
+    private static (int Coins, int Tokens) Boosted(int coins, int tokens)
     {
-        var texts = awards.Split(';', StringSplitOptions.RemoveEmptyEntries);
-        var special = ManageIssues.IsActiveIssueSpecial;
-        var ladders = new[] { Achievement.CustomTypes.Undefined, special ? Achievement.CustomTypes.SpecialPage : Achievement.CustomTypes.DailyPages, special ? Achievement.CustomTypes.SpecialIssues : Achievement.CustomTypes.Issues };
-        for (var i = 0; i < Math.Min(texts.Length, ladders.Length); i++)
-        {
-            var award = AchievementAward.Read(texts[i], Type, ladders[i]);
-            // What the ledger has paid before is shown, and not paid again.
-            achievements.Add(award.Coins + award.Tokens == 0 || Book(award) ? award : award with { Coins = 0, Tokens = 0 });
-        }
+        GameSaveManager.rewards.AdjustReward(ref tokens, ref coins);
+        return (coins, tokens);
     }
 
-    private static bool Book(AchievementAward award)
+    /// <summary>Books a page whose puzzles are all solved; gives what that did on the ladders of pages and issues, and nothing for one that is booked already.</summary>
+    private static IEnumerable<AchievementAward> Complete(Issue issue, PageDefinition page) =>
+        GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true) ? new[] { pageAward, issueAward }.OfType<AchievementAward>() : [];
+
+    /// <summary>What the ledger has paid before is shown, and not paid again.</summary>
+    private static AchievementAward Enter(AchievementAward award, Issue? issue, PageDefinition? page)
     {
-        var (coins, tokens) = (award.Coins, award.Tokens);
-        GameSaveManager.rewards.AdjustReward(ref tokens, ref coins);
+        var (coins, tokens) = Boosted(award.Coins, award.Tokens);
+        return coins + tokens == 0 || Enter(award, coins, tokens, issue, page) ? award : award with { Coins = 0, Tokens = 0 };
+    }
+
+    /// <summary>Writes what a level brings into the ledger; false when it stands there already.</summary>
+    private static bool Enter(AchievementAward award, int coins, int tokens, Issue? issue, PageDefinition? page)
+    {
         switch (award.CustomType)
         {
             case Achievement.CustomTypes.Undefined:
                 return Transactions.Awarded_Achievement(coins, tokens, award.Puzzle, award.Level);
             case Achievement.CustomTypes.DailyPages or Achievement.CustomTypes.SpecialPage:
-                Transactions.Awarded_PageComplete(coins, tokens, ScreenTransitions.instance?.GetActivePageCode(out _) ?? 0);
+                Transactions.Awarded_PageComplete(coins, tokens, Statistics.PageCode(issue!, page!));
                 return true;
             default:
-                Transactions.Awarded_IssueComplete(coins, tokens, ScreenTransitions.instance?.GetActiveIssueID(out _) ?? 0);
+                Transactions.Awarded_IssueComplete(coins, tokens, issue!.dbID);
                 return true;
         }
     }
