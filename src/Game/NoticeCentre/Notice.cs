@@ -162,6 +162,8 @@ public sealed partial class Notice : Component
             status.ConfigData.content.button.Action = null;
             actionButton.Interactable = false;
             Save();
+            Gifts.Pay(Code < Notices.FirstPush ? $"letter{Code}" : null, commands);
+            commands.RemoveAll(Gifts.IsGift);
         }
         if (gift || Code is >= Notices.FirstPush and <= LastPush) Clicked_Delete();
         foreach (var parts in commands) GameState.instance?.ReceivedPayload("Notice.Clicked", parts[0], parts[1]);

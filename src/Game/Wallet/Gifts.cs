@@ -2,46 +2,58 @@ using System.Globalization;
 
 namespace Gridwise.Wallet;
 
-/// <summary>Gifts from outside. What they bring is looked up here and in the content, never taken as it comes.</summary>
+/// <summary>Gifts from outside: by a code, in a letter, from whoever else may give one. What they bring is checked here, never taken as it comes.</summary>
 public static class Gifts
 {
+    private const string CardCommand = "gift.card", CurrencyCommand = "gift.currency";
+
+    // More than years of play bring comes by mistake.
+    private const int MostCoins = 10_000, MostTokens = 1_000;
+
     /// <summary>Codes whose gifts are still to come: a game that is started by a gift's address asks for it before it has read the publisher's lists.</summary>
     private static readonly WorldLocal<HashSet<int>> Awaited = new(() => []);
 
-    /// <summary>Gives a bonus card, if it is one that the game itself gives.</summary>
-    public static void GiveCard(string card, string? occasion = null)
+    /// <summary>Pays a gift, all of it in one frame. Cards stay cards, amounts go into the purse; what makes no sense is left out.</summary>
+    /// <param name="occasion">Names the gift: one occasion pays once on all of the player's computers, also when two that are apart both take it. Null for what comes only once by itself.</param>
+    /// <returns>False when it was paid before, or holds nothing that can be given.</returns>
+    public static bool Pay(string? occasion, IEnumerable<string> cards, int addCoins = 0, int addTokens = 0)
     {
-        if (!Rewards.Cards.Contains(card))
-        {
-            World.Current.Log.Warn($"{card} is no card of this game.");
-            return;
-        }
-        GameSaveManager.rewards.StoreGiftcardReward(card, occasion);
+        // It becomes a part of the ledger's line.
+        var name = occasion is null ? null : Uri.EscapeDataString(occasion);
+        if (name is not null && GameSaveManager.HasShownMessage($"GIFT_{name}")) return false;
+        var given = cards.Where(IsCard).ToList();
+        var (coins, tokens) = (Sensible(addCoins, MostCoins), Sensible(addTokens, MostTokens));
+        if (given.Count == 0 && coins + tokens == 0) return false;
+        if (name is not null) GameSaveManager.instance?.ShownMessage($"GIFT_{name}");
+        foreach (var card in given) GameSaveManager.rewards.StoreGiftcardReward(card, name is null ? null : $"gift{name}");
+        if (coins + tokens > 0) Transactions.Purchased("gift", coins, tokens, name);
+        GameSaveManager.add_Coins(coins);
+        GameSaveManager.add_Tokens(tokens);
         ScreenTransitions.instance?.screen_HUB?.UpdateBonusCards(true);
+        return true;
     }
 
-    /// <summary>Credits coins or tokens, such as "COIN.50": never more than the best card brings.</summary>
-    public static void GiveCurrency(string gift)
+    /// <summary>Pays what commands such as "gift.card:COIN.250" and "gift.currency:COIN.50" give.</summary>
+    public static void Pay(string? occasion, IEnumerable<string[]> commands)
     {
-        if (BonusCard.Read(gift) is not { } given || given.Coins + given.Tokens <= 0 || given.Value > Rewards.Cards.Max(card => BonusCard.Read(card) is { } known && known.Kind == given.Kind ? known.Value : 0)) return;
-        Transactions.Purchased("gift", given.Coins, given.Tokens);
-        if (given.Coins > 0) GameSaveManager.add_Coins(given.Coins);
-        else GameSaveManager.add_Tokens(given.Tokens);
+        var gifts = commands.Where(IsGift).ToLookup(static command => command[0].ToLowerInvariant(), static command => command[1].ToUpperInvariant());
+        var amounts = gifts[CurrencyCommand].Select(BonusCard.Read).OfType<BonusCard>().ToList();
+        Pay(occasion, gifts[CardCommand], amounts.Sum(static given => Sensible(given.Coins, MostCoins)), amounts.Sum(static given => Sensible(given.Tokens, MostTokens)));
     }
 
-    /// <summary>Gives the cards that the content has under a code, once to each player. A code that the content doesn't know yet waits for it.</summary>
+    /// <summary>Whether a command, a key and a value, gives something by itself.</summary>
+    public static bool IsGift(string[] command) => command[0].ToLowerInvariant() is CardCommand or CurrencyCommand;
+
+    /// <summary>Gives the cards that the content has under a code. A code that the content doesn't know yet waits for it.</summary>
     public static void Redeem(int code)
     {
-        var redeemed = string.Create(CultureInfo.InvariantCulture, $"GIFT_{code}");
-        if (GameSaveManager.HasShownMessage(redeemed)) return;
-        if (PuzzleDataManager.instance?.GetConfigString($"gift_{code}") is not { Length: > 0 } cards)
+        if (PuzzleDataManager.instance?.GetConfigString($"gift_{code}") is { Length: > 0 } cards)
         {
-            Awaited.Value.Add(code);
-            World.Current.Log.WarnOnce($"There is no gift {code} yet.");
+            Pay(code.ToString(CultureInfo.InvariantCulture), cards.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries));
             return;
         }
-        GameSaveManager.instance?.ShownMessage(redeemed);
-        foreach (var card in cards.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)) GiveCard(card, $"gift{code}");
+        Awaited.Value.Add(code);
+        World.Current.Log.WarnOnce($"There is no gift {code} yet.");
     }
 
     /// <summary>New content has come.</summary>
@@ -50,5 +62,20 @@ public static class Gifts
         var awaited = Awaited.Value.ToArray();
         Awaited.Value.Clear();
         foreach (var code in awaited) Redeem(code);
+    }
+
+    /// <summary>Whether the game itself gives such cards, or better ones of the kind.</summary>
+    private static bool IsCard(string text)
+    {
+        if (BonusCard.Read(text) is { Value: > 0 } card && Rewards.Cards.Any(known => BonusCard.Read(known) is { } best && best.Kind == card.Kind && best.Value >= card.Value)) return true;
+        World.Current.Log.Warn($"{text} is no card of this game.");
+        return false;
+    }
+
+    private static int Sensible(int amount, int most)
+    {
+        if (amount >= 0 && amount <= most) return amount;
+        World.Current.Log.Warn($"A gift of {amount} is none.");
+        return 0;
     }
 }

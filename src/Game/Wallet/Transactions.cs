@@ -92,7 +92,8 @@ public static partial class Transactions
     }
 
     /// <summary>Something that brings coins or tokens and is no reward.</summary>
-    public static void Purchased(string item, int coins, int tokens) => addTransaction(Line($"pI;d{item};i{UniversalTime.Ticks:X16};t{tokens};c{coins}"));
+    /// <param name="occasion">As for a bonus card: what can bring it only once.</param>
+    public static void Purchased(string item, int coins, int tokens, string? occasion = null) => addTransaction(Line($"pI;d{item};i{occasion ?? Line($"{UniversalTime.Ticks:X16}")};t{tokens};c{coins}"));
 
     public static void addTransaction(string transaction)
     {
