@@ -1,0 +1,56 @@
+using Gridwise.Platform;
+using Gridwise.Server.Data;
+using Gridwise.Server.Running;
+using Microsoft.AspNetCore.Mvc;
+
+namespace Gridwise.Server.Accounts;
+
+/// <summary>How a game gets an account, and what a player can do with it.</summary>
+internal static class AccountEndpoints
+{
+    public static void Map(IEndpointRouteBuilder routes, ServerSettings settings)
+    {
+        var accounts = routes.MapGroup("/accounts").RequireRateLimiting(AccountLimit.Name);
+        accounts.MapGet("/offers", () => new Offers([.. Providers.Offered(settings)], settings.SendsMail));
+
+        accounts.MapPost("/device", async (DeviceKey device, PlayerAccounts players, SignIns signIns) => await signIns.Open(await players.FindDevice(device)));
+        accounts.MapPost("/register", async (Registration wanted, PlayerAccounts players, PlayerMails mails, SignIns signIns) =>
+        {
+            var player = await players.Register(wanted);
+            await mails.AskForConfirmation(player);
+            return await signIns.Open(player);
+        });
+        accounts.MapPost("/login", async (Login login, PlayerAccounts players, SignIns signIns) => await signIns.Open(await players.Find(login)));
+        accounts.MapPost("/refresh", async (Refresh refresh, SignIns signIns) => await signIns.GoOn(refresh.Token));
+        accounts.MapPost("/providers", async (Address address, PlayerAccounts players) => await players.ProvidersOf(address.Email));
+        accounts.MapPost("/reset", async (Address address, PlayerMails mails) => await mails.SendPasswordReset(address.Email));
+
+        var own = accounts.MapGroup("/me").RequireAuthorization();
+        own.MapGet("", async (Caller caller) => PlayerAccounts.Tell(await caller.Player()));
+        own.MapPost("/delete", async (Farewell farewell, Caller caller, PlayerAccounts players) => await players.Delete(await caller.Player(), farewell.Password, caller.SignedIn));
+
+        MapPages(accounts);
+        BrowserSignIn.Map(accounts);
+    }
+
+    /// <summary>Where the links in mails lead.</summary>
+    private static void MapPages(IEndpointRouteBuilder accounts)
+    {
+        accounts.MapGet("/confirm", async (string account, string token, PlayerAccounts players) => MailPages.Confirmed(await players.Confirm(account, token)));
+        accounts.MapGet("/password", (string account, string token) => MailPages.AskPassword(account, token, null));
+        accounts.MapPost("/password", async ([FromForm] string account, [FromForm] string token, [FromForm] string password, PlayerAccounts players) =>
+            await players.ResetPassword(account, token, password) is { } problem ? MailPages.AskPassword(account, token, problem) : MailPages.PasswordChanged()).DisableAntiforgery();
+    }
+}
+
+internal sealed record DeviceKey(string Id, string Secret);
+
+internal sealed record Registration(string Email, string Password, string Name);
+
+internal sealed record Login(string Email, string Password);
+
+internal sealed record Refresh(string Token);
+
+internal sealed record Address(string Email);
+
+internal sealed record Farewell(string? Password);

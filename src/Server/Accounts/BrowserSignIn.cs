@@ -1,0 +1,77 @@
+using System.Security.Claims;
+using System.Security.Cryptography;
+using System.Text;
+using Gridwise.Server.Data;
+using Gridwise.Server.Running;
+using Microsoft.AspNetCore.Authentication;
+using Microsoft.AspNetCore.Identity;
+using Microsoft.AspNetCore.WebUtilities;
+using Microsoft.EntityFrameworkCore;
+
+namespace Gridwise.Server.Accounts;
+
+/// <summary>Signs a player in with another service. The browser ends at the game, on the same computer, with a code that counts once and only for the game that began.</summary>
+internal static class BrowserSignIn
+{
+    private const string Port = "port", Nonce = "nonce";
+
+    private const int HashLength = 64, CodeBytes = 32, FirstPort = 1024, LastPort = 65535;
+
+    private static readonly TimeSpan CodeLives = TimeSpan.FromMinutes(5);
+
+    public static void Map(IEndpointRouteBuilder accounts)
+    {
+        accounts.MapGet("/browser/{provider}", (string provider, int port, string nonce, ServerSettings settings) =>
+        {
+            if (!Providers.Offered(settings).Contains(provider) || port is < FirstPort or > LastPort || nonce.Length != HashLength || !nonce.All(char.IsAsciiHexDigitLower)) throw new Refusal("InvalidSignIn");
+            return Results.Challenge(new AuthenticationProperties { Items = { [Port] = $"{port}", [Nonce] = nonce } }, [provider]);
+        });
+        accounts.MapPost("/browser", async (Code code, Magazine magazine, TimeProvider time, SignIns signIns) => await signIns.Open(await TakeUp(code, magazine, time)));
+    }
+
+    /// <summary>The service has said who it is.</summary>
+    public static async Task Arrived(TicketReceivedContext context)
+    {
+        var (services, who) = (context.HttpContext.RequestServices, context.Principal!);
+        var id = who.FindFirstValue(ClaimTypes.NameIdentifier) ?? throw new Refusal("InvalidSignIn");
+        var player = await services.GetRequiredService<PlayerAccounts>().FindOrMake(new UserLoginInfo(context.Scheme.Name, id, null), who.FindFirstValue(ClaimTypes.Email), who.FindFirstValue(ClaimTypes.Name));
+        var code = WebEncoders.Base64UrlEncode(RandomNumberGenerator.GetBytes(CodeBytes));
+        var (mark, ends) = (Mark(code, context.Properties!.Items[Nonce]!), services.GetRequiredService<TimeProvider>().GetUtcNow().UtcDateTime + CodeLives);
+        await services.GetRequiredService<Magazine>().Players.Where(one => one.Id == player.Id)
+            .ExecuteUpdateAsync(set => set.SetProperty(static one => one.BrowserCode, mark).SetProperty(static one => one.BrowserCodeEnds, ends));
+        GoHome(context, context.Properties, "code=" + code);
+    }
+
+    /// <summary>The player has thought better of it, or the service has.</summary>
+    public static Task Failed(RemoteFailureContext context)
+    {
+        if (context.Properties?.Items.ContainsKey(Port) == true) GoHome(context, context.Properties, "refused=1");
+        else
+        {
+            context.Response.StatusCode = StatusCodes.Status400BadRequest;
+            context.HandleResponse();
+        }
+        return Task.CompletedTask;
+    }
+
+    private static void GoHome(HandleRequestContext<RemoteAuthenticationOptions> context, AuthenticationProperties properties, string answer)
+    {
+        context.Response.Redirect($"http://127.0.0.1:{properties.Items[Port]}/?{answer}");
+        context.HandleResponse();
+    }
+
+    private static async Task<Player> TakeUp(Code code, Magazine magazine, TimeProvider time)
+    {
+        var (mark, now) = (Mark(code.Value, Hash(code.Nonce)), time.GetUtcNow().UtcDateTime);
+        var player = await magazine.Players.AsNoTracking().SingleOrDefaultAsync(one => one.BrowserCode == mark && one.BrowserCodeEnds > now);
+        // Of two that come at once, one changes the row.
+        var taken = await magazine.Players.Where(one => one.BrowserCode == mark).ExecuteUpdateAsync(static set => set.SetProperty(static one => one.BrowserCode, (string?)null));
+        return player is not null && taken == 1 ? player : throw new Refusal("InvalidSignIn", StatusCodes.Status403Forbidden);
+    }
+
+    private static string Mark(string code, string nonceHash) => Hash($"{code} {nonceHash}");
+
+    private static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
+
+    internal sealed record Code(string Value, string Nonce);
+}

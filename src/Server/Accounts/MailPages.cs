@@ -1,0 +1,54 @@
+using System.Net;
+
+namespace Gridwise.Server.Accounts;
+
+/// <summary>The small pages that links in mails lead to.</summary>
+internal static class MailPages
+{
+    public static IResult Confirmed(bool done) => Page(done ? "Thank you" : "This link has had its day", done ? "Your address is confirmed." : "Ask for another one in the game.");
+
+    public static IResult PasswordChanged() => Page("Done", "Sign in with your new password in the game.");
+
+    /// <param name="problem">What was wrong with the last try.</param>
+    public static IResult AskPassword(string account, string token, string? problem) => Page("A new password", $"""
+        {(problem is null ? "" : $"<p class=problem>{Tell(problem)}</p>")}
+        <form method=post>
+          <input type=hidden name=account value="{WebUtility.HtmlEncode(account)}">
+          <input type=hidden name=token value="{WebUtility.HtmlEncode(token)}">
+          <label>Six letters or more <input type=password name=password minlength=6 required autofocus autocomplete=new-password></label>
+          <button>Save</button>
+        </form>
+        """);
+
+    private static string Tell(string problem) => problem == "InvalidToken" ? "This link has had its day. Ask for another one in the game." : "Please choose a longer one.";
+
+    private static IResult Page(string title, string content) => new Answer($$"""
+        <!doctype html>
+        <html lang=en>
+        <meta charset=utf-8>
+        <meta name=viewport content="width=device-width">
+        <title>{{title}}</title>
+        <style>
+          body { font: 18px/1.5 Figtree, system-ui, sans-serif; color: #323232; background: #f6f1e7; max-width: 24em; margin: 15vh auto; padding: 0 1em }
+          h1 { font-family: Fraunces, serif }
+          input:not([type=hidden]), button { display: block; width: 100%; box-sizing: border-box; margin: .5em 0; padding: .6em; font: inherit; border: 1px solid #bbb; border-radius: .5em }
+          button { color: white; background: #323232; cursor: pointer }
+          .problem { color: #b3261e }
+        </style>
+        <h1>{{title}}</h1>
+        {{content}}
+        """);
+
+    /// <summary>The page's address holds a secret, which must not travel on.</summary>
+    private sealed class Answer(string page) : IResult
+    {
+        public Task ExecuteAsync(HttpContext context)
+        {
+            context.Response.ContentType = "text/html; charset=utf-8";
+            context.Response.Headers["Referrer-Policy"] = "no-referrer";
+            context.Response.Headers.CacheControl = "no-store";
+            context.Response.Headers.ContentSecurityPolicy = "default-src 'none'; style-src 'unsafe-inline'; form-action 'self'; frame-ancestors 'none'";
+            return context.Response.WriteAsync(page, context.RequestAborted);
+        }
+    }
+}

@@ -1,0 +1,101 @@
+using System.Net.Mail;
+using System.Security.Cryptography;
+using System.Text;
+using Gridwise.Platform;
+using Gridwise.Server.Data;
+using Gridwise.Server.Running;
+using Microsoft.AspNetCore.Identity;
+using Microsoft.EntityFrameworkCore;
+
+namespace Gridwise.Server.Accounts;
+
+/// <summary>Finds, makes and ends the accounts of players.</summary>
+internal sealed class PlayerAccounts(UserManager<Player> players, SignInManager<Player> doors, Magazine magazine, TimeProvider time)
+{
+    private const int LongestAddress = 200, ShortestKey = 16, LongestKey = 100;
+
+    /// <summary>How long after signing in an account can be deleted without its password.</summary>
+    private static readonly TimeSpan Fresh = TimeSpan.FromMinutes(5);
+
+    public static Account Tell(Player player) => new(player.Id, player.Name, player.Email, player.Provider, player.Provider != Player.Mail || player.EmailConfirmed);
+
+    /// <summary>The first call of a computer makes its account; later ones have to bring the same secret.</summary>
+    public async Task<Player> FindDevice(DeviceKey device)
+    {
+        if (device.Id.Length is < ShortestKey or > LongestKey || device.Secret.Length is < ShortestKey or > LongestKey || !device.Id.All(char.IsAsciiLetterOrDigit)) throw new Refusal("InvalidDevice");
+        // An e-mail address has no space, so nobody can register under this name.
+        var name = $"device {device.Id}";
+        var key = SHA256.HashData(Encoding.UTF8.GetBytes(device.Secret));
+        if (await players.FindByNameAsync(name) is not { } player)
+        {
+            player = new Player { UserName = name, Provider = Player.Device, DeviceKey = key, Seen = time.GetUtcNow().UtcDateTime };
+            Refusal.Unless(await players.CreateAsync(player));
+        }
+        return player.DeviceKey is { } known && CryptographicOperations.FixedTimeEquals(known, key) ? player : throw new Refusal("WrongSecret", StatusCodes.Status403Forbidden);
+    }
+
+    public async Task<Player> Register(Registration wanted)
+    {
+        var name = wanted.Name.Trim();
+        if (!IsAddress(wanted.Email)) throw new Refusal("InvalidEmail");
+        if (name.Length is 0 or > Player.LongestName || name.Any(char.IsControl)) throw new Refusal("InvalidName");
+        var player = new Player { UserName = wanted.Email, Email = wanted.Email, Name = name, Seen = time.GetUtcNow().UtcDateTime };
+        Refusal.Unless(await players.CreateAsync(player, wanted.Password));
+        return player;
+    }
+
+    /// <summary>Five wrong passwords close an account for five minutes.</summary>
+    public async Task<Player> Find(Login login)
+    {
+        var player = IsAddress(login.Email) ? await players.FindByNameAsync(login.Email) : null;
+        var answer = player is null ? SignInResult.Failed : await doors.CheckPasswordSignInAsync(player, login.Password, lockoutOnFailure: true);
+        return answer.Succeeded ? player! : throw new Refusal(answer.IsLockedOut ? "LockedOut" : "WrongPassword", StatusCodes.Status403Forbidden);
+    }
+
+    /// <summary>A player of another service is found by the id there, never by an address: that may have had another owner.</summary>
+    public async Task<Player> FindOrMake(UserLoginInfo login, string? email, string? name)
+    {
+        if (await players.FindByLoginAsync(login.LoginProvider, login.ProviderKey) is { } known) return known;
+        var player = new Player
+        {
+            UserName = $"{login.LoginProvider} {login.ProviderKey}",
+            Email = email is not null && IsAddress(email) ? email : null,
+            Name = name is null ? "" : name[..Math.Min(name.Length, Player.LongestName)],
+            Provider = login.LoginProvider,
+            Seen = time.GetUtcNow().UtcDateTime,
+        };
+        Refusal.Unless(await players.CreateAsync(player));
+        Refusal.Unless(await players.AddLoginAsync(player, login));
+        return player;
+    }
+
+    public Task<List<string>> ProvidersOf(string email)
+    {
+        var address = players.NormalizeEmail(email);
+        return magazine.Players.Where(player => player.NormalizedEmail == address).Select(static player => player.Provider).Distinct().ToListAsync();
+    }
+
+    public async Task Delete(Player player, string? password, DateTimeOffset signedIn)
+    {
+        if (password is not null) await Find(new Login(player.UserName!, password));
+        else if (time.GetUtcNow() - signedIn > Fresh) throw new Refusal("PasswordNeeded", StatusCodes.Status403Forbidden);
+        Refusal.Unless(await players.DeleteAsync(player));
+    }
+
+    public async Task<bool> Confirm(string account, string token) =>
+        await players.FindByIdAsync(account) is { } player && (await players.ConfirmEmailAsync(player, token)).Succeeded;
+
+    /// <summary>Gives what is wrong with the new password or the link; null when all is well.</summary>
+    public async Task<string?> ResetPassword(string account, string token, string password)
+    {
+        if (await players.FindByIdAsync(account) is not { } player) return "InvalidToken";
+        var answer = await players.ResetPasswordAsync(player, token, password);
+        if (!answer.Succeeded) return answer.Errors.First().Code;
+        // Whoever has the mail has the address, and needn't wait for somebody else's wrong guesses.
+        player.EmailConfirmed = true;
+        await players.SetLockoutEndDateAsync(player, null);
+        return null;
+    }
+
+    private static bool IsAddress(string text) => text.Length <= LongestAddress && !text.Any(static letter => char.IsWhiteSpace(letter) || char.IsControl(letter)) && MailAddress.TryCreate(text, out var address) && address.Address == text;
+}

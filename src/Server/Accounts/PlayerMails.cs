@@ -1,0 +1,74 @@
+using Gridwise.Server.Data;
+using Gridwise.Server.Running;
+using MailKit.Net.Smtp;
+using MailKit.Security;
+using Microsoft.AspNetCore.Identity;
+using Microsoft.EntityFrameworkCore;
+using MimeKit;
+
+namespace Gridwise.Server.Accounts;
+
+/// <summary>Sends players the few mails they need. None holds anything that somebody typed.</summary>
+internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine, ServerSettings settings, TimeProvider time, ILogger<PlayerMails> log)
+{
+    private const int MostAnHour = 3;
+
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
+
+    public async Task AskForConfirmation(Player player)
+    {
+        if (!settings.SendsMail) return;
+        var link = Link("confirm", player, await players.GenerateEmailConfirmationTokenAsync(player));
+        await Send(player.Email!, "Your Gridwise account", $"Welcome to Gridwise. Open this link to confirm that this address is yours:\n\n{link}\n\nIf you know nothing of it, do nothing.");
+    }
+
+    /// <summary>Nobody is told whether there was somebody to write to.</summary>
+    public async Task SendPasswordReset(string email)
+    {
+        if (!settings.SendsMail) throw new Refusal("NoMail");
+        if (await players.FindByNameAsync(email) is not { Provider: Player.Mail } player) return;
+        var link = Link("password", player, await players.GeneratePasswordResetTokenAsync(player));
+        await Send(player.Email!, "A new password for Gridwise", $"Choose a new password here, within a day:\n\n{link}\n\nIf you didn't ask for it, do nothing: the old one stays.");
+    }
+
+    private string Link(string page, Player player, string token) =>
+        $"{settings.PublicAddress!.TrimEnd('/')}/accounts/{page}?account={Uri.EscapeDataString(player.Id)}&token={Uri.EscapeDataString(token)}";
+
+    private async Task Send(string address, string subject, string words)
+    {
+        if (!await MayWrite(address)) return;
+        using var message = new MimeMessage { Subject = subject, Body = new TextPart { Text = words } };
+        message.From.Add(MailboxAddress.Parse(settings.MailFrom!));
+        message.To.Add(new MailboxAddress("", address));
+        using var patience = new CancellationTokenSource(Patience);
+        try
+        {
+            await Send(message, new Uri(settings.Mail!), patience.Token);
+        }
+        catch (Exception exception) when (exception is not Refusal)
+        {
+            log.LogError("A mail can't be sent: {Problem}", exception.Message);
+            throw new Refusal("MailFailed", StatusCodes.Status503ServiceUnavailable);
+        }
+    }
+
+    private static async Task Send(MimeMessage message, Uri server, CancellationToken end)
+    {
+        using var client = new SmtpClient();
+        var secured = server.Scheme == "smtps" ? SecureSocketOptions.SslOnConnect : server.IsLoopback ? SecureSocketOptions.StartTlsWhenAvailable : SecureSocketOptions.StartTls;
+        await client.ConnectAsync(server.Host, server.Port > 0 ? server.Port : 587, secured, end);
+        if (server.UserInfo.Split(':', 2) is [var user, var password]) await client.AuthenticateAsync(Uri.UnescapeDataString(user), Uri.UnescapeDataString(password), end);
+        await client.SendAsync(message, end);
+        await client.DisconnectAsync(true, end);
+    }
+
+    private async Task<bool> MayWrite(string address)
+    {
+        var (to, now) = (players.NormalizeEmail(address)!, time.GetUtcNow().UtcDateTime);
+        var hour = now.AddHours(-1);
+        if (await magazine.Mails.CountAsync(mail => mail.Address == to && mail.Sent > hour) >= MostAnHour) return false;
+        magazine.Mails.Add(new SentMail { Address = to, Sent = now });
+        await magazine.SaveChangesAsync();
+        return true;
+    }
+}

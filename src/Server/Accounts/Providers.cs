@@ -1,0 +1,69 @@
+using System.Security.Claims;
+using System.Text.Json;
+using Gridwise.Server.Running;
+using Microsoft.AspNetCore.Authentication;
+using Microsoft.AspNetCore.Authentication.OAuth;
+using Microsoft.AspNetCore.Identity;
+
+namespace Gridwise.Server.Accounts;
+
+/// <summary>Other services that vouch for players, as far as the publisher has named them.</summary>
+internal static class Providers
+{
+    private static readonly Dictionary<string, ProviderSettings> Known = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["google"] = new()
+        {
+            AuthorizationEndpoint = "https://accounts.google.com/o/oauth2/v2/auth",
+            TokenEndpoint = "https://oauth2.googleapis.com/token",
+            UserInformationEndpoint = "https://openidconnect.googleapis.com/v1/userinfo",
+            Scope = "openid email profile",
+        },
+        ["facebook"] = new()
+        {
+            AuthorizationEndpoint = "https://www.facebook.com/v23.0/dialog/oauth",
+            TokenEndpoint = "https://graph.facebook.com/v23.0/oauth/access_token",
+            UserInformationEndpoint = "https://graph.facebook.com/v23.0/me?fields=id,name,email",
+            Scope = "email public_profile",
+        },
+    };
+
+    /// <summary>None without an address that browsers can come back to.</summary>
+    public static IEnumerable<string> Offered(ServerSettings settings) => settings.PublicAddress is null ? [] : settings.Providers.Keys.Select(static name => name.ToLowerInvariant());
+
+    public static void Add(AuthenticationBuilder authentication, ServerSettings settings)
+    {
+        foreach (var (name, provider) in settings.Providers)
+            authentication.AddOAuth(name.ToLowerInvariant(), options => Set(options, name.ToLowerInvariant(), provider, Known.GetValueOrDefault(name)));
+    }
+
+    private static void Set(OAuthOptions options, string name, ProviderSettings provider, ProviderSettings? known)
+    {
+        options.ClientId = provider.ClientId;
+        options.ClientSecret = provider.ClientSecret;
+        options.AuthorizationEndpoint = provider.AuthorizationEndpoint ?? known?.AuthorizationEndpoint ?? "";
+        options.TokenEndpoint = provider.TokenEndpoint ?? known?.TokenEndpoint ?? "";
+        options.UserInformationEndpoint = provider.UserInformationEndpoint ?? known?.UserInformationEndpoint ?? "";
+        options.CallbackPath = $"/accounts/browser/{name}/done";
+        options.SignInScheme = IdentityConstants.BearerScheme;
+        options.UsePkce = true;
+        foreach (var scope in (provider.Scope ?? known?.Scope ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries)) options.Scope.Add(scope);
+        options.ClaimActions.MapJsonKey(ClaimTypes.NameIdentifier, "sub");
+        options.ClaimActions.MapJsonKey(ClaimTypes.NameIdentifier, "id");
+        options.ClaimActions.MapJsonKey(ClaimTypes.Name, "name");
+        options.ClaimActions.MapJsonKey(ClaimTypes.Email, "email");
+        options.Events.OnCreatingTicket = AskWho;
+        options.Events.OnTicketReceived = BrowserSignIn.Arrived;
+        options.Events.OnRemoteFailure = BrowserSignIn.Failed;
+    }
+
+    private static async Task AskWho(OAuthCreatingTicketContext context)
+    {
+        using var question = new HttpRequestMessage(HttpMethod.Get, context.Options.UserInformationEndpoint);
+        question.Headers.Authorization = new("Bearer", context.AccessToken);
+        using var answer = await context.Backchannel.SendAsync(question, context.HttpContext.RequestAborted);
+        answer.EnsureSuccessStatusCode();
+        using var player = JsonDocument.Parse(await answer.Content.ReadAsStringAsync(context.HttpContext.RequestAborted));
+        context.RunClaimActions(player.RootElement);
+    }
+}

@@ -1,0 +1,30 @@
+using Gridwise.Server.Running;
+
+namespace Gridwise.Server.Commands;
+
+/// <summary>What the publisher does at the server itself: whoever can write to its disk needs no other right.</summary>
+internal static class ServerCommands
+{
+    private static readonly IServerCommand[] All = [new GiftCommand()];
+
+    public static IServerCommand? Find(string name) => All.FirstOrDefault(command => command.Name == name);
+
+    /// <summary>Words come first, and settings such as --Database after them.</summary>
+    public static async Task<int> Run(IServerCommand command, string[] arguments)
+    {
+        var words = arguments.TakeWhile(static word => !word.StartsWith("--", StringComparison.Ordinal)).ToArray();
+        try
+        {
+            await using var server = MagazineServer.Build(arguments[words.Length..]);
+            await MagazineServer.Prepare(server);
+            await using var scope = server.Services.CreateAsyncScope();
+            await command.Run(words, scope.ServiceProvider, Console.Out);
+            return 0;
+        }
+        catch (Refusal problem)
+        {
+            await Console.Error.WriteLineAsync(problem.Message);
+            return 1;
+        }
+    }
+}

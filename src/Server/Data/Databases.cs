@@ -1,0 +1,78 @@
+using Gridwise.Server.Running;
+using Microsoft.Data.Sqlite;
+using Microsoft.EntityFrameworkCore;
+using Microsoft.EntityFrameworkCore.Design;
+
+namespace Gridwise.Server.Data;
+
+/// <summary>The magazine in a file.</summary>
+public sealed class SqliteMagazine(DbContextOptions<SqliteMagazine> options) : Magazine(options)
+{
+    internal static void Choose(DbContextOptionsBuilder options, string path) =>
+        options.UseSqlite(new SqliteConnectionStringBuilder { DataSource = path, ForeignKeys = true }.ConnectionString);
+
+    internal sealed class Design : IDesignTimeDbContextFactory<SqliteMagazine>
+    {
+        public SqliteMagazine CreateDbContext(string[] args)
+        {
+            var options = new DbContextOptionsBuilder<SqliteMagazine>();
+            Choose(options, "design.db");
+            return new SqliteMagazine(options.Options);
+        }
+    }
+}
+
+/// <summary>The magazine in PostgreSQL, which several processes and computers can share.</summary>
+public sealed class PostgresMagazine(DbContextOptions<PostgresMagazine> options) : Magazine(options)
+{
+    internal sealed class Design : IDesignTimeDbContextFactory<PostgresMagazine>
+    {
+        public PostgresMagazine CreateDbContext(string[] args) => new(new DbContextOptionsBuilder<PostgresMagazine>().UseNpgsql("Host=localhost").Options);
+    }
+}
+
+internal static class Databases
+{
+    private const string Starting = "starting";
+
+    private static readonly TimeSpan Glance = TimeSpan.FromMilliseconds(50);
+
+    public static void Add(IServiceCollection services, ServerSettings settings)
+    {
+        if (settings.Database is { } address) services.AddDbContextPool<Magazine, PostgresMagazine>(options => options.UseNpgsql(address));
+        else services.AddDbContextPool<Magazine, SqliteMagazine>(options => SqliteMagazine.Choose(options, settings.DatabasePath));
+    }
+
+    /// <summary>Makes the tables, or brings those of an earlier version up to date.</summary>
+    public static async Task Prepare(IServiceProvider services, ServerSettings settings)
+    {
+        await using var scope = services.CreateAsyncScope();
+        var database = scope.ServiceProvider.GetRequiredService<Magazine>().Database;
+        if (database.IsNpgsql())
+        {
+            await database.MigrateAsync();
+            return;
+        }
+        using var turn = await TakeTurn(Path.Combine(settings.Folder, Starting));
+        if (!File.Exists(settings.DatabasePath)) new FileStream(settings.DatabasePath, OwnersOnly.Create).Dispose();
+        await database.ExecuteSqlRawAsync("PRAGMA journal_mode=WAL");
+        // A process that was killed while it did this has left its lock in the file, and everybody would wait for it.
+        await database.ExecuteSqlRawAsync("DROP TABLE IF EXISTS \"__EFMigrationsLock\"");
+        await database.MigrateAsync();
+    }
+
+    private static async Task<FileStream> TakeTurn(string path)
+    {
+        while (true)
+        {
+            try
+            {
+                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (File.Exists(path))
+            {
+                await Task.Delay(Glance);
+            }
+        }
+    }
+}

@@ -1,0 +1,58 @@
+using Gridwise.Server.Running;
+using Microsoft.AspNetCore.DataProtection.EntityFrameworkCore;
+using Microsoft.AspNetCore.Identity;
+using Microsoft.AspNetCore.Identity.EntityFrameworkCore;
+using Microsoft.EntityFrameworkCore;
+
+namespace Gridwise.Server.Data;
+
+/// <summary>All that the server knows. Whatever belongs to a player goes when the player does.</summary>
+public abstract class Magazine(DbContextOptions options) : IdentityUserContext<Player>(options), IDataProtectionKeyContext
+{
+    public DbSet<Player> Players => Users;
+
+    public DbSet<StoredDocument> Documents => Set<StoredDocument>();
+
+    public DbSet<BegunIssue> Issues => Set<BegunIssue>();
+
+    public DbSet<StoredFile> Files => Set<StoredFile>();
+
+    public DbSet<SentMail> Mails => Set<SentMail>();
+
+    /// <summary>The keys of the tokens, so that each process knows those of the others.</summary>
+    public DbSet<DataProtectionKey> DataProtectionKeys => Set<DataProtectionKey>();
+
+    /// <summary>Begins a change to a player's documents, in a transaction: all others of the same player wait for it. Gives the version that brings it.</summary>
+    public async Task<long> RaiseVersion(string player, CancellationToken end = default) =>
+        await Players.Where(one => one.Id == player).ExecuteUpdateAsync(static set => set.SetProperty(static one => one.Version, static one => one.Version + 1), end) == 1
+            ? await Players.Where(one => one.Id == player).Select(static one => one.Version).SingleAsync(end)
+            : throw Refusal.SignedOut;
+
+    protected override void OnModelCreating(ModelBuilder builder)
+    {
+        base.OnModelCreating(builder);
+        builder.Entity<Player>(player =>
+        {
+            player.ToTable("Players");
+            player.HasIndex(static one => one.BrowserCode).IsUnique();
+            player.Property(static one => one.Name).HasMaxLength(Player.LongestName);
+        });
+        builder.Entity<IdentityUserClaim<string>>().ToTable("PlayerClaims");
+        builder.Entity<IdentityUserLogin<string>>().ToTable("PlayerLogins");
+        builder.Entity<IdentityUserToken<string>>().ToTable("PlayerTokens");
+        builder.Entity<StoredDocument>(document =>
+        {
+            document.HasKey(static one => new { one.Owner, one.Path });
+            document.HasIndex(static one => new { one.Owner, one.Version });
+            document.HasOne<Player>().WithMany().HasForeignKey(static one => one.Owner);
+        });
+        builder.Entity<BegunIssue>(issue =>
+        {
+            issue.HasKey(static one => new { one.Owner, one.Name });
+            issue.HasOne<Player>().WithMany().HasForeignKey(static one => one.Owner);
+            issue.HasOne<StoredFile>().WithMany().HasForeignKey(static one => one.Hash).OnDelete(DeleteBehavior.Restrict);
+        });
+        builder.Entity<StoredFile>().HasKey(static one => one.Hash);
+        builder.Entity<SentMail>().HasIndex(static one => new { one.Address, one.Sent });
+    }
+}

@@ -1,0 +1,33 @@
+using Microsoft.AspNetCore.Identity;
+
+namespace Gridwise.Server.Data;
+
+/// <summary>Who plays: a computer by itself, or somebody who has signed in.</summary>
+public sealed class Player : IdentityUser
+{
+    public const int LongestName = 60;
+
+    public const string Device = "device", Mail = "email";
+
+    public string Name { get; set; } = "";
+
+    /// <summary>"device", "email", or the service that vouches for the player.</summary>
+    public string Provider { get; set; } = Mail;
+
+    /// <summary>What a computer's secret has to add up to.</summary>
+    public byte[]? DeviceKey { get; set; }
+
+    /// <summary>Raised by every change to the player's documents.</summary>
+    public long Version { get; set; }
+
+    /// <summary>The room that the documents take, in bytes.</summary>
+    public long Size { get; set; }
+
+    /// <summary>When the player was last here, to the hour or so.</summary>
+    public DateTime Seen { get; set; }
+
+    /// <summary>What a sign-in in the browser is taken up with, once.</summary>
+    public string? BrowserCode { get; set; }
+
+    public DateTime BrowserCodeEnds { get; set; }
+}

@@ -1,0 +1,17 @@
+namespace Gridwise.Server.Data;
+
+/// <summary>One of a player's texts. One that was taken away stays as a mark, so that the other computers hear of it.</summary>
+public sealed class StoredDocument
+{
+    public string Owner { get; set; } = "";
+
+    public string Path { get; set; } = "";
+
+    public string? Text { get; set; }
+
+    /// <summary>When its writer wrote it, in ticks.</summary>
+    public long Written { get; set; }
+
+    /// <summary>The player's version that brought it.</summary>
+    public long Version { get; set; }
+}

@@ -1,0 +1,21 @@
+using Gridwise.Platform;
+using Gridwise.Server.Accounts;
+using Gridwise.Server.Running;
+
+namespace Gridwise.Server.Documents;
+
+/// <summary>The texts that a player's computers meet in.</summary>
+internal static class DocumentEndpoints
+{
+    /// <summary>What an account may have, and a little for how it is written.</summary>
+    private const int LargestBatch = DocumentStore.RoomOfAccount + (4 << 20);
+
+    public static void Map(IEndpointRouteBuilder routes)
+    {
+        var documents = routes.MapGroup("/documents").RequireAuthorization();
+        documents.MapGet("", async (long? since, Caller caller, DocumentStore store, CancellationToken end) =>
+            await store.Read(caller.Id, since ?? 0, end) is { } changes ? Results.Ok(changes) : Results.StatusCode(StatusCodes.Status304NotModified));
+        documents.MapPost("", async (List<Document> batch, Caller caller, DocumentStore store, CancellationToken end) =>
+            await store.Write(caller.Id, batch, end)).WithMetadata(new BodyLimit(LargestBatch));
+    }
+}

@@ -1,0 +1,16 @@
+using System.Text.Json;
+using Gridwise.Server.Accounts;
+using Gridwise.Server.Running;
+
+namespace Gridwise.Server.Functions;
+
+/// <summary>What the server does for a player besides keeping things. Each kind is a class.</summary>
+internal static class FunctionEndpoints
+{
+    public static void Map(IEndpointRouteBuilder routes) =>
+        routes.MapPost("/functions/{name}", async (string name, JsonElement arguments, IEnumerable<IServerFunction> functions, Caller caller) =>
+        {
+            var function = functions.FirstOrDefault(function => function.Names.Contains(name)) ?? throw new Refusal("UnknownFunction", StatusCodes.Status404NotFound);
+            return await function.Call(await caller.Player(), arguments);
+        }).RequireAuthorization().RequireRateLimiting(AccountLimit.Name);
+}

@@ -1,0 +1,30 @@
+using System.Text.Json;
+using Gridwise.Server.Accounts;
+using Gridwise.Server.Data;
+using Gridwise.Server.Running;
+using Microsoft.EntityFrameworkCore;
+
+namespace Gridwise.Server.Functions;
+
+/// <summary>Somebody has signed in on a computer: what the publisher has sent to the computer's own account comes along, and that account ends. The save itself comes from the computer.</summary>
+internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine) : IServerFunction
+{
+    /// <summary>What the save doesn't hold.</summary>
+    private const string Gifts = "Gifting/", Letters = "Letters/";
+
+    public IReadOnlyList<string> Names => ["ConvertAnonymousSaveToSignedIn", "SignedInUserOnNewDevice"];
+
+    public async Task<Dictionary<string, object>> Call(Player caller, JsonElement arguments)
+    {
+        var device = await players.FindDevice(arguments.Deserialize<DeviceKey>(JsonSerializerOptions.Web) is { Id: not null, Secret: not null } key ? key : throw new Refusal("InvalidDevice"));
+        if (caller.Provider == Player.Device) throw new Refusal("SignInFirst", StatusCodes.Status403Forbidden);
+        await using var change = await magazine.Database.BeginTransactionAsync();
+        var version = await magazine.RaiseVersion(caller.Id);
+        var known = magazine.Documents.Where(document => document.Owner == caller.Id).Select(static document => document.Path);
+        await magazine.Documents.Where(document => document.Owner == device.Id && document.Text != null && (document.Path.StartsWith(Gifts) || document.Path.StartsWith(Letters)) && !known.Contains(document.Path))
+            .ExecuteUpdateAsync(set => set.SetProperty(static document => document.Owner, caller.Id).SetProperty(static document => document.Version, version));
+        await magazine.Players.Where(player => player.Id == device.Id).ExecuteDeleteAsync();
+        await change.CommitAsync();
+        return new() { ["success"] = true };
+    }
+}

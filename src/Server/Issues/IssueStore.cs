@@ -1,0 +1,70 @@
+using System.Security.Cryptography;
+using Gridwise.Server.Data;
+using Gridwise.Server.Running;
+using Microsoft.Data.Sqlite;
+using Microsoft.EntityFrameworkCore;
+
+namespace Gridwise.Server.Issues;
+
+/// <summary>Keeps begun issues. The first whole one of a name stays, and the same file is kept once for all who have it.</summary>
+internal sealed class IssueStore(Magazine magazine, ServerSettings settings)
+{
+    public const int LargestFile = 10 << 20;
+
+    private const long Room = 500 << 20;
+
+    private const int LongestName = 100;
+
+    public Task<List<string>> Names(string owner, CancellationToken end) => magazine.Issues.Where(issue => issue.Owner == owner).Select(static issue => issue.Name).ToListAsync(end);
+
+    public Task<byte[]?> Find(string owner, string name, CancellationToken end) =>
+        magazine.Issues.Where(issue => issue.Owner == owner && issue.Name == name).Join(magazine.Files, static issue => issue.Hash, static file => file.Hash, static (_, file) => file.Bytes).SingleOrDefaultAsync(end);
+
+    public async Task Keep(Player player, string name, byte[] file, CancellationToken end)
+    {
+        if (player.Provider == Player.Device) throw new Refusal("SignInFirst", StatusCodes.Status403Forbidden);
+        if (name.Length > LongestName || !name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_')) throw new Refusal("InvalidName");
+        if (await magazine.Issues.AnyAsync(issue => issue.Owner == player.Id && issue.Name == name, end)) return;
+        if (await Used(player.Id, end) + file.Length > Room) throw new Refusal("AccountFull", StatusCodes.Status413PayloadTooLarge);
+        if (!IsWhole(file)) throw new Refusal("Damaged");
+        var hash = Convert.ToHexStringLower(SHA256.HashData(file));
+        if (!await magazine.Files.AnyAsync(one => one.Hash == hash, end)) magazine.Files.Add(new StoredFile { Hash = hash, Bytes = file, Length = file.Length });
+        magazine.Issues.Add(new BegunIssue { Owner = player.Id, Name = name, Hash = hash });
+        try
+        {
+            await magazine.SaveChangesAsync(end);
+        }
+        catch (DbUpdateException)
+        {
+            // Somebody else has sent the same file in the same moment; the game offers it again.
+            throw new Refusal("TryAgain", StatusCodes.Status409Conflict);
+        }
+    }
+
+    private Task<long> Used(string owner, CancellationToken end) =>
+        magazine.Issues.Where(issue => issue.Owner == owner).Join(magazine.Files, static issue => issue.Hash, static file => file.Hash, static (_, file) => (long)file.Length).SumAsync(end);
+
+    /// <summary>One that is damaged would keep the good one of another computer away for ever.</summary>
+    private bool IsWhole(byte[] file)
+    {
+        var path = Path.Combine(settings.Folder, $"{Guid.NewGuid():N}.arrived");
+        try
+        {
+            using (var stream = new FileStream(path, OwnersOnly.Create)) stream.Write(file);
+            using var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Mode = SqliteOpenMode.ReadOnly, Pooling = false }.ConnectionString);
+            connection.Open();
+            using var command = connection.CreateCommand();
+            // Nothing that a stranger wrote into the file is to be carried out.
+            command.CommandText = "PRAGMA trusted_schema=OFF; PRAGMA cell_size_check=ON; PRAGMA quick_check(1)";
+            return file.Length > 0 && command.ExecuteScalar() is "ok";
+        }
+        catch (SqliteException)
+        {
+            return false;
+        }
+        finally
+        {
+            File.Delete(path);
+        }
+    }
+}

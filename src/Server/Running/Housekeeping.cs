@@ -1,0 +1,40 @@
+using Gridwise.Server.Data;
+using Microsoft.EntityFrameworkCore;
+
+namespace Gridwise.Server.Running;
+
+/// <summary>Clears away once a day what nobody will ask for again.</summary>
+internal sealed class Housekeeping(IServiceProvider services, TimeProvider time, ILogger<Housekeeping> log) : BackgroundService
+{
+    /// <summary>How long a computer may be silent before its own account goes. Its save lies on the computer.</summary>
+    public static readonly TimeSpan Silence = TimeSpan.FromDays(400);
+
+    private static readonly TimeSpan Day = TimeSpan.FromDays(1);
+
+    protected override async Task ExecuteAsync(CancellationToken stoppingToken)
+    {
+        while (!stoppingToken.IsCancellationRequested)
+        {
+            try
+            {
+                await CleanUp(stoppingToken);
+            }
+            catch (Exception exception) when (exception is not OperationCanceledException)
+            {
+                log.LogWarning("What is old can't be cleared away now: {Problem}", exception.Message);
+            }
+            await Task.Delay(Day, time, stoppingToken);
+        }
+    }
+
+    private async Task CleanUp(CancellationToken end)
+    {
+        await using var scope = services.CreateAsyncScope();
+        var magazine = scope.ServiceProvider.GetRequiredService<Magazine>();
+        var now = time.GetUtcNow().UtcDateTime;
+        var (lastSeen, yesterday) = (now - Silence, now - Day);
+        await magazine.Players.Where(player => player.Provider == Player.Device && player.Seen < lastSeen).ExecuteDeleteAsync(end);
+        await magazine.Mails.Where(mail => mail.Sent < yesterday).ExecuteDeleteAsync(end);
+        await magazine.Files.Where(file => !magazine.Issues.Any(issue => issue.Hash == file.Hash)).ExecuteDeleteAsync(end);
+    }
+}

@@ -1,0 +1,136 @@
+using System.Net;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
+using Gridwise.Server.Accounts;
+using Gridwise.Server.Data;
+using Gridwise.Server.Documents;
+using Gridwise.Server.Feed;
+using Gridwise.Server.Functions;
+using Gridwise.Server.Issues;
+using Microsoft.AspNetCore.DataProtection;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.AspNetCore.HttpOverrides;
+using Microsoft.AspNetCore.Identity;
+using Microsoft.EntityFrameworkCore;
+
+namespace Gridwise.Server.Running;
+
+/// <summary>The magazine's server. It keeps nothing in memory that another process would need.</summary>
+public static class MagazineServer
+{
+    /// <summary>What an endpoint takes that doesn't ask for more.</summary>
+    private const int UsualBody = 1 << 16;
+
+    private static readonly TimeSpan TokenLives = TimeSpan.FromHours(1);
+
+    public static async Task<int> Run(string[] arguments)
+    {
+        await using var server = Build(arguments);
+        await Prepare(server);
+        await server.StartAsync();
+        Console.WriteLine($"Games find this server with --server {AddressForGames(server)}");
+        await server.WaitForShutdownAsync();
+        return 0;
+    }
+
+    /// <param name="time">The clock that everything here goes by.</param>
+    public static WebApplication Build(string[] arguments, TimeProvider? time = null)
+    {
+        var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = AppContext.BaseDirectory });
+        var settings = ServerSettings.Read(arguments);
+        // Reset links and sign-in codes stand in addresses, which therefore never reach the log.
+        builder.Logging.AddFilter("Microsoft", LogLevel.Warning).AddFilter("System", LogLevel.Warning).AddFilter("Microsoft.AspNetCore.DataProtection", LogLevel.Error);
+        if (time is not null) builder.Services.AddSingleton(time);
+        AddServices(builder.Services, settings);
+        Listen(builder, settings);
+        var server = builder.Build();
+        Map(server, settings);
+        return server;
+    }
+
+    public static Task Prepare(WebApplication server) => Databases.Prepare(server.Services, server.Services.GetRequiredService<ServerSettings>());
+
+    private static void AddServices(IServiceCollection services, ServerSettings settings)
+    {
+        services.ConfigureHttpJsonOptions(static options => (options.SerializerOptions.RespectNullableAnnotations, options.SerializerOptions.RespectRequiredConstructorParameters) = (true, true));
+        services.AddSingleton(settings).AddHttpContextAccessor().AddHostedService<Housekeeping>();
+        Databases.Add(services, settings);
+        services.AddDataProtection().SetApplicationName("Gridwise").PersistKeysToDbContext<Magazine>();
+        var authentication = services.AddAuthentication(IdentityConstants.BearerScheme).AddBearerToken(IdentityConstants.BearerScheme, static options =>
+        {
+            options.BearerTokenExpiration = TokenLives;
+            options.RefreshTokenExpiration = Housekeeping.Silence;
+        });
+        Providers.Add(authentication, settings);
+        services.AddAuthorization().AddRateLimiter(limits => AccountLimit.Add(limits, settings));
+        services.AddIdentityCore<Player>(static options =>
+        {
+            options.User.AllowedUserNameCharacters = "";
+            options.Password = new PasswordOptions { RequiredLength = 6, RequireDigit = false, RequireLowercase = false, RequireUppercase = false, RequireNonAlphanumeric = false, RequiredUniqueChars = 1 };
+            options.Lockout = new LockoutOptions { MaxFailedAccessAttempts = 5, DefaultLockoutTimeSpan = TimeSpan.FromMinutes(5) };
+        }).AddEntityFrameworkStores<Magazine>().AddSignInManager().AddDefaultTokenProviders();
+        services.AddScoped<Caller>().AddScoped<PlayerAccounts>().AddScoped<PlayerMails>().AddScoped<SignIns>();
+        services.AddScoped<DocumentStore>().AddScoped<Gifts>().AddScoped<IssueStore>().AddSingleton<PublishedLists>();
+        services.AddScoped<IServerFunction, TakeDeviceAlong>();
+        services.Configure<ForwardedHeadersOptions>(options =>
+        {
+            options.ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto;
+            if (settings.Proxy is { } proxy) options.KnownProxies.Add(IPAddress.Parse(proxy));
+        });
+    }
+
+    private static void Map(WebApplication server, ServerSettings settings)
+    {
+        server.UseForwardedHeaders();
+        server.Use(Refusal.Tell);
+        server.Use(RefusePlainCalls);
+        if (settings.PublicAddress is { } address) server.Use(next => context => UsePublicAddress(context, new Uri(address), next));
+        server.UseRouting();
+        server.UseRateLimiter();
+        server.UseAuthentication();
+        server.UseAuthorization();
+        AccountEndpoints.Map(server, settings);
+        DocumentEndpoints.Map(server);
+        IssueEndpoints.Map(server);
+        FunctionEndpoints.Map(server);
+        FeedEndpoints.Map(server, settings);
+    }
+
+    /// <summary>Passwords and tokens cross no network in the clear.</summary>
+    private static Task RefusePlainCalls(HttpContext context, RequestDelegate next) =>
+        context.Request.IsHttps || context.Connection.RemoteIpAddress is { } caller && IPAddress.IsLoopback(caller) ? next(context) : throw new Refusal("HttpsOnly", StatusCodes.Status403Forbidden);
+
+    /// <summary>Where a browser comes back to is the publisher's word, never that of whoever asks.</summary>
+    private static Task UsePublicAddress(HttpContext context, Uri address, RequestDelegate next)
+    {
+        (context.Request.Scheme, context.Request.Host) = (address.Scheme, HostString.FromUriComponent(address));
+        return next(context);
+    }
+
+    private static void Listen(WebApplicationBuilder builder, ServerSettings settings)
+    {
+        builder.WebHost.UseKestrelHttpsConfiguration();
+        builder.WebHost.UseUrls(settings.Urls).ConfigureKestrel(static kestrel => kestrel.Limits.MaxRequestBodySize = UsualBody);
+        if (!settings.Urls.Contains("https:", StringComparison.OrdinalIgnoreCase)) return;
+        var certificate = ServerCertificate.Open(settings);
+        builder.WebHost.ConfigureKestrel(kestrel => kestrel.ConfigureHttpsDefaults(https => https.ServerCertificate = certificate));
+        builder.Configuration[nameof(ServerCertificate)] = ServerCertificate.Fingerprint(certificate);
+    }
+
+    /// <summary>What a publisher hands to the games: where the server is, and how they know that it is this one.</summary>
+    public static string AddressForGames(WebApplication server)
+    {
+        if (server.Services.GetRequiredService<ServerSettings>().PublicAddress is { } known) return known;
+        var address = server.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
+        var mark = address.StartsWith("https:", StringComparison.Ordinal) && server.Configuration[nameof(ServerCertificate)] is { } fingerprint ? "#" + fingerprint : "";
+        return address.Replace("[::]", OwnAddress()).Replace("0.0.0.0", OwnAddress()).TrimEnd('/') + mark;
+    }
+
+    /// <summary>By which the other computers at home find this one.</summary>
+    private static string OwnAddress() => NetworkInterface.GetAllNetworkInterfaces()
+        .Where(static network => network.OperationalStatus == OperationalStatus.Up && network.NetworkInterfaceType != NetworkInterfaceType.Loopback)
+        .OrderByDescending(static network => network.GetIPProperties().GatewayAddresses.Count)
+        .SelectMany(static network => network.GetIPProperties().UnicastAddresses)
+        .FirstOrDefault(static address => address.Address.AddressFamily == AddressFamily.InterNetwork)?.Address.ToString() ?? "localhost";
+}

@@ -1,0 +1,46 @@
+using System.Net;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+
+namespace Gridwise.Server.Running;
+
+/// <summary>A certificate that the server makes for itself. Games know it by its fingerprint, so nobody has to vouch for it.</summary>
+internal static class ServerCertificate
+{
+    private const string FileName = "certificate.pfx";
+
+    private const int Years = 50;
+
+    public static X509Certificate2 Open(ServerSettings settings)
+    {
+        var path = Path.Combine(settings.Folder, FileName);
+        if (!File.Exists(path)) Make(path);
+        return X509CertificateLoader.LoadPkcs12FromFile(path, null);
+    }
+
+    public static string Fingerprint(X509Certificate2 certificate) => certificate.GetCertHashString(HashAlgorithmName.SHA256);
+
+    private static void Make(string path)
+    {
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        var request = new CertificateRequest("CN=Gridwise", key, HashAlgorithmName.SHA256);
+        var names = new SubjectAlternativeNameBuilder();
+        names.AddDnsName(Dns.GetHostName());
+        names.AddDnsName("localhost");
+        request.CertificateExtensions.Add(names.Build());
+        var today = DateTimeOffset.UtcNow.Date;
+        using var certificate = request.CreateSelfSigned(today.AddDays(-1), today.AddYears(Years));
+        var next = $"{path}.{Guid.NewGuid():N}.next";
+        // It holds the key, which is nobody else's business.
+        using (var file = new FileStream(next, OwnersOnly.Create)) file.Write(certificate.Export(X509ContentType.Pfx));
+        try
+        {
+            File.Move(next, path);
+        }
+        catch (IOException) when (File.Exists(path))
+        {
+            // Another process on the same folder was quicker.
+            File.Delete(next);
+        }
+    }
+}

@@ -1,0 +1,68 @@
+namespace Gridwise.Server.Running;
+
+/// <summary>What a publisher can set: on the command line, in the environment (GRIDWISE_DATABASE), or in settings.json in the server's folder. Every setting has a value that works at home.</summary>
+public sealed class ServerSettings
+{
+    private const string DatabaseFile = "server.db", FeedFolder = "feed", SettingsFile = "settings.json", Environments = "GRIDWISE_";
+
+    /// <summary>Where the server keeps what it makes itself: its database, its certificate and the feed.</summary>
+    public string Folder { get; set; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "gridwise-server");
+
+    /// <summary>Where it listens; a proxy in front speaks to "http://127.0.0.1:5080".</summary>
+    public string Urls { get; set; } = "https://*:5443";
+
+    /// <summary>How to reach a PostgreSQL database, such as "Host=localhost;Username=magazine". Without it, all lies in a file.</summary>
+    public string? Database { get; set; }
+
+    /// <summary>The folder that the press publishes into.</summary>
+    public string Feed { get => field ?? Path.Combine(Folder, FeedFolder); set; }
+
+    /// <summary>How browsers reach the server. Mails and sign-in with other services lead there, and need it.</summary>
+    public string? PublicAddress { get; set; }
+
+    /// <summary>The server that sends mails, such as "smtp://user:password@example.org:587".</summary>
+    public string? Mail { get; set; }
+
+    /// <summary>Whom mails come from.</summary>
+    public string? MailFrom { get; set; }
+
+    /// <summary>The address of a proxy on another computer, whose word on who is asking is believed.</summary>
+    public string? Proxy { get; set; }
+
+    /// <summary>How many account calls a minute come from one address at most.</summary>
+    public int AccountCalls { get; set; } = 20;
+
+    /// <summary>Other services that players can sign in with, by name.</summary>
+    public Dictionary<string, ProviderSettings> Providers { get; set; } = [];
+
+    public string DatabasePath => Path.Combine(Folder, DatabaseFile);
+
+    public bool SendsMail => PublicAddress is not null && Mail is not null && MailFrom is not null;
+
+    public static ServerSettings Read(string[] arguments)
+    {
+        var settings = Read(new ConfigurationBuilder());
+        settings = Read(new ConfigurationBuilder().AddJsonFile(Path.GetFullPath(Path.Combine(settings.Folder, SettingsFile)), true));
+        Directory.CreateDirectory(settings.Folder);
+        Directory.CreateDirectory(settings.Feed);
+        return settings;
+
+        ServerSettings Read(IConfigurationBuilder sources) => sources.AddEnvironmentVariables(Environments).AddCommandLine(arguments).Build().Get<ServerSettings>() ?? new ServerSettings();
+    }
+}
+
+/// <summary>A service that vouches for its users by OAuth. The addresses of well-known ones are known here.</summary>
+public sealed class ProviderSettings
+{
+    public string ClientId { get; set; } = "";
+
+    public string ClientSecret { get; set; } = "";
+
+    public string? AuthorizationEndpoint { get; set; }
+
+    public string? TokenEndpoint { get; set; }
+
+    public string? UserInformationEndpoint { get; set; }
+
+    public string? Scope { get; set; }
+}
