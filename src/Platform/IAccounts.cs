@@ -32,7 +32,10 @@ public interface IAccounts
 
 /// <param name="Provider">"device", "email", or the name of another service.</param>
 /// <param name="Verified">The address is known to be the player's.</param>
-public record Account(string Id, string Name, string? Email, string Provider, bool Verified);
+public record Account(string Id, string Name, string? Email, string Provider, bool Verified)
+{
+    public const string Device = "device", Mail = "email";
+}
 
 /// <summary>What the server can do for an account.</summary>
 /// <param name="Providers">Other services that one can sign in with.</param>

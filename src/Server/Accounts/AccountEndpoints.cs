@@ -36,10 +36,10 @@ internal static class AccountEndpoints
     /// <summary>Where the links in mails lead.</summary>
     private static void MapPages(IEndpointRouteBuilder accounts)
     {
-        accounts.MapGet("/confirm", async (string account, string token, PlayerAccounts players) => MailPages.Confirmed(await players.Confirm(account, token)));
-        accounts.MapGet("/password", (string account, string token) => MailPages.AskPassword(account, token, null));
+        accounts.MapGet("/confirm", async (string account, string token, PlayerAccounts players) => AccountPages.Confirmed(await players.Confirm(account, token)));
+        accounts.MapGet("/password", (string account, string token) => AccountPages.AskPassword(account, token, null));
         accounts.MapPost("/password", async ([FromForm] string account, [FromForm] string token, [FromForm] string password, PlayerAccounts players) =>
-            await players.ResetPassword(account, token, password) is { } problem ? MailPages.AskPassword(account, token, problem) : MailPages.PasswordChanged()).DisableAntiforgery();
+            await players.ResetPassword(account, token, password) is { } problem ? AccountPages.AskPassword(account, token, problem) : AccountPages.PasswordChanged()).DisableAntiforgery();
     }
 }
 

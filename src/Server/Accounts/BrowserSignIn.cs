@@ -21,6 +21,7 @@ internal static class BrowserSignIn
 
     public static void Map(IEndpointRouteBuilder accounts)
     {
+        accounts.MapGet("/browser/done", static () => AccountPages.SignedIn());
         accounts.MapGet("/browser/{provider}", (string provider, int port, string nonce, ServerSettings settings) =>
         {
             if (!Providers.Offered(settings).Contains(provider) || port is < FirstPort or > LastPort || nonce.Length != HashLength || !nonce.All(char.IsAsciiHexDigitLower)) throw new Refusal("InvalidSignIn");

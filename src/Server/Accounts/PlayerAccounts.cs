@@ -17,7 +17,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, SignInManager<
     /// <summary>How long after signing in an account can be deleted without its password.</summary>
     private static readonly TimeSpan Fresh = TimeSpan.FromMinutes(5);
 
-    public static Account Tell(Player player) => new(player.Id, player.Name, player.Email, player.Provider, player.Provider != Player.Mail || player.EmailConfirmed);
+    public static Account Tell(Player player) => new(player.Id, player.Name, player.Email, player.Provider, player.Provider != Account.Mail || player.EmailConfirmed);
 
     /// <summary>The first call of a computer makes its account; later ones have to bring the same secret.</summary>
     public async Task<Player> FindDevice(DeviceKey device)
@@ -28,7 +28,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, SignInManager<
         var key = SHA256.HashData(Encoding.UTF8.GetBytes(device.Secret));
         if (await players.FindByNameAsync(name) is not { } player)
         {
-            player = new Player { UserName = name, Provider = Player.Device, DeviceKey = key, Seen = time.GetUtcNow().UtcDateTime };
+            player = new Player { UserName = name, Provider = Account.Device, DeviceKey = key, Seen = time.GetUtcNow().UtcDateTime };
             Refusal.Unless(await players.CreateAsync(player));
         }
         return player.DeviceKey is { } known && CryptographicOperations.FixedTimeEquals(known, key) ? player : throw new Refusal("WrongSecret", StatusCodes.Status403Forbidden);

@@ -1,3 +1,4 @@
+using Gridwise.Platform;
 using Gridwise.Server.Data;
 using Gridwise.Server.Running;
 using MailKit.Net.Smtp;
@@ -26,7 +27,7 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
     public async Task SendPasswordReset(string email)
     {
         if (!settings.SendsMail) throw new Refusal("NoMail");
-        if (await players.FindByNameAsync(email) is not { Provider: Player.Mail } player) return;
+        if (await players.FindByNameAsync(email) is not { Provider: Account.Mail } player) return;
         var link = Link("password", player, await players.GeneratePasswordResetTokenAsync(player));
         await Send(player.Email!, "A new password for Gridwise", $"Choose a new password here, within a day:\n\n{link}\n\nIf you didn't ask for it, do nothing: the old one stays.");
     }

@@ -1,3 +1,4 @@
+using Gridwise.Platform;
 using Microsoft.AspNetCore.Identity;
 
 namespace Gridwise.Server.Data;
@@ -7,12 +8,10 @@ public sealed class Player : IdentityUser
 {
     public const int LongestName = 60;
 
-    public const string Device = "device", Mail = "email";
-
     public string Name { get; set; } = "";
 
-    /// <summary>"device", "email", or the service that vouches for the player.</summary>
-    public string Provider { get; set; } = Mail;
+    /// <summary>How the player shows who it is, as in <see cref="Account"/>.</summary>
+    public string Provider { get; set; } = Account.Mail;
 
     /// <summary>What a computer's secret has to add up to.</summary>
     public byte[]? DeviceKey { get; set; }

@@ -36,7 +36,7 @@ internal sealed class DocumentStore(Magazine magazine)
         var state = await magazine.Players.Where(player => player.Id == owner).Select(static player => new { player.Size, player.Provider }).SingleAsync(end);
         // What the publisher gave took none of the player's room.
         var size = Math.Max(0, state.Size + await Put(owner, batch, version, end));
-        if (size > state.Size && size > (state.Provider == Player.Device ? RoomOfDevice : RoomOfAccount)) throw new Refusal("AccountFull", StatusCodes.Status413PayloadTooLarge);
+        if (size > state.Size && size > (state.Provider == Account.Device ? RoomOfDevice : RoomOfAccount)) throw new Refusal("AccountFull", StatusCodes.Status413PayloadTooLarge);
         await magazine.SaveChangesAsync(end);
         if (size != state.Size) await magazine.Players.Where(player => player.Id == owner).ExecuteUpdateAsync(set => set.SetProperty(static player => player.Size, size), end);
         await change.CommitAsync(end);

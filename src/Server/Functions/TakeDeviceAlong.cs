@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Gridwise.Platform;
 using Gridwise.Server.Accounts;
 using Gridwise.Server.Data;
 using Gridwise.Server.Running;
@@ -17,7 +18,7 @@ internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine)
     public async Task<Dictionary<string, object>> Call(Player caller, JsonElement arguments)
     {
         var device = await players.FindDevice(arguments.Deserialize<DeviceKey>(JsonSerializerOptions.Web) is { Id: not null, Secret: not null } key ? key : throw new Refusal("InvalidDevice"));
-        if (caller.Provider == Player.Device) throw new Refusal("SignInFirst", StatusCodes.Status403Forbidden);
+        if (caller.Provider == Account.Device) throw new Refusal("SignInFirst", StatusCodes.Status403Forbidden);
         await using var change = await magazine.Database.BeginTransactionAsync();
         var version = await magazine.RaiseVersion(caller.Id);
         var known = magazine.Documents.Where(document => document.Owner == caller.Id).Select(static document => document.Path);

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using Gridwise.Platform;
 using Gridwise.Server.Data;
 using Gridwise.Server.Running;
 using Microsoft.Data.Sqlite;
@@ -22,7 +23,7 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings)
 
     public async Task Keep(Player player, string name, byte[] file, CancellationToken end)
     {
-        if (player.Provider == Player.Device) throw new Refusal("SignInFirst", StatusCodes.Status403Forbidden);
+        if (player.Provider == Account.Device) throw new Refusal("SignInFirst", StatusCodes.Status403Forbidden);
         if (name.Length > LongestName || !name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_')) throw new Refusal("InvalidName");
         if (await magazine.Issues.AnyAsync(issue => issue.Owner == player.Id && issue.Name == name, end)) return;
         if (await Used(player.Id, end) + file.Length > Room) throw new Refusal("AccountFull", StatusCodes.Status413PayloadTooLarge);

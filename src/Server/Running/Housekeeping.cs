@@ -1,3 +1,4 @@
+using Gridwise.Platform;
 using Gridwise.Server.Data;
 using Microsoft.EntityFrameworkCore;
 
@@ -33,7 +34,7 @@ internal sealed class Housekeeping(IServiceProvider services, TimeProvider time,
         var magazine = scope.ServiceProvider.GetRequiredService<Magazine>();
         var now = time.GetUtcNow().UtcDateTime;
         var (lastSeen, yesterday) = (now - Silence, now - Day);
-        await magazine.Players.Where(player => player.Provider == Player.Device && player.Seen < lastSeen).ExecuteDeleteAsync(end);
+        await magazine.Players.Where(player => player.Provider == Account.Device && player.Seen < lastSeen).ExecuteDeleteAsync(end);
         await magazine.Mails.Where(mail => mail.Sent < yesterday).ExecuteDeleteAsync(end);
         await magazine.Files.Where(file => !magazine.Issues.Any(issue => issue.Hash == file.Hash)).ExecuteDeleteAsync(end);
     }

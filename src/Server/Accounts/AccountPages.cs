@@ -2,10 +2,12 @@ using System.Net;
 
 namespace Gridwise.Server.Accounts;
 
-/// <summary>The small pages that links in mails lead to.</summary>
-internal static class MailPages
+/// <summary>The few small pages that the server shows in a browser.</summary>
+internal static class AccountPages
 {
     public static IResult Confirmed(bool done) => Page(done ? "Thank you" : "This link has had its day", done ? "Your address is confirmed." : "Ask for another one in the game.");
+
+    public static IResult SignedIn() => Page("You can go back", "Gridwise knows who you are. Close this page.");
 
     public static IResult PasswordChanged() => Page("Done", "Sign in with your new password in the game.");
 

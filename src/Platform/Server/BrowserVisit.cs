@@ -1,0 +1,60 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Gridwise.Platform.Server;
+
+/// <summary>The player signs in with another service in the browser, which comes back to this computer with a code.</summary>
+internal sealed class BrowserVisit : IDisposable
+{
+    private const int LongestLine = 4096;
+
+    private readonly TcpListener door = new(IPAddress.Loopback, 0);
+
+    public BrowserVisit() => door.Start();
+
+    public int Port => ((IPEndPoint)door.LocalEndpoint).Port;
+
+    /// <summary>Only whoever knows it can use the code.</summary>
+    public string Nonce { get; } = RandomNumberGenerator.GetHexString(32, true);
+
+    public string NonceHash => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Nonce)));
+
+    /// <summary>Waits for the browser, and sends it on to a page that says so; null when the player or the service has refused.</summary>
+    public async Task<string?> Answer(Uri farewell, CancellationToken end)
+    {
+        while (true)
+        {
+            using var visitor = await door.AcceptTcpClientAsync(end);
+            if (await Read(visitor, farewell, end) is not { } words) continue;
+            if (words.StartsWith("code=", StringComparison.Ordinal)) return words["code=".Length..];
+            if (words.StartsWith("refused", StringComparison.Ordinal)) return null;
+        }
+    }
+
+    public void Dispose() => door.Dispose();
+
+    /// <summary>What stands behind the question mark. A browser also asks for other things, such as an icon.</summary>
+    private static async Task<string?> Read(TcpClient visitor, Uri farewell, CancellationToken end)
+    {
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
+        patience.CancelAfter(TimeSpan.FromSeconds(5));
+        try
+        {
+            await using var stream = visitor.GetStream();
+            var request = new byte[LongestLine];
+            var length = 0;
+            while (length < request.Length && !request.AsSpan(0, length).Contains((byte)'\n') && await stream.ReadAsync(request.AsMemory(length), patience.Token) is > 0 and var read) length += read;
+            var line = Encoding.ASCII.GetString(request, 0, length).Split('\n')[0].Split(' ');
+            var words = line is ["GET", ['/', '?', .. var rest], ..] ? rest : null;
+            var answer = words is null ? "HTTP/1.1 404 Not Found" : $"HTTP/1.1 302 Found\r\nLocation: {farewell}";
+            await stream.WriteAsync(Encoding.ASCII.GetBytes($"{answer}\r\nContent-Length: 0\r\nConnection: close\r\n\r\n"), patience.Token);
+            return words;
+        }
+        catch (Exception exception) when (exception is IOException || (exception is OperationCanceledException && !end.IsCancellationRequested))
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,39 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Net;
+using System.Net.Security;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+
+namespace Gridwise.Platform.Server;
+
+/// <summary>Where a server is, such as "https://magazine.example.org", or "https://192.168.1.5:5443#FINGERPRINT" for one that made its certificate itself.</summary>
+public sealed class ServerAddress
+{
+    private const int FingerprintLength = 64;
+
+    private readonly string? fingerprint;
+
+    private ServerAddress(Uri place, string? fingerprint) => (Place, this.fingerprint) = (place, fingerprint);
+
+    public Uri Place { get; }
+
+    /// <summary>Stays when a server at home gets another number: its certificate says that it is the same.</summary>
+    public string Identity => fingerprint ?? Place.ToString();
+
+    /// <summary>Passwords and tokens go to it, so they must not cross a network in the clear.</summary>
+    public static bool TryParse(string text, [NotNullWhen(true)] out ServerAddress? address)
+    {
+        address = null;
+        if (text.Split('#', 2) is not [var place, .. var marks] || !Uri.TryCreate(place.TrimEnd('/') + "/", UriKind.Absolute, out var uri) || uri.UserInfo.Length > 0 || uri.Query.Length > 0) return false;
+        if (uri.Scheme != Uri.UriSchemeHttps && !(uri.Scheme == Uri.UriSchemeHttp && uri.IsLoopback)) return false;
+        if (marks is [var mark] && (mark.Length != FingerprintLength || !mark.All(char.IsAsciiHexDigit))) return false;
+        address = new ServerAddress(uri, marks is [var known] ? known.ToUpperInvariant() : null);
+        return true;
+    }
+
+    /// <summary>A certificate with a fingerprint is known by that alone; any other has to be vouched for.</summary>
+    internal bool Trusts(X509Certificate? certificate, SslPolicyErrors errors) =>
+        fingerprint is null ? errors == SslPolicyErrors.None : certificate is not null && certificate.GetCertHashString(HashAlgorithmName.SHA256) == fingerprint;
+
+    public override string ToString() => fingerprint is null ? Place.ToString() : $"{Place}#{fingerprint}";
+}

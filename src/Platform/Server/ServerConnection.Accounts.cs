@@ -1,0 +1,149 @@
+using System.Net;
+
+namespace Gridwise.Platform.Server;
+
+public sealed partial class ServerConnection : IAccounts
+{
+    private const string SignedOut = "SignedOut";
+
+    /// <summary>Renewed a little before their time is over, since a question takes a moment.</summary>
+    private static readonly TimeSpan Reserve = TimeSpan.FromMinutes(1);
+
+    private readonly SemaphoreSlim turn = new(1);
+    private volatile Credentials credentials;
+
+    public Account? Current => credentials.Account;
+
+    /// <summary>Opens a page in the player's browser.</summary>
+    public Action<string> Browse { get; init; } = static _ => { };
+
+    /// <summary>What this computer's own account is opened with. It goes along when somebody who signs in here takes that account over.</summary>
+    public object DeviceKey => new { Id = credentials.DeviceId, Secret = credentials.DeviceSecret };
+
+    public Task<Offers> Offers() => InTime(end => Ask<Offers>(new ServerQuestion(HttpMethod.Get, "accounts/offers"), end));
+
+    public Task<Account> SignInDevice() => InTime(end => Enter("accounts/device", DeviceKey, end));
+
+    public Task<Account> SignIn(string email, string password) => InTime(end => Enter("accounts/login", new { Email = email, Password = password }, end));
+
+    public Task<Account> Register(string email, string password, string name) => InTime(end => Enter("accounts/register", new { Email = email, Password = password, Name = name }, end));
+
+    public Task<Account> SignInThrough(string provider, CancellationToken end) => Task.Run(async () =>
+    {
+        using var visit = new BrowserVisit();
+        Browse(new Uri(address.Place, $"accounts/browser/{Uri.EscapeDataString(provider)}?port={visit.Port}&nonce={visit.NonceHash}").ToString());
+        var code = await visit.Answer(new Uri(address.Place, "accounts/browser/done"), end) ?? throw new ServerException("Cancelled");
+        return await InTime(soon => Enter("accounts/browser", new { Value = code, visit.Nonce }, soon), end);
+    }, end);
+
+    public Task<IReadOnlyList<string>> ProvidersOf(string email) => InTime(end => Ask<IReadOnlyList<string>>(new ServerQuestion(HttpMethod.Post, "accounts/providers", new { Email = email }), end));
+
+    public Task SendPasswordReset(string email) => InTime(async end =>
+    {
+        var (answer, body) = await Ask(new ServerQuestion(HttpMethod.Post, "accounts/reset", new { Email = email }), end);
+        Check(answer, body);
+        return true;
+    });
+
+    public Task Delete(string? password) => InTime(async end =>
+    {
+        // A computer needs no password to show who it is.
+        if (Current is { Provider: Account.Device }) await Enter("accounts/device", DeviceKey, end);
+        await Tell(new ServerQuestion(HttpMethod.Post, "accounts/me/delete", new { Password = password }), end);
+        SignOut();
+        return true;
+    });
+
+    public void SignOut() => Keep(credentials with { Account = null, Tokens = null });
+
+    /// <summary>This data folder turned out to be a copy of another computer's: from now on it is one of its own.</summary>
+    public void BecomeNewDevice() => Keep(credentials.AsNewDevice());
+
+    /// <summary>Only the whole way in changes who plays: a game that is killed on it stays with whoever it was.</summary>
+    private async Task<Account> Enter(string path, object who, CancellationToken end)
+    {
+        await turn.WaitAsync(end);
+        try
+        {
+            return await Open(path, who, end);
+        }
+        finally
+        {
+            turn.Release();
+        }
+    }
+
+    private async Task<Account> Open(string path, object who, CancellationToken end)
+    {
+        // The account is made with a secret that must be known after a kill too.
+        if (credentials.Tokens is null) Keep(credentials);
+        var tokens = await AskForTokens(path, who, end);
+        var (answer, body) = await Ask(new ServerQuestion(HttpMethod.Get, "accounts/me"), tokens.Access, end);
+        var account = Understand<Account>(answer, body);
+        Keep(credentials with { Account = account, Tokens = tokens });
+        return account;
+    }
+
+    /// <summary>Asks as whoever is signed in; a token whose time is over is renewed on the way.</summary>
+    private async Task<(ServerAnswer, byte[])> AskAsPlayer(ServerQuestion question, CancellationToken end)
+    {
+        using var body = new MemoryStream();
+        var answer = await AskAsPlayer(question, body, false, end);
+        return (answer, body.ToArray());
+    }
+
+    internal async Task<ServerAnswer> AskAsPlayer(ServerQuestion question, Stream target, bool isFile, CancellationToken end)
+    {
+        var tokens = credentials.Tokens ?? throw new ServerException(SignedOut);
+        if (DateTime.UtcNow > tokens.Ends - Reserve) tokens = await Renew(tokens, end);
+        var answer = await Ask(question, tokens.Access, target, isFile, end);
+        if (answer.Status != HttpStatusCode.Unauthorized) return answer;
+        target.SetLength(0);
+        return await Ask(question, (await Renew(tokens, end)).Access, target, isFile, end);
+    }
+
+    private async Task<Tokens> Renew(Tokens old, CancellationToken end)
+    {
+        await turn.WaitAsync(end);
+        try
+        {
+            if (credentials.Tokens is not { } current) throw new ServerException(SignedOut);
+            if (current != old) return current;
+            var renewed = await AskForTokens("accounts/refresh", new { Token = old.Renewal }, end);
+            Keep(credentials with { Tokens = renewed });
+            return renewed;
+        }
+        catch (ServerException refusal) when (refusal.Reason == SignedOut && Current is { Provider: Account.Device })
+        {
+            // The server has forgotten this computer, which can show who it is.
+            await Open("accounts/device", DeviceKey, end);
+            return credentials.Tokens!;
+        }
+        finally
+        {
+            turn.Release();
+        }
+    }
+
+    private async Task<Tokens> AskForTokens(string path, object who, CancellationToken end)
+    {
+        var (answer, body) = await Ask(new ServerQuestion(HttpMethod.Post, path, who), end);
+        var given = Understand<GivenTokens>(answer, body);
+        return new Tokens(given.AccessToken, given.RefreshToken, DateTime.UtcNow.AddSeconds(given.ExpiresIn));
+    }
+
+    private void Keep(Credentials next)
+    {
+        credentials = next;
+        try
+        {
+            next.Save(file);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            tell($"Who plays here can't be kept for the next start. {exception.Message}");
+        }
+    }
+
+    private sealed record GivenTokens(string AccessToken, string RefreshToken, double ExpiresIn);
+}

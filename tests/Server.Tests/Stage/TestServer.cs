@@ -1,0 +1,88 @@
+using Gridwise.Platform.Server;
+using Gridwise.Server.Running;
+using Microsoft.AspNetCore.Builder;
+
+namespace Gridwise.Server.Tests.Stage;
+
+/// <summary>The real server with a folder and a clock of its own, and games that speak with it.</summary>
+public sealed class TestServer : IAsyncDisposable
+{
+    private readonly List<ServerConnection> games = [];
+    private readonly List<string> told = [];
+    private readonly WebApplication server;
+
+    private TestServer(string folder, WebApplication server, TestClock clock) => (Folder, this.server, Clock) = (folder, server, clock);
+
+    public string Folder { get; }
+
+    public TestClock Clock { get; }
+
+    public string Feed => Path.Combine(Folder, "feed");
+
+    public IServiceProvider Services => server.Services;
+
+    public string Address => MagazineServer.AddressForGames(server);
+
+    /// <summary>What games had to say of it.</summary>
+    public IReadOnlyList<string> Told
+    {
+        get { lock (told) return told.ToArray(); }
+    }
+
+    public static async Task<TestServer> Start(params string[] settings)
+    {
+        var (folder, clock) = (Directory.CreateTempSubdirectory("gridwise-server").FullName, new TestClock());
+        return new TestServer(folder, await Run(folder, clock, settings), clock);
+    }
+
+    /// <summary>Another computer.</summary>
+    public ServerConnection NewGame(string? name = null)
+    {
+        var game = Connect(Address, Path.Combine(Folder, name ?? $"{Guid.NewGuid():N}"), text =>
+        {
+            lock (told) told.Add(text);
+        });
+        games.Add(game);
+        return game;
+    }
+
+    public static ServerConnection Connect(string address, string folder, Action<string> tell, TimeSpan? patience = null)
+    {
+        Assert.True(ServerAddress.TryParse(address, out var place), address);
+        Directory.CreateDirectory(folder);
+        return new ServerConnection(place, Path.Combine(folder, "server.json"), tell) { Patience = patience ?? TimeSpan.FromSeconds(25) };
+    }
+
+    public async Task<ServerConnection> NewPlayer(string name = "anna")
+    {
+        var game = NewGame();
+        await game.Register($"{name}@example.org", "secret1", name);
+        return game;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        foreach (var game in games) game.Dispose();
+        await server.StopAsync();
+        await server.DisposeAsync();
+        Directory.Delete(Folder, true);
+    }
+
+    private static async Task<WebApplication> Run(string folder, TestClock clock, string[] settings)
+    {
+        var server = MagazineServer.Build(["--Folder", folder, "--Urls", "http://127.0.0.1:0", "--AccountCalls", "1000", .. settings], clock);
+        await MagazineServer.Prepare(server);
+        await server.StartAsync();
+        return server;
+    }
+}
+
+/// <summary>Now, and whatever a test adds to it.</summary>
+public sealed class TestClock : TimeProvider
+{
+    private TimeSpan ahead;
+
+    public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + ahead;
+
+    public void Pass(TimeSpan time) => ahead += time;
+}
