@@ -24,8 +24,19 @@ public sealed record KindFacts(PuzzleType Type, string Name, PuzzleCategory Cate
     /// <summary>The four-letter codes that issues and suggestions name it by.</summary>
     public required IReadOnlyList<string> Codes { get; init; }
 
-    /// <summary>What its size classes are called, from class 0 on.</summary>
+    /// <summary>What its size classes are called, from class 0 on; none for a kind of one size.</summary>
     public IReadOnlyList<string> Sizes { get; init; } = ["Small", "Regular", "Large"];
+
+    /// <summary>The class that its smallest puzzles are in.</summary>
+    public int FirstSize { get; init; }
+
+    public PayClass Pay { get; init; }
+
+    /// <summary>Each word that is found pays too.</summary>
+    public bool PaysForWords { get; init; }
+
+    /// <summary>Its achievements take fewer puzzles: it is met less often.</summary>
+    public bool ShortLadder { get; init; }
 
     /// <summary>The kind whose models, saves and prices it shares: the three crosswords are one.</summary>
     public PuzzleType CountsAs { get => field == PuzzleType.Undefined ? Type : field; init; }

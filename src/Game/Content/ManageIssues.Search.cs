@@ -59,7 +59,7 @@ public sealed partial class ManageIssues
         foreach (var button in gameButtons) button.Selected = button.puzzleType == type;
         search.Types.Add(type);
         if (type == PuzzleType.Crossword) search.Types.AddRange([PuzzleType.Crossword_Diamond, PuzzleType.Crossword_Challenger]);
-        search.Sizes.AddRange(type == PuzzleType.PictureCross ? [1, 2, 3] : [0, 1, 2]);
+        search.Sizes.AddRange(Enumerable.Range(Kinds.Find(type)?.FirstSize ?? 0, Issue.AllSizes));
         Clicked_Difficulty(AllDifficulties);
     }
 

@@ -8,9 +8,7 @@ public sealed partial class PuzzleDataManager
 
     /// <summary>Numbers that stand for no puzzle a player could meet.</summary>
     public static IReadOnlyList<PuzzleType> UnreleasedPuzzleTypes { get; } =
-    [
-        PuzzleType.Undefined, PuzzleType.Custom, PuzzleType.TBD15, PuzzleType.TBD16, PuzzleType.TBD17, PuzzleType.TBD18, PuzzleType.TBD19, PuzzleType.Total,
-    ];
+        [.. Enum.GetValues<PuzzleType>().Where(static type => type != PuzzleType.PictureCrossColor && Kinds.Find(type) is null)];
 
     public static IReadOnlyList<PuzzleType> ReleasedPuzzleTypes { get; } = [.. Enum.GetValues<PuzzleType>().Except(UnreleasedPuzzleTypes)];
 

@@ -5,7 +5,7 @@ public sealed class PuzzleOnAPage(PuzzleType type, int size, int difficulty, int
 {
     public readonly PuzzleType Type = type;
 
-    /// <summary>The size class of the content; picture-cross counts from 1, all others from 0.</summary>
+    /// <summary>The size class of the content, which not all kinds count from 0.</summary>
     public readonly int size = size;
 
     public readonly int Difficulty = difficulty;
@@ -21,7 +21,7 @@ public sealed class PuzzleOnAPage(PuzzleType type, int size, int difficulty, int
     public bool IsPlaceholder => Type is PuzzleType.Undefined or PuzzleType.Custom or PuzzleType.Total;
 
     /// <summary>The size class counted from 0 for every kind.</summary>
-    public int SizeClass => Type == PuzzleType.PictureCross ? size - 1 : size;
+    public int SizeClass => size - (Kinds.Find(Type)?.FirstSize ?? 0);
 
     /// <summary>Column x 10 + row on the grid in use.</summary>
     public int getPosition() => ActiveByte(Position);

@@ -37,11 +37,11 @@ public sealed class HUBSearchItem : Component
     public void UpdateStats(Issue issue, int totalDays, bool resetRadio)
     {
         if (!Node.Active) return;
-        var size = puzzleSize < 0 ? Issue.AllSizes : puzzleType == PuzzleType.PictureCross ? puzzleSize - 1 : puzzleSize;
+        var size = puzzleSize < 0 ? Issue.AllSizes : puzzleSize - (Kinds.Find(puzzleType)?.FirstSize ?? 0);
         issue.GetPuzzleStatsToDay(totalDays, puzzleType, size, out unplayed, out completed, out inProgress);
         if (resetRadio) radiobutton.SetQuietly(true);
         // What there is in one size only can't be left out of its own search.
-        radiobutton.Interactable = Any && puzzleType is not (PuzzleType.OneClue or PuzzleType.CrossSum or PuzzleType.WordSlide or PuzzleType.QuoteSlide);
+        radiobutton.Interactable = Any && Kinds.Find(puzzleType)?.Sizes.Count != 0;
         ShowSwitch();
         Marks.Repaint();
     }

@@ -27,7 +27,7 @@ public sealed class HUBSubSearch : Component
     {
         shownTypes = [.. types];
         var lines = types is [var kind]
-            ? HasOneSize(kind) ? [(kind, -1)] : sizes.ConvertAll(size => (kind, size))
+            ? Kinds.Find(kind)?.Sizes.Count == 0 ? [(kind, -1)] : sizes.ConvertAll(size => (kind, size))
             : types.ConvertAll(type => (type, -1));
         for (var i = 0; i < searchItems.Count; i++)
         {
@@ -35,7 +35,4 @@ public sealed class HUBSubSearch : Component
             else searchItems[i].Hide();
         }
     }
-
-    private static bool HasOneSize(PuzzleType kind) =>
-        kind is PuzzleType.OneClue or PuzzleType.CrossSum or PuzzleType.WordSlide or PuzzleType.QuoteSlide or PuzzleType.LinkWords;
 }

@@ -13,35 +13,11 @@ public sealed record Shelf(int Number, string Code, string Name, PuzzleType Type
 {
     private const int ColoredClass = 3;
 
-    /// <summary>Every shelf the game may have, in the order in which they are filled.</summary>
-    public static IReadOnlyList<Shelf> All { get; } =
-    [
-        new(9, "sudo", "Sudoku", PuzzleType.Sudoku),
-        new(8, "picx", "Picture Cross", PuzzleType.PictureCross, IsColored: false),
-        new(3, "xwrd", "Crossword", PuzzleType.Crossword),
-        new(18, "ksud", "Killer Sudoku", PuzzleType.KillerSudoku),
-        new(10, "wsch", "Word Search", PuzzleType.Wordsearch),
-        new(28, "pcxc", "Picture Cross", PuzzleType.PictureCross, IsColored: true),
-        new(13, "noux", "Os and Xs", PuzzleType.NoughtsCrosses),
-        new(2, "code", "Codeword", PuzzleType.Codeword),
-        new(6, "kaku", "Kakuro", PuzzleType.Kakuro),
-        new(7, "onec", "One Clue", PuzzleType.OneClue),
-        new(11, "picp", "Picture Path", PuzzleType.PicturePath),
-        new(12, "crss", "Cross Sum", PuzzleType.CrossSum),
-        new(14, "futo", "Futoshiki", PuzzleType.Futoshiki),
-        new(15, "pics", "Picture Sweep", PuzzleType.PictureSweep),
-        new(16, "wsli", "Word Slide", PuzzleType.WordSlide),
-        new(17, "quot", "Quote Slide", PuzzleType.QuoteSlide),
-        new(19, "wsnk", "Word Snake", PuzzleType.WordSearch_Snake),
-        new(20, "arma", "Armada", PuzzleType.Armada),
-        new(21, "picb", "Picture Block", PuzzleType.PictureBlock),
-        new(22, "brid", "Bridges", PuzzleType.Bridges),
-        new(23, "char", "Charge Up", PuzzleType.ChargeUp),
-        new(24, "xout", "Cross Out", PuzzleType.CrossOut),
-        new(25, "circ", "Circuits", PuzzleType.Circuit),
-        new(26, "lnkw", "Link Words", PuzzleType.LinkWords),
-        new(27, "wgue", "Word Guess", PuzzleType.WordGuess),
-    ];
+    /// <summary>The numbers of the shelves that are filled first. The others follow in the order of theirs.</summary>
+    private static readonly int[] favorites = [9, 8, 3, 18, 10, 28, 13];
+
+    /// <summary>Every shelf the game may have, in the order in which they are filled: one for each kind, whose number it has.</summary>
+    public static IReadOnlyList<Shelf> All { get; } = [.. Rules.Kinds.All.Where(static kind => kind.CountsAs == kind.Type).SelectMany(For).OrderBy(static shelf => (uint)Array.IndexOf(favorites, shelf.Number)).ThenBy(static shelf => shelf.Number)];
 
     /// <summary>Issues that mix all kinds.</summary>
     public static Shelf Mixed { get; } = new(1, "vary", "Mixed Bag", PuzzleType.Undefined);
@@ -58,6 +34,11 @@ public sealed record Shelf(int Number, string Code, string Name, PuzzleType Type
         var (shelf, place) = number < 1000 ? (number / 10, number % 10) : ((number - 1000) / 100, (number - 1000) % 100);
         return All.Append(Mixed).FirstOrDefault(known => known.Number == shelf) is { } found && place is > 0 and <= LastPlace && found.IssueNumber(place) == number ? (found, place) : null;
     }
+
+    /// <summary>Colored pictures have a shelf of their own.</summary>
+    private static IEnumerable<Shelf> For(KindFacts kind) => kind.Type == PuzzleType.PictureCross
+        ? [new((int)kind.Type, kind.Codes[0], kind.Name, kind.Type, IsColored: false), new((int)PuzzleType.PictureCrossColor, kind.Codes[1], kind.Name, kind.Type, IsColored: true)]
+        : [new((int)kind.Type, kind.Codes[0], kind.Name, kind.Type)];
 
     public IReadOnlyList<PrintedSize> SizesOf(PrintedKind kind) =>
         IsColored is { } colored ? [.. kind.Sizes.Where(size => size.Class == ColoredClass == colored)] : kind.Sizes;

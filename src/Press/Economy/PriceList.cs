@@ -24,6 +24,9 @@ public static class PriceList
     public const int SolvedQuickly = 25;
     public const int SolvedAtLength = 50;
 
+    /// <summary>Coins for a found word, where words pay.</summary>
+    public const int FoundWord = 2;
+
     /// <summary>Coins for an easier start.</summary>
     public const int EasyStart = 50;
     public const int MediumStart = 25;
@@ -48,8 +51,6 @@ public static class PriceList
     };
 
     private const int General = 0;
-    private const int FirstKind = 2;
-    private const int LastKind = 27;
 
     private static readonly string[] ladder = ["Beginner", "Novice", "Candidate", "Apprentice", "Adept", "Expert", "Professor", "Master", "Virtuoso", "GrandMaster"];
 
@@ -61,28 +62,21 @@ public static class PriceList
         ("DIFF_EASY", EasyStart), ("DIFF_MEDIUM", MediumStart),
     ];
 
-    private static readonly PuzzleType[] quickKinds = [PuzzleType.NoughtsCrosses, PuzzleType.WordGuess, PuzzleType.QuoteSlide, PuzzleType.LinkWords, PuzzleType.CrossSum, PuzzleType.WordSlide, PuzzleType.OneClue];
-
-    /// <summary>The challenger and the diamond are paid like a crossword.</summary>
-    private static readonly PuzzleType[] longKinds = [PuzzleType.Crossword, PuzzleType.Codeword, PuzzleType.Kakuro, PuzzleType.KillerSudoku, PuzzleType.Sudoku, PuzzleType.PictureCross];
-
-    private static readonly int[] kindsThatPayForWords = [3, 7, 10];
-
     /// <summary>Prints the settings that the content carries, each key once.</summary>
     public static void Print(ContentWriter writer)
     {
-        foreach (var kind in Enumerable.Range(FirstKind, LastKind - FirstKind + 1))
+        foreach (var kind in Rules.Kinds.All)
         {
-            foreach (var (key, coins) in helpers) writer.Add("Config_int", kind, key, coins);
-            writer.Add("Config_int", kind, "CoinRewardPuzzleCompleted", CoinsFor((PuzzleType)kind));
+            foreach (var (key, coins) in helpers) writer.Add("Config_int", (int)kind.Type, key, coins);
+            writer.Add("Config_int", (int)kind.Type, "CoinRewardPuzzleCompleted", CoinsFor(kind.Pay));
+            if (kind.PaysForWords) writer.Add("Config_int", (int)kind.Type, "CoinRewardWordFound", FoundWord);
         }
-        foreach (var kind in kindsThatPayForWords) writer.Add("Config_int", kind, "CoinRewardWordFound", 2);
         writer.Add("Config_int", General, "PlayPuzzleAgainCost", PuzzleAgain);
         for (var day = 0; day < DailyReward.Count; day++) writer.Add("Config_int", General, $"DailyTokenReward_{day + 1}", DailyReward[day]);
         foreach (var level in ladder) writer.Add("Config_text", General, $"levelup_{level}", LevelUp);
     }
 
-    private static int CoinsFor(PuzzleType kind) => longKinds.Contains(kind) ? SolvedAtLength : quickKinds.Contains(kind) ? SolvedQuickly : SolvedCoins;
+    private static int CoinsFor(PayClass pay) => pay switch { PayClass.Long => SolvedAtLength, PayClass.Quick => SolvedQuickly, _ => SolvedCoins };
 
     private static string Tokens(string who, int tokens) => $$$"""{"{{{who}}}":{"tokens":{{{tokens}}}}}""";
 }

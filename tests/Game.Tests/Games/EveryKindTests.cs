@@ -1,7 +1,9 @@
+using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Games.Framework;
+using Gridwise.Press.Composer;
 using Gridwise.Press.Kinds;
 using Gridwise.Rules;
 using Gridwise.Scenes;
@@ -68,20 +70,45 @@ public sealed class EveryKindTests
     public static TheoryData<PuzzleType> InPrint => [.. Kinds.All.Where(static kind => kind.InPrint).Select(static kind => kind.Type)];
 
     [Theory, MemberData(nameof(InPrint))]
+    public void A_kind_has_its_sign_its_help_its_prices_and_its_shelf(PuzzleType type)
+    {
+        using var player = Open(type, Print(type), out _);
+        var (shared, content) = (PuzzleKinds.CountsAs(type), PuzzleDataManager.instance!);
+        Assert.True(player.World.Pictures.Contains(PuzzleDataManager.GetPuzzleIcon(type)));
+        Assert.NotNull(HelpPages.Read(shared.ToString()));
+        Assert.All(player.FindAll<HelpButton>().Select(static helper => helper.CostKey).Append("CoinRewardPuzzleCompleted"), price => Assert.True(content.GetConfigInt(shared, price) > 0, price));
+        var shelf = Shelf.All.First(shelf => shelf.Type == shared);
+        Assert.Equal(shared, PuzzleDataManager.GetPuzzleType(shelf.Code, out _));
+    }
+
+    /// <summary>Tiles are drawn in the moment in which their puzzle is laid out.</summary>
+    [Theory, MemberData(nameof(InPrint))]
+    public void A_miniature_stands_at_once(PuzzleType type)
+    {
+        var model = Print(type);
+        model.LeaveLastMove();
+        PuzzleRenderer view = null!;
+        using var player = new Driver(world => view = PuzzleKinds.Find(type)!.MakeMiniature(world.Show(Node.Filling("Miniatures"))));
+        view.puzzleType = type;
+        ((dynamic)view).PlayGame(model.ID, (dynamic)model);
+        var first = Picture();
+        Assert.True(first.Distinct().Count() > 2);
+        player.StepSeconds(3);
+        Assert.Equal(first, Picture());
+
+        Color[] Picture()
+        {
+            using var tile = new Texture(200, 200);
+            tile.Draw(view.Node, 200 / Math.Max(view.Rect.Size.X, view.Rect.Size.Y));
+            return tile.GetPixels();
+        }
+    }
+
+    [Theory, MemberData(nameof(InPrint))]
     public void No_step_back_takes_what_was_paid_for(PuzzleType type)
     {
-        var (kind, printed) = (PuzzleKinds.Find(type)!, PrintedKinds.All.First(kind => kind.Type == type));
-        var model = kind.Read(type, 5, new ContentRow(printed.Print(printed.Sizes[0], PrintDesk.ForOne(1)).Columns), null, -(int)PuzzleDifficulty.Hard)!;
-        PuzzleScreen screen = null!;
-        using var player = new Driver(world =>
-        {
-            AllScenes.Register();
-            world.LoadScene("Puzzle Data");
-            PuzzleDataManager.instance!.LoadData();
-            screen = kind.MakeScreen(world.Show(Node.Filling("Table")));
-            screen.puzzleRenderer!.puzzleType = type;
-            ((dynamic)screen.puzzleRenderer).PlayGame(5, (dynamic)model);
-        });
+        var model = Print(type);
+        using var player = Open(type, model, out var screen);
         player.Press(Key.Tab);
         var helper = player.FindAll<HelpButton>().First(static helper => helper.Kind is Transactions.Helper.SolveCell or Transactions.Helper.Help or Transactions.Helper.RevealWord);
         // Some solve the chosen cell.
@@ -102,5 +129,28 @@ public sealed class EveryKindTests
     {
         var ready = PrintedKinds.All.Select(static kind => kind.Type).Intersect(PuzzleKinds.Playable);
         Assert.Equal(ready.Order(), Kinds.All.Where(static kind => kind.InPrint).Select(static kind => kind.Type).Order());
+    }
+
+    private static PuzzleData Print(PuzzleType type)
+    {
+        var kind = PrintedKinds.All.First(kind => kind.Type == type);
+        return PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow(kind.Print(kind.Sizes[0], PrintDesk.ForOne(1)).Columns), null, -(int)PuzzleDifficulty.Hard)!;
+    }
+
+    /// <summary>Opens a puzzle with the content behind it.</summary>
+    private static Driver Open(PuzzleType type, PuzzleData model, out PuzzleScreen screen)
+    {
+        PuzzleScreen opened = null!;
+        var player = new Driver(world =>
+        {
+            AllScenes.Register();
+            world.LoadScene("Puzzle Data");
+            PuzzleDataManager.instance!.LoadData();
+            opened = PuzzleKinds.Find(type)!.MakeScreen(world.Show(Node.Filling("Table")));
+            opened.puzzleRenderer!.puzzleType = type;
+            ((dynamic)opened.puzzleRenderer).PlayGame(model.ID, (dynamic)model);
+        });
+        screen = opened;
+        return player;
     }
 }

@@ -7,12 +7,7 @@ internal sealed class AchievementLadder(int lastStep, params int[] upperBounds)
     private static readonly AchievementLadder Long = new(100, 3, 8, 15, 25, 50, 100, 150, 200, 300);
     private static readonly AchievementLadder Issues = new(2, 1, 2, 3, 4, 5, 6, 8, 10, 12);
 
-    public static AchievementLadder For(PuzzleType puzzle) => puzzle switch
-    {
-        PuzzleType.Codeword or PuzzleType.Crossword_Challenger or PuzzleType.PicturePath or PuzzleType.NoughtsCrosses or PuzzleType.Futoshiki
-            or PuzzleType.PictureSweep or PuzzleType.WordSlide or PuzzleType.QuoteSlide or PuzzleType.KillerSudoku or PuzzleType.Armada => Short,
-        _ => Long,
-    };
+    public static AchievementLadder For(PuzzleType puzzle) => Kinds.Find(puzzle)?.ShortLadder == true ? Short : Long;
 
     public static AchievementLadder For(Achievement.CustomTypes type) =>
         type is Achievement.CustomTypes.Issues or Achievement.CustomTypes.SpecialIssues ? Issues : Short;
