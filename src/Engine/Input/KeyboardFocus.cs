@@ -26,6 +26,9 @@ public sealed class KeyboardFocus
     /// <summary>True while a popup or panel lies over the control that has the keyboard.</summary>
     private bool IsCovered => Current?.Get<Selectable>() is { CanFocus: false };
 
+    /// <summary>Gives a control the keyboard and shows that it has it, as after a key.</summary>
+    public void Show(Node node) => Set(node, true);
+
     /// <summary>Goes to the next control that can be reached, in the order of the tree.</summary>
     public void MoveOn(bool backwards = false)
     {

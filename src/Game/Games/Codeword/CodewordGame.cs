@@ -67,6 +67,12 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
         if (activeCellNumber == 0 || owner > 0 && owner != activeCellNumber)
         {
             if (owner > 0 && !model.IsSettled(owner - 1)) Choose(model, owner);
+            else
+            {
+                // It is for the player to say which number the letter belongs to.
+                Refuse();
+                if (activeCellNumber == 0) NextWord(false);
+            }
             return;
         }
         Sfx.Play("SelectLetter");
@@ -140,6 +146,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
     protected override void LetterTyped(char letter)
     {
         if (Array.Find([.. Buttons], key => key.IsActive() && key.isInteractable && key.SelectedLetter == letter) is { } key) key.Button.OnSubmit();
+        else Refuse();
     }
 
     protected override void TakeBack()

@@ -10,6 +10,9 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
 
     private const float RevealDelay = 0.25f, RevealStep = 0.01f, RevealRest = 0.5f;
 
+    /// <summary>How long the finished words stand.</summary>
+    private const float Stands = 0.5f;
+
     private CrossOutUICell[] uiCells = [];
 
     /// <summary>The cell under the finger that had no letter before this touch; holding it doesn't free it again.</summary>
@@ -25,7 +28,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
 
     protected override CellBoard Grid => Board;
 
-    protected override float CompletionDelay => RevealDelay + RevealStep * uiCells.Length + RevealRest;
+    protected override float CompletionDelay => RevealDelay + RevealStep * uiCells.Length + RevealRest + Stands;
 
     protected override void ShowBoard(PuzzleData_CrossOut model)
     {
@@ -120,7 +123,11 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
         foreach (var typed in input.Typed)
         {
             var letter = char.ToUpperInvariant(typed);
-            if (letter != data.cA && letter != data.cB) continue;
+            if (letter != data.cA && letter != data.cB)
+            {
+                if (char.IsAsciiLetter(letter)) Refuse();
+                continue;
+            }
             Keep(LastCell, letter == data.cA ? uState.A_Selected : uState.B_Selected);
             if (announcedCompleted) return;
             MoveOn();

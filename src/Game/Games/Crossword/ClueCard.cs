@@ -1,6 +1,6 @@
 namespace Gridwise.Games.Crossword;
 
-/// <summary>The clue of the chosen word, with its number on a tab; or what to do first.</summary>
+/// <summary>The clue of the chosen word, with its number on a tab.</summary>
 public sealed class ClueCard : Component
 {
     private const float Side = 28;
@@ -10,25 +10,15 @@ public sealed class ClueCard : Component
     public Text ClueTitle { get; set; } = null!;
     public Text ClueText { get; set; } = null!;
 
+    /// <summary>How far the words may reach.</summary>
+    public float Room { get; set; }
+
     public void Show(string title, string clue, string letters)
     {
         ClueTitle.Value = title;
-        Set(ClueTitle.PreferredWidth + 2 * Side, Theme.Ink, $"{Text.Escape(clue)} <color=#626E8A>{Text.Escape(letters)}</color>");
-    }
-
-    /// <summary>No word is chosen yet.</summary>
-    public void ShowPrompt(string words)
-    {
-        ClueTitle.Value = "";
-        Set(0, Theme.InkSoft, words);
-    }
-
-    private void Set(float tab, Color color, string words)
-    {
-        Tab.Node.Active = tab > 0;
+        var tab = ClueTitle.PreferredWidth + 2 * Side;
         Tab.Rect.Place(0, 0, tab, Rect.Height);
-        ClueText.Rect.Place(tab + Side, 0, Rect.Width - tab - 2 * Side, Rect.Height);
-        ClueText.Color = color;
-        ClueText.Value = words;
+        ClueText.Rect.Place(tab + Side, 0, Room - tab - 2 * Side, Rect.Height);
+        ClueText.Value = $"{Text.Escape(clue)} <color=#626E8A>{Text.Escape(letters)}</color>";
     }
 }

@@ -7,7 +7,7 @@ namespace Gridwise.Games.Crossword;
 public static class CrosswordScene
 {
     private const float Side = 1236, Top = 226, Left = 105, Width = 1326;
-    private const float ClueTop = 1480, ClueHeight = 112, KeysTop = 1608, KeysHeight = 252;
+    private const float ClueTop = 1480, ClueHeight = 112, Inset = 28, KeysTop = 1608, KeysHeight = 252;
     private const int MostLetters = 16;
 
     public static Crossword Build(Node parent)
@@ -16,8 +16,14 @@ public static class CrosswordScene
         var game = desk.Add<CrosswordGame>();
         var screen = desk.Add<Crossword>(screen => screen.Game = game);
         game.Board = Board(desk, game);
-        game.Clue = Clue(desk);
+        game.Clue = Clue(desk, game.Clicked_Clue);
         game.Keys = LetterKeys.Build<CrosswordSelectionLetter>(desk, KeysTop, KeysHeight, MostLetters, game.SelectLetterClicked);
+        game.Clues = Clues(desk);
+        game.Clues.Pressed += (number, across) =>
+        {
+            if (across) game.Clicked_AcrossClue(number);
+            else game.Clicked_DownClue(number);
+        };
         game.Helpers =
         [
             game.helpButton_RevealNextLetter = GameDesk.Helper(desk, 0, 2, StringTable.Get("Crossword_solve.cell"), "wand", "RevealNextLetterCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_RevealLetter),
@@ -51,11 +57,15 @@ public static class CrosswordScene
         return board;
     }
 
-    private static ClueCard Clue(Node desk)
+    private static ClueCard Clue(Node desk, Action pressed)
     {
+        const float sign = 44;
         var card = Lay.Card(desk, "Clue", Left, ClueTop, Width, ClueHeight, 18).Node;
+        card.Add<Button>(button => button.TakesFocus = false).Clicked += pressed;
+        Lay.Glyph(card, "up", Width - sign - Inset, (ClueHeight - sign) / 2, sign, Theme.InkSoft);
         return card.Add<ClueCard>(clue =>
         {
+            clue.Room = Width - sign - Inset;
             clue.Tab = Lay.Area(card, "Number", 0, 0, 100, ClueHeight, Theme.Chosen, 18);
             // Only the corners it shares with its card are round.
             var straight = Lay.Area(clue.Tab.Node, "Edge", 0, 0, 50, ClueHeight, Theme.Chosen);
@@ -65,5 +75,41 @@ public static class CrosswordScene
             clue.ClueText.Wrap = true;
             clue.ClueText.ShrinkTo = 34;
         });
+    }
+
+    /// <summary>The lists lie over the clue and the keys.</summary>
+    private static ClueSheet Clues(Node desk)
+    {
+        const float column = (Width - 3 * Inset) / 2, head = 70;
+        var card = Lay.Card(desk, "Clues", Left, ClueTop, Width, KeysTop + KeysHeight - ClueTop + 6, 18).Node;
+        Lay.Words(card, StringTable.Get("Crossword_across"), Inset, 0, column, head, 44, Theme.Ink, Face.Fraunces700);
+        Lay.Words(card, StringTable.Get("Crossword_down"), 2 * Inset + column, 0, column, head, 44, Theme.Ink, Face.Fraunces700);
+        Lay.Words(card, StringTable.Get("Crossword_touch"), 2 * Inset + column, 0, column, head, 32, Theme.InkSoft, align: TextAlign.Right);
+        return card.Add<ClueSheet>(clues =>
+        {
+            (clues.Across, clues.Down, clues.NewLine) = (List("Across", Inset), List("Down", 2 * Inset + column), Line);
+        });
+
+        ScrollView List(string name, float left)
+        {
+            var view = Node.At(name, card, left, head, column, card.Rect.Height - head - 8);
+            var content = new Node("Lines", view);
+            content.Rect.Hang(new(0, 1), new(0, 1), default, new(column, 100));
+            return view.Add<ScrollView>(scroll => scroll.Content = content);
+        }
+    }
+
+    private static ClueLine Line(Node list, Action pressed)
+    {
+        const float size = 37, numberRoom = 58;
+        var ground = Lay.Area(list, "Clue", 0, 0, list.Rect.Width, size, Theme.Paper, 10);
+        ground.Node.Add<Button>(button => button.TakesFocus = false).Clicked += pressed;
+        var number = Lay.Words(ground.Node, "", 0, ClueSheet.Padding, numberRoom - 14, size, size, Theme.Ink, Face.Figtree700, TextAlign.Right);
+        var words = Lay.Words(ground.Node, "", numberRoom, ClueSheet.Padding, list.Rect.Width - numberRoom - ClueSheet.Padding, size, size, Theme.Ink, Face.Figtree500);
+        number.VerticalAlign = words.VerticalAlign = TextVerticalAlign.Top;
+        words.Wrap = true;
+        // It grows downwards.
+        words.Rect.Hang(new(0, 1), new(0, 1), new(numberRoom, -ClueSheet.Padding), words.Rect.Size);
+        return ground.Node.Add(new ClueLine { Ground = ground, Number = number, Words = words });
     }
 }

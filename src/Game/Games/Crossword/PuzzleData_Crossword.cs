@@ -56,7 +56,7 @@ public sealed class PuzzleData_Crossword : WordPuzzle
     public override string RowFor(WordRun word) =>
         LetterRow.Make(SolutionOf(word), HasOnlyOwnLetters(word), (ID * Height * Width + word.Start) * 2 + (word.Across ? 0 : 1));
 
-    public override bool HasOnlyOwnLetters(WordRun word) => base.HasOnlyOwnLetters(word) || LetterRow.CountFor(word.Cells.Count, false) == word.Cells.Count;
+    public override bool HasOnlyOwnLetters(WordRun word) => base.HasOnlyOwnLetters(word) || LetterRow.CountFor(word.Cells.Count) == word.Cells.Count;
 
     /// <summary>Easy gives the first letter of every word, Medium the letters where words cross and neither begins.</summary>
     protected override bool IsGivenAway(int cell) => Difficulty switch

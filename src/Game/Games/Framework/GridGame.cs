@@ -5,7 +5,7 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
 {
     protected const int Nothing = -1;
 
-    private const float WaveDelay = 0.15f, WaveStep = 0.07f;
+    private const float WaveDelay = 0.15f, WaveStep = 0.07f, ShakeTime = 0.3f, ShakeWidth = 10;
 
     /// <summary>The board, as the game's scene has set it.</summary>
     protected abstract CellBoard Grid { get; }
@@ -115,6 +115,13 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
     {
         Grid.Cursor = Nothing;
         for (var cell = 0; cell < Grid.Count; cell++) Grid[cell].Wave(WaveDelay + WaveStep * Grid.Distance(cell, LastCell));
+    }
+
+    /// <summary>What the player has tried can't be done here. The board shakes its head, so that nobody thinks it wasn't heard.</summary>
+    protected void Refuse()
+    {
+        Sfx.Play("PuzzleIncorrectWord");
+        Run(Animations.Steps(ShakeTime, share => Grid.Rect.Shift = new(share < 1 ? ShakeWidth * MathF.Sin(4 * MathF.PI * share) : 0, 0)));
     }
 
     /// <summary>The steps after each move.</summary>

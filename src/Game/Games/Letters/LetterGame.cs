@@ -1,15 +1,23 @@
 namespace Gridwise.Games.Letters;
 
-/// <summary>What games of words share: letters typed on a keyboard press the keys on the screen, Backspace takes one back, Tab leads from word to word. While a word is chosen the board has the keyboard; after Escape, Tab reaches the buttons, until the player goes on writing.</summary>
+/// <summary>What games of words share: letters typed on a keyboard press the keys on the screen, Backspace takes one back, Tab leads from word to word. While a word is chosen the board has the keyboard; Escape points at the way out, from where Tab reaches the other buttons, until the player goes on writing.</summary>
 public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TModel : PuzzleData
 {
+    /// <summary>Whoever writes whole words goes on at once with what stands behind the letter that finished one.</summary>
+    private const double WritesOn = 1;
+
     private bool atBoard = true;
+    private string rest = "";
+    private double restEnds;
 
     /// <summary>The letters that can be pressed; set by the scene.</summary>
     public LetterKeys Keys { get; set; } = null!;
 
     /// <summary>Whether the player is at a word. If not, Escape leaves the game at once.</summary>
     protected abstract bool HasSelection { get; }
+
+    /// <summary>The end of a word has just led the player to the next one. Whoever presses Tab for that as well stays there.</summary>
+    protected bool HasMovedOn { get; set; }
 
     public void ChooseNext() => NextWord(false);
 
@@ -26,7 +34,11 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
     protected virtual void LetterTyped(char letter)
     {
         if (Keys.FindFree(letter) is >= 0 and var key) Keys[key].Button.OnSubmit();
+        else Refuse();
     }
+
+    /// <summary>A typed letter has finished a word in which these stood already, behind it.</summary>
+    protected void WordEnds(string rest) => (this.rest, restEnds) = (rest, Clock.Now + WritesOn);
 
     public override void OnEntered()
     {
@@ -39,7 +51,7 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
         key.Passed = !IsPlaying || World.Focus.Current != Node || !Take(key);
     }
 
-    protected override void CellTapped(int cell, TouchData touch) => atBoard = true;
+    protected override void CellTapped(int cell, TouchData touch) => (atBoard, HasMovedOn) = (true, false);
 
     protected override void OnFrame()
     {
@@ -54,13 +66,22 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
         {
             if (!char.IsAsciiLetter(letter)) continue;
             BackToBoard();
-            LetterTyped(char.ToUpperInvariant(letter));
+            HasMovedOn = false;
+            if (!IsRest(char.ToUpperInvariant(letter))) LetterTyped(char.ToUpperInvariant(letter));
         }
+    }
+
+    private bool IsRest(char letter)
+    {
+        var isRest = rest.StartsWith(letter) && Clock.Now < restEnds;
+        rest = isRest ? rest[1..] : "";
+        return isRest;
     }
 
     protected override void MoveCursor(int x, int y)
     {
         BackToBoard();
+        HasMovedOn = false;
         base.MoveCursor(x, y);
     }
 
@@ -71,6 +92,14 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
         World.Focus.Current = Node;
     }
 
+    /// <summary>The keyboard is for the buttons, first of all the one that leads out.</summary>
+    protected virtual void LeaveBoard()
+    {
+        atBoard = false;
+        if (Node.Get<PuzzleScreen>()?.ScreenHeader?.backButton is { } wayOut) World.Focus.Show(wayOut.Node);
+        else World.Focus.Current = null;
+    }
+
     private bool IsPlaying => Model is not null && !RenderingForTexture && !announcedCompleted && World.Pointers.IsReachable(Node);
 
     private bool Take(KeyEvent key)
@@ -78,17 +107,18 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
         switch (key.Key)
         {
             case Key.Tab:
-                NextWord(key.Shift);
+                if (!HasMovedOn || key.Shift) NextWord(key.Shift);
+                HasMovedOn = false;
                 return true;
             case Key.Space when !key.Repeat:
                 Turn();
                 return true;
             case Key.Backspace or Key.Delete:
                 TakeBack();
+                HasMovedOn = false;
                 return true;
             case Key.Escape when HasSelection:
-                atBoard = false;
-                World.Focus.Current = null;
+                LeaveBoard();
                 return true;
             default:
                 return false;

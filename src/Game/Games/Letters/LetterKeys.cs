@@ -57,6 +57,9 @@ public sealed class LetterKeys : Component
 
     public void Hide() => Show("");
 
+    /// <summary>Whether any key writes a letter, also one that is in use.</summary>
+    public bool Has(char letter) => Keys.Any(key => key.IsActive() && key.SelectedLetter == letter);
+
     /// <summary>The first key of a letter that can be pressed; -1 when there is none.</summary>
     public int FindFree(char letter)
     {

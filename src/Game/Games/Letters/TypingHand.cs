@@ -5,17 +5,21 @@ public sealed class TypingHand
 {
     private int place;
 
+    /// <summary>The player has last written a standing letter again, and so does it where the next cell would take it too.</summary>
+    private bool writesAll;
+
     /// <summary>The hand is at this place of the word.</summary>
     public void GoTo(int place) => this.place = place;
 
-    /// <summary>Whether a typed letter only repeats what the word shows before its next open place. It never does if it is wanted there.</summary>
+    /// <summary>Whether a typed letter only repeats what the word shows before its next open place. If it is wanted there as well, the player's habit decides.</summary>
     public bool Repeats(char letter, int next, char wanted, Func<int, char> shown)
     {
         if (place < next && shown(place) == letter)
         {
             place++;
-            return letter != wanted;
+            return writesAll |= letter != wanted;
         }
+        writesAll &= place >= next;
         place = next + 1;
         return false;
     }

@@ -16,8 +16,21 @@ public abstract partial class WordGame<TModel>
     /// <summary>Pays for words; set by the scene.</summary>
     public WordCoins? Coins { get; set; }
 
-    /// <summary>A key was pressed: its letter goes to the next open cell.</summary>
-    public void SelectLetterClicked(int key) => Write(key, false);
+    /// <summary>A key was pressed: its letter goes to the next open cell. A word that is full and wrong begins anew with it.</summary>
+    public void SelectLetterClicked(int key)
+    {
+        if (Model is { Entry: { IsFull: true } entry } model) BeginAnew(model, entry);
+        Write(key, false);
+    }
+
+    private void BeginAnew(TModel model, WordEntry entry)
+    {
+        if (model.IsWordCorrect(entry.Word)) return;
+        model.AddUndo(false);
+        DropLetters(model);
+        model.Select(entry.Word);
+        ShowEntry(model, true);
+    }
 
     private void Write(int key, bool given)
     {
@@ -29,7 +42,11 @@ public abstract partial class WordGame<TModel>
         entry.Put(letter, key);
         letters[cell].SetLetterAnim(letter, given ? LetterForm.Revealed : LetterForm.Written);
         Keys[key].ButtonInteraction(false);
-        if (IsRight(model, entry)) WordFound(model, entry.Word);
+        if (IsRight(model, entry))
+        {
+            WordEnds(model.SolutionOf(entry.Word)[(entry.PlaceOf(cell) + 1)..]);
+            WordFound(model, entry.Word);
+        }
         else
         {
             Light(model, true);
@@ -107,7 +124,7 @@ public abstract partial class WordGame<TModel>
         UseHelper(helpButton_RevealNextLetter!, Reveal);
     }
 
-    /// <summary>Leaves the word with its own letters only.</summary>
+    /// <summary>Leaves the word with its own letters only. Those that the player has written stay where they are.</summary>
     public void Clicked_RemoveWrongLetters()
     {
         Sfx.Play("ButtonForward");
@@ -117,7 +134,17 @@ public abstract partial class WordGame<TModel>
             DropLetters(model);
             model.RemoveExcessLetters(entry.Word);
             model.Select(entry.Word);
+            ShowKeys(model, model.Entry);
+            for (var place = 0; place < entry.Length; place++)
+            {
+                if (entry[place] == 0 || Keys.FindFree(entry[place]) is not (>= 0 and var key)) continue;
+                model.Entry.GoTo(place);
+                model.Entry.Put(entry[place], key);
+                Keys[key].ButtonInteraction(false);
+            }
+            model.Entry.GoTo(0);
             ShowEntry(model, true);
+            if (model.Entry.IsFull) ShowWrong(model.Entry);
             return true;
         });
     }

@@ -55,7 +55,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         // Whatever is right by now was given away, or paid for before; so was what has been right before a restart.
         rewarded.UnionWith(model.Words.Where((word, place) => model.IsWordCorrect(word) || model.Notes.Contains((PuzzleNote.WordPaid, (byte)place))));
         ShowEntry(model, false);
-        if (model.Entry is { IsFull: true } entry) ShowWrong(entry);
+        if (model.Entry is { IsFull: true } entry && !model.IsWordCorrect(entry.Word)) ShowWrong(entry);
     }
 
     /// <summary>The word under way stays as it is below the menu.</summary>
@@ -74,7 +74,8 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         for (var place = 0; place < entry.Length; place++)
             if (!entry.IsDone(place)) letters[entry.Word.Cells[place]].SetPlayerLetterImage(entry[place]);
         Light(model, animate);
-        ShowKeys(model, entry);
+        if (model.IsWordCorrect(entry.Word)) Keys.Hide();
+        else ShowKeys(model, entry);
         lastWord = model.PlaceOf(entry.Word);
     }
 
@@ -152,7 +153,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
     }
 
     /// <summary>Begins with a word, or goes to another cell of the one that is chosen.</summary>
-    private void Choose(TModel model, WordRun word, int cell)
+    protected void Choose(TModel model, WordRun word, int cell)
     {
         Sfx.Play("SelectWord");
         model.AddUndo(false);
@@ -195,7 +196,11 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
 
     protected override void LetterTyped(char letter)
     {
-        if (Model is not { Entry: { IsFull: false } entry } model) return;
+        if (Model is not { } model) return;
+        // Whoever has finished a word just writes on.
+        if (model.Entry is null || model.IsWordCorrect(model.Entry.Word)) NextWord(false);
+        if (model.Entry is { IsFull: true } full && Keys.Has(letter)) BeginAnew(model, full);
+        if (model.Entry is not { } entry) return;
         if (!entry.Hand.Repeats(letter, entry.Next, model.GetSolutionLetter(entry.NextCell), Shown)) base.LetterTyped(letter);
 
         char Shown(int place) => entry.IsDone(place) ? model.GetSolutionLetter(entry.Word.Cells[place]) : entry[place];
@@ -203,15 +208,19 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
 
     protected override void NextWord(bool backwards)
     {
-        if (Model is not { } model) return;
+        if (Model is { } model && FindNext(model, backwards) is { } word) Choose(model, word, Nothing);
+    }
+
+    /// <summary>The next word that isn't solved, or the one before; null when all are.</summary>
+    protected WordRun? FindNext(TModel model, bool backwards = false)
+    {
         var (count, at) = (model.Words.Count, model.Entry is { } entry ? model.PlaceOf(entry.Word) : lastWord);
         for (var steps = 0; steps < count; steps++)
         {
-            at = (at + (backwards ? count - 1 : 1)) % count;
-            if (model.IsWordCorrect(model.Words[at])) continue;
-            Choose(model, model.Words[at], Nothing);
-            return;
+            at = (at + (backwards ? count - 1 : 1) + count) % count;
+            if (!model.IsWordCorrect(model.Words[at])) return model.Words[at];
         }
+        return null;
     }
 
     protected override void Turn()

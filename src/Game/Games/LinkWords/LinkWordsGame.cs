@@ -120,7 +120,12 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     /// <summary>A key was pressed: its letter goes to the chosen square, and the player on to the next.</summary>
     public void Clicked_Letter(int key)
     {
-        if (Model is not { DifficultyRevealAvailable: false } model || selectedCell is not (>= 0 and var cell)) return;
+        if (Model is not { DifficultyRevealAvailable: false } model) return;
+        if (selectedCell is not (>= 0 and var cell))
+        {
+            Refuse();
+            return;
+        }
         Sfx.Play("SelectLetter");
         if (!model.IsBlank(cell)) FreeKey(model.GetCell(cell));
         var letter = Keys[key].SelectedLetter;
@@ -137,7 +142,9 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         AfterMove(cell);
         if (announcedCompleted) return;
         CountErrors();
+        var word = writing;
         Select(FindNext(model, cell));
+        if (!HasSelection && word is not null) WordEnds(string.Concat(word.Cells.Where(place => place > cell).Select(place => char.ToUpperInvariant(model.GetCell(place)))));
     }
 
     /// <summary>A full board that is wrong says how many squares are.</summary>
@@ -210,6 +217,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     protected override void LetterTyped(char letter)
     {
+        if (!HasSelection) NextWord(false);
         if (Model is { } model && writing is { } word && word.PlaceOf(selectedCell) is >= 0 and var next
             && hand.Repeats(letter, next, model.GetSolution(selectedCell), place => char.ToUpperInvariant(model.GetCell(word.Cells[place])))) return;
         base.LetterTyped(letter);

@@ -31,8 +31,6 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 
     private bool ChooserIsOpen => NoughtAndCrossObject?.IsOpen == true;
 
-    public override string TitleOf(PuzzleData_NoughtX model) => StringTable.Get("NoughtsCrosses_title");
-
     // Touch. For the scene's own operations a cell's number is its place in the grid, from 1.
 
     protected override void CellTapped(int cell, TouchData touch)

@@ -45,14 +45,15 @@ public sealed class PuzzleData_OneClue : WordPuzzle
         var (answer, text) = (answers[PlaceOf(word)], SolutionOf(word));
         var random = new SeededRandom(answer.X * answer.Y * text[0]);
         var row = text.ToList();
-        for (var extra = 0; extra < Extra && !HasOnlyOwnLetters(word) && (extra == 0 || row.Count <= LongRow); extra++)
+        for (var extra = 0; extra < Extra && (extra == 0 || row.Count <= LongRow); extra++)
         {
             // The first one is a vowel, where the word doesn't have them all.
             var letter = extra == 0 ? "AEIO"[random.Next(4)] : text[0];
             while (row.Contains(letter)) letter = (char)('A' + random.Next(25));
             row.Add(letter);
         }
-        return LetterRow.Mix([.. row], text, random);
+        var mixed = LetterRow.Mix([.. row], text, random);
+        return HasOnlyOwnLetters(word) ? LetterRow.Own(mixed, text) : mixed;
     }
 
     protected override bool IsPrinted(int cell) => char.IsAsciiLetterLower(cells[cell]);

@@ -15,9 +15,10 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     /// <summary>The letter on each square, as the player sees it.</summary>
     private int[] shown = [];
 
-    private int pressedCell = Nothing, pressedLetter = Nothing;
+    private int lastWritten = Nothing, pressedCell = Nothing, pressedLetter = Nothing;
     private Vector2 pressedAt;
     private bool isDragging;
+    private readonly TypingHand hand = new();
 
     // Set by the scene.
     public SlideBoard Board { get; set; } = null!;
@@ -26,16 +27,22 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
 
     protected override CellBoard Grid => Board;
 
-    protected override bool HasSelection => activeCell >= 0 || activeSideLetter >= 0;
+    protected override bool HasSelection => activeCell >= 0 || activeSideLetter >= 0 || isDragging;
 
     /// <summary>Whether one tap sends a letter back, or it takes two.</summary>
     protected abstract bool OneTapTakesOut { get; }
 
-    /// <summary>Whether the next open square of the word is chosen after a tapped letter has come to one, as it is for a typed letter.</summary>
+    /// <summary>Whether the next open square is chosen after a tapped letter has come to one, as it is for a typed letter.</summary>
     protected abstract bool TapsGoOn { get; }
 
-    /// <summary>From a square to the next one of its word.</summary>
-    protected virtual int WordStep(int cell) => 1;
+    /// <summary>The squares of the word in which a typed letter goes on.</summary>
+    protected virtual IReadOnlyList<int> WordOf(int cell)
+    {
+        var (start, end) = (cell, cell);
+        while (start % Grid.Columns > 0 && !IsBlank(start - 1)) start--;
+        while (end % Grid.Columns < Grid.Columns - 1 && !IsBlank(end + 1)) end++;
+        return [.. Enumerable.Range(start, end - start + 1).Where(Model!.Grid.IsLetter)];
+    }
 
     protected override void ShowBoard(TModel model)
     {
@@ -68,7 +75,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
             return;
         }
         if (cell >= 0) Sfx.Play("SelectWord");
-        Choose(cell);
+        ChooseByHand(cell);
     }
 
     /// <summary>Chooses a waiting letter: it comes to the chosen square, or waits for one in its line.</summary>
@@ -79,7 +86,8 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         if (activeCell is >= 0 and var cell && model.GetPlayerData(cell) < 0 && model.Grid.Leads(letter, cell))
         {
             Place(model, letter, cell);
-            Choose(TapsGoOn ? Seek(cell, WordStep(cell), IsOpen) : Nothing);
+            if (!TapsGoOn) Choose(Nothing);
+            else if (!announcedCompleted) GoOn(cell);
             return;
         }
         Choose(Nothing);
@@ -219,42 +227,88 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
 
     protected override bool CanStandOn(int cell) => Model is { } model && model.Grid.IsLetter(cell) && !model.IsFixed(cell);
 
-    protected override void CursorMoved(int cell) => Choose(cell);
+    protected override void CursorMoved(int cell) => ChooseByHand(cell);
+
+    private void ChooseByHand(int cell)
+    {
+        Choose(cell);
+        if (activeCell >= 0) hand.GoTo(PlaceIn(WordOf(activeCell), activeCell));
+    }
+
+    /// <summary>Begins with a word, whose first open square this is.</summary>
+    protected void Begin(int cell)
+    {
+        Choose(cell);
+        hand.GoTo(0);
+    }
 
     protected override void LetterTyped(char letter)
     {
-        if (Model is not { DifficultyRevealAvailable: false } model || activeCell is not (>= 0 and var cell)) return;
-        if (model.GetPlayerData(cell) is not (>= 0 and var lies) || model.Grid.Letters[lies].Capital != letter)
+        if (Model is not { DifficultyRevealAvailable: false } model) return;
+        if (activeCell < 0) NextWord(false);
+        if (activeCell is not (>= 0 and var cell)) return;
+        var word = WordOf(cell);
+        if (hand.Repeats(letter, PlaceIn(word, cell), model.Grid.NeededAt(cell).Capital, place => Capital(word[place]))) return;
+        if (Capital(cell) != letter)
         {
             // Where two lines offer the same letter, a typist can't say which is meant.
             var coming = model.FindWaiting(cell, waiting => waiting.Capital == letter && waiting == model.Grid.NeededAt(cell));
             if (coming < 0) coming = model.FindWaiting(cell, waiting => waiting.Capital == letter);
-            if (coming < 0) return;
+            if (coming < 0)
+            {
+                Refuse();
+                return;
+            }
             Sfx.Play("SelectLetter");
             Place(model, coming, cell);
         }
-        if (!announcedCompleted) Choose(Seek(cell, WordStep(cell), IsOpen) is >= 0 and var next ? next : cell);
+        if (announcedCompleted) return;
+        GoOn(cell);
+        if (!word.Contains(activeCell)) WordEnds(string.Concat(word.Skip(PlaceIn(word, cell) + 1).Select(Capital)));
+
+        char Capital(int at) => model.GetPlayerData(at) is >= 0 and var lies ? model.Grid.Letters[lies].Capital : '\0';
     }
 
     /// <summary>Sends the letter of the chosen square back, or else the one before it.</summary>
     protected override void TakeBack()
     {
         if (Model is not { } model || activeCell is not (>= 0 and var cell)) return;
-        if (IsOpen(cell) && Seek(cell, -WordStep(cell), CanStandOn) is >= 0 and var before) cell = before;
+        if (HasMovedOn) cell = lastWritten;
+        else if (IsOpen(cell) && Seek(cell, -1, CanStandOn) is >= 0 and var before) cell = before;
         if (!IsOpen(cell)) Place(model, Nothing, cell);
+        ChooseByHand(cell);
+    }
+
+    /// <summary>To the next open square of the word, or else of the words that follow.</summary>
+    private void GoOn(int cell)
+    {
+        if (Seek(cell, 1, IsOpen) is >= 0 and var next)
+        {
+            Choose(next);
+            return;
+        }
         Choose(cell);
+        lastWritten = cell;
+        NextWord(false);
+        HasMovedOn = activeCell != cell;
     }
 
     /// <summary>The first square that suits, on the way to an end of the word.</summary>
     private int Seek(int cell, int step, Predicate<int> suits)
     {
-        while (true)
-        {
-            var next = cell + step;
-            if (next < 0 || next >= Grid.Count || Math.Abs(step) == 1 && next / Grid.Columns != cell / Grid.Columns || IsBlank(next)) return Nothing;
-            if (suits(next)) return next;
-            cell = next;
-        }
+        var word = WordOf(cell);
+        for (var place = PlaceIn(word, cell) + step; place >= 0 && place < word.Count; place += step)
+            if (suits(word[place])) return word[place];
+        return Nothing;
+    }
+
+    private static int PlaceIn(IReadOnlyList<int> word, int cell) => word.Index().First(place => place.Item == cell).Index;
+
+    /// <summary>A letter in the hand glides home first.</summary>
+    protected override void LeaveBoard()
+    {
+        if (isDragging) EndDrag(Nothing);
+        else base.LeaveBoard();
     }
 
     /// <summary>The next open square that isn't in the same word.</summary>
@@ -267,7 +321,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
             cell = (cell + step + Grid.Count) % Grid.Count;
             hasLeft |= IsBlank(cell) || cell % Grid.Columns == (backwards ? Grid.Columns - 1 : 0);
             if (!hasLeft || !IsOpen(cell)) continue;
-            Choose(cell);
+            Begin(cell);
             return;
         }
     }

@@ -13,7 +13,7 @@ public static class WordGuessColors
         GuessMark.Absent => Color.Bytes(116, 137, 150),
         GuessMark.Elsewhere => Color.Bytes(204, 114, 215),
         GuessMark.Right => Color.Bytes(99, 173, 84),
-        _ => Color.Bytes(190, 190, 190),
+        _ => Theme.Paper,
     };
 
     public static void PaintSign(Painter painter, GuessMark mark, float x, float y, float scale)

@@ -51,7 +51,12 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     /// <summary>Writes a letter where the cursor is; false when there is no room.</summary>
     public bool Clicked_EnterLetter(char letter)
     {
-        if (Model is not { } model || Active is not { } line || line.GetCursorPosition() is not (var place and >= 0)) return false;
+        if (Model is not { } model || Active is not { } line) return false;
+        if (line.GetCursorPosition() is not (var place and >= 0))
+        {
+            Refuse(line);
+            return false;
+        }
         Sfx.Play("SelectLetter");
         model.EnterLetter(place, letter, false);
         line[place].EnteredLetter(letter, true);
@@ -71,7 +76,12 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     /// <summary>Takes the full line as a guess; for a word that nobody knows, offers to erase it first.</summary>
     public void Clicked_Submit()
     {
-        if (Model is not { } model || Active is not { } line || !line.CanSubmit()) return;
+        if (Model is not { } model || Active is not { } line) return;
+        if (!line.CanSubmit())
+        {
+            Refuse(line);
+            return;
+        }
         if (eraseActive)
         {
             Sfx.Play("SelectLetter");
@@ -84,8 +94,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         var word = model.CurrentWord.ToUpperInvariant();
         if (word != model.Solution && !Lexicon.Contains(word))
         {
-            Sfx.Play("ButtonBack");
-            line.ShakeLine();
+            Refuse(line);
             ShowSubmit(true, invalid: true);
             return;
         }
@@ -147,8 +156,16 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     /// <summary>Writes a letter, unless it only repeats one that stands in the line already.</summary>
     private void LetterTyped(char letter)
     {
-        if (Active is not { } line || line.GetCursorPosition() is not (var place and >= 0)) return;
-        if (!hand.Repeats(letter, place, default, at => line[at].Letter)) Clicked_EnterLetter(letter);
+        if (Active is not { } line) return;
+        if (line.GetCursorPosition() is not (var place and >= 0) || !hand.Repeats(letter, place, default, at => line[at].Letter)) Clicked_EnterLetter(letter);
+    }
+
+    /// <summary>The line is too full for a letter, too short for a guess, or no word.</summary>
+    private void Refuse(WordGuessLine line)
+    {
+        Sfx.Play("ButtonBack");
+        line.ShakeLine();
+        ShowTyped(Theme.PanelTime);
     }
 
     // The board
@@ -219,15 +236,22 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     {
         var (view, height) = (scrollRect!, WordGuessBoard.Margin + wordGuessLines.Count * Board.LineStep);
         Board.Rect.Place(0, 0, WordGuessBoard.Width, height);
-        var top = view.Position;
-        var foot = Math.Max(LinesInView, Math.Min(activeLine + 1, wordGuessLines.Count)) * Board.LineStep;
-        var room = LinesInView * Board.LineStep;
-        view.Rect.Size = new Vector2(WordGuessBoard.Width, WordGuessBoard.Margin + room);
-        view.ScrollTo(top + new Vector2(0, Math.Max(0, foot - room)), model.GetTurns() > LinesInView ? Theme.PanelTime : 0);
+        view.Rect.Size = new Vector2(WordGuessBoard.Width, WordGuessBoard.Margin + LinesInView * Board.LineStep);
+        ShowTyped(model.GetTurns() > LinesInView ? Theme.PanelTime : 0);
+    }
+
+    /// <summary>Whoever writes sees it, also after a look at the first guesses.</summary>
+    private void ShowTyped(float seconds)
+    {
+        var view = scrollRect!;
+        var above = (1 - view.NormalisedY) * Math.Max(0, Board.Rect.Height - view.Rect.Height);
+        var wanted = Math.Max(0, Math.Min(activeLine + 1, wordGuessLines.Count) - LinesInView) * Board.LineStep;
+        if (Math.Abs(wanted - above) > 1) view.ScrollTo(view.Position + new Vector2(0, wanted - above), seconds);
     }
 
     private void AfterEntry(WordGuessLine line)
     {
+        ShowTyped(Theme.PanelTime);
         ShowSubmit(line.CanSubmit());
         Board.Repaint();
         UpdateHelperButtons();

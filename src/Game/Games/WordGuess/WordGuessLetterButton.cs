@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Gridwise.Games.WordGuess;
 
-/// <summary>A key of the keyboard, in the color of the best that is known of its letter.</summary>
+/// <summary>A key of the keyboard, in the color of the best that is known of its letter. One that the word doesn't have lies flat and pale.</summary>
 public sealed class WordGuessLetterButton : Graphic, IRaised
 {
     private const float Radius = 20;
@@ -33,8 +33,9 @@ public sealed class WordGuessLetterButton : Graphic, IRaised
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        if (sunk < Edge) painter.Canvas.DrawRoundRect(0, Edge - sunk, size.Width, size.Height, Radius, Radius, painter.Fill(Theme.ButtonEdge));
-        painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Radius, Radius, painter.Fill(WordGuessColors.Of(LetterStatus)));
+        var isOut = LetterStatus == GuessMark.Absent;
+        if (sunk < Edge && !isOut) painter.Canvas.DrawRoundRect(0, Edge - sunk, size.Width, size.Height, Radius, Radius, painter.Fill(Theme.ButtonEdge));
+        painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Radius, Radius, painter.Fill(WordGuessColors.Of(LetterStatus).Fade(isOut ? 0.5f : 1)));
         LetterPaint.Printed(painter, AssignedLetter, new(size.Width / 2, size.Height / 2), 60, LetterStatus == GuessMark.Untried ? DarkGrey : Color.White);
     }
 }

@@ -12,7 +12,7 @@ public sealed class WordSlideGame : SlideGame<PuzzleData_WordSlide>
 
     protected override bool TapsGoOn => false;
 
-    protected override int WordStep(int cell) => WordAt(cell)?.Across == false ? Board.Columns : 1;
+    protected override IReadOnlyList<int> WordOf(int cell) => WordAt(cell)?.Cells ?? [cell];
 
     protected override void MoveCursor(int x, int y)
     {
@@ -32,7 +32,7 @@ public sealed class WordSlideGame : SlideGame<PuzzleData_WordSlide>
             at = (at + (backwards ? count - 1 : 1)) % count;
             if (!model.Words[at].Cells.Any(IsOpen)) continue;
             goesDown = !model.Words[at].Across;
-            Choose(model.Words[at].Cells.First(IsOpen));
+            Begin(model.Words[at].Cells.First(IsOpen));
             return;
         }
     }
