@@ -75,7 +75,7 @@ public sealed class ArmadaPlayTests : IDisposable
         table.Player.StepSeconds(0.5);
     }
 
-    private Vector2 Point(int x, int y) => Game.Board.Rect.FromDrawing(Game.Board.MiddleOf(y * Columns + x));
+    private Vector2 Point(int x, int y) => table.Middle(y * Columns + x);
 
     /// <summary>What the player sees: a dot is open, = goes on, o is a part whose ends aren't known.</summary>
     private string Shown() => string.Concat(table.Model.Chart.Cells.ToArray().Select(static state => state switch

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Games.Bridges;
 using Gridwise.Rules;
@@ -92,18 +91,16 @@ public sealed class BridgesPlayTests : IDisposable
     {
         foreach (var cell in cells)
         {
-            table.Player.Press(Middle(cell));
+            table.Player.Press(table.Middle(cell));
             table.Player.StepSeconds(0.5);
         }
     }
 
     private void Draw(int from, int to)
     {
-        table.Player.Drag(Middle(from), Middle(to));
+        table.Player.Drag(table.Middle(from), table.Middle(to));
         table.Player.StepSeconds(0.5);
     }
-
-    private Vector2 Middle(int cell) => Game.Board.Rect.FromDrawing(Game.Board.MiddleOf(cell));
 
     private static PuzzleData_Bridges Puzzle()
     {

@@ -21,23 +21,23 @@ public sealed class ChargeUpPlayTests : IDisposable
     public void Strokes_mark_and_clear_and_the_last_mark_solves_the_puzzle()
     {
         // The floor tool is in the hand: a stroke skips no cell, keeps to its row and leaves the charger alone.
-        Stroke(Cell(3, 0), Cell(0, 1));
+        Stroke(At(3, 0), At(0, 1));
         Assert.Equal("F+FF  ....  ...+  +...", Shown());
         // One that begins on floor clears floor.
-        Stroke(Cell(0, 0), Cell(1, 0), Cell(2, 0));
+        Stroke(At(0, 0), At(1, 0), At(2, 0));
         Assert.Equal(".+.F  ....  ...+  +...", Shown());
 
         table.Player.Press("Car");
-        table.Player.Press(Cell(3, 0));
+        table.Player.Press(table.Middle(At(3, 0)));
         Assert.Equal(CellType.Floor, table.Model.GetPlayerCell(3, 0));
-        foreach (var cell in new[] { Cell(0, 0), Cell(3, 1), Cell(0, 2) }) table.Player.Press(cell);
+        foreach (var cell in new[] { At(0, 0), At(3, 1), At(0, 2) }) table.Player.Press(table.Middle(cell));
         Assert.Equal(Connected.East, table.Model.GetConnectedDirection(0, 0));
 
         // Every number now has its cars: pressing those of the rows fills in the floor.
         for (var row = 0; row < Rows; row++)
         {
             Assert.False(table.Screen.Game.announcedCompleted);
-            table.Player.Press(Cell(0, row) - new Vector2(Board.CellSide / 2 + 50, 0));
+            table.Player.Press(table.Middle(At(0, row)) - new Vector2(Board.CellSide / 2 + 50, 0));
         }
         Assert.True(table.Screen.Game.announcedCompleted);
         Assert.True(table.Model.Completed);
@@ -72,18 +72,11 @@ public sealed class ChargeUpPlayTests : IDisposable
 
     private CampsiteBoard Board => table.Player.Find<CampsiteBoard>();
 
-    private Vector2 Cell(int x, int y)
-    {
-        var middle = Board.MiddleOf(y * Columns + x);
-        return Board.Rect.ToCanvas(new Vector2(Board.Rect.LocalMin.X + middle.X, Board.Rect.LocalMax.Y - middle.Y));
-    }
+    private static int At(int x, int y) => y * Columns + x;
 
-    private void Stroke(params Vector2[] way)
+    private void Stroke(params ReadOnlySpan<int> cells)
     {
-        table.Player.World.Input.PointerPressed(way[0]);
-        table.Player.Step();
-        foreach (var point in way) table.Player.MoveTo(point);
-        table.Player.World.Input.PointerReleased(way[^1]);
+        table.Stroke(cells);
         table.Player.StepSeconds(0.5);
     }
 

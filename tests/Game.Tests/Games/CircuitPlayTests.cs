@@ -1,4 +1,3 @@
-using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Games.Circuit;
 using Gridwise.Rules;
@@ -58,8 +57,8 @@ public sealed class CircuitPlayTests : IDisposable
         // Another path's bulb is in the way.
         Draw(0, 4);
         Assert.Equal(".... BBBB ...B ...B", Drawn());
-        table.Player.Press(Middle(7));
-        table.Player.World.Input.PointerPressed(Middle(7), clickCount: 2);
+        table.Player.Press(table.Middle(7));
+        table.Player.World.Input.PointerPressed(table.Middle(7), clickCount: 2);
         Release(7);
         Assert.Equal(".... BBB. .... ....", Drawn());
         Assert.True(table.Model.Undo());
@@ -112,24 +111,17 @@ public sealed class CircuitPlayTests : IDisposable
 
     private void Hold(params int[] way)
     {
-        table.Player.World.Input.PointerPressed(Middle(way[0]));
+        table.Player.World.Input.PointerPressed(table.Middle(way[0]));
         table.Player.Step();
         foreach (var cell in way) Move(cell);
     }
 
-    private void Move(int cell) => table.Player.MoveTo(Middle(cell));
+    private void Move(int cell) => table.Player.MoveTo(table.Middle(cell));
 
     private void Release(int cell)
     {
-        table.Player.World.Input.PointerReleased(Middle(cell));
+        table.Player.World.Input.PointerReleased(table.Middle(cell));
         table.Player.StepSeconds(0.6);
-    }
-
-    private Vector2 Middle(int cell)
-    {
-        var board = table.Player.Find<CircuitBoard>();
-        var middle = board.MiddleOf(cell);
-        return board.Rect.ToCanvas(new Vector2(board.Rect.LocalMin.X + middle.X, board.Rect.LocalMax.Y - middle.Y));
     }
 
     /// <summary>The letter of the path through each cell.</summary>

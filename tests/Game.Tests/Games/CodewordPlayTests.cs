@@ -1,4 +1,3 @@
-using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Games.Codeword;
 using Gridwise.Games.Letters;
@@ -52,10 +51,10 @@ public sealed class CodewordPlayTests : IDisposable
     public void The_mouse_plays_it_and_help_shows_errors_before_it_solves()
     {
         var game = (CodewordGame)table.Screen.Game;
-        table.Player.Press(Middle(0));
+        table.Player.Press(table.Middle(0));
         game.Clicked_SolveCell();
         Assert.Empty(Transactions.local_transaction_list);
-        table.Player.Press(Middle(1));
+        table.Player.Press(table.Middle(1));
         // Another ink, and nothing else is different.
         game.GlobalSettingsChanged(GameSaveManager.SettingsChanged.InkColor);
         table.Player.Press(game.Keys[game.Keys.FindFree('N')]);
@@ -69,12 +68,6 @@ public sealed class CodewordPlayTests : IDisposable
         // A letter that was paid for can't be wrong.
         Assert.False(game.checkForErrors!.Button.Interactable);
         Assert.Equal([Transactions.Helper.CheckForErrors, Transactions.Helper.SolveCell], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
-    }
-
-    private Vector2 Middle(int cell)
-    {
-        var board = table.Player.Find<CrosswordBoard>();
-        return board.Rect.FromDrawing(board.MiddleOf(cell));
     }
 
     private static PuzzleData_Codeword Puzzle()

@@ -31,14 +31,14 @@ public sealed class CrossOutPlayTests : IDisposable
         // B has moved up now, and A down.
         Tap(0, above: false);
         Assert.Equal(uState.A_Selected, table.Model.Grid[0]!.UserSelection);
-        table.Player.Press(Middle(0), PointerButton.Right);
+        table.Player.Press(table.Middle(0), PointerButton.Right);
         Assert.Equal(uState.Not_Selected, table.Model.Grid[0]!.UserSelection);
 
         // Held down, a letter goes, and one step back brings it again.
         Tap(0, above: false);
-        table.Player.World.Input.PointerPressed(Middle(0) - new Vector2(0, 60));
+        table.Player.World.Input.PointerPressed(table.Middle(0) - new Vector2(0, 60));
         table.Player.StepSeconds(0.7);
-        table.Player.World.Input.PointerReleased(Middle(0) - new Vector2(0, 60));
+        table.Player.World.Input.PointerReleased(table.Middle(0) - new Vector2(0, 60));
         table.Player.Step();
         Assert.Equal(uState.Not_Selected, table.Model.Grid[0]!.UserSelection);
         Assert.True(table.Model.Undo());
@@ -71,13 +71,7 @@ public sealed class CrossOutPlayTests : IDisposable
 
     private string Message => ((CrossOutGame)table.Screen.Game).Message!.Value;
 
-    private void Tap(int cell, bool above) => table.Player.Press(Middle(cell) + new Vector2(0, above ? 60 : -60));
-
-    private Vector2 Middle(int cell)
-    {
-        var board = table.Player.Find<CrossOutBoard>();
-        return board.Rect.FromDrawing(board.MiddleOf(cell));
-    }
+    private void Tap(int cell, bool above) => table.Player.Press(table.Middle(cell) + new Vector2(0, above ? 60 : -60));
 
     private static PuzzleData_CrossOut Puzzle()
     {

@@ -65,9 +65,8 @@ public sealed class CrossSumPlayTests : IDisposable
 
     private void Press(int cell)
     {
-        var board = table.Player.Find<CrossSumBoard>();
         table.Player.Step(30);
-        table.Player.Press(board.Rect.FromDrawing(board.MiddleOf(cell)));
+        table.Player.Press(table.Middle(cell));
     }
 
     private static PuzzleData_CrossSum Puzzle(PuzzleDifficulty difficulty)

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Games.Crossword;
@@ -73,19 +72,19 @@ public sealed class CrosswordPlayTests : IDisposable
     [Fact]
     public void The_mouse_chooses_turns_writes_and_takes_back()
     {
-        table.Player.Press(Middle(0));
+        table.Player.Press(table.Middle(0));
         Assert.Equal("1 Across", Title);
-        table.Player.Press(Middle(0));
+        table.Player.Press(table.Middle(0));
         Assert.Equal("1 Down", Title);
         // A cell that begins a word down, inside one across, stands for the one down.
-        table.Player.Press(Middle(2));
+        table.Player.Press(table.Middle(2));
         Assert.Equal("2 Down", Title);
-        table.Player.Drag(Middle(2), Middle(3));
+        table.Player.Drag(table.Middle(2), table.Middle(3));
         Assert.Equal("1 Across", Title);
 
         PressLetter('T');
         Assert.Equal('T', table.Model.Entry![0]);
-        table.Player.Press(Middle(0));
+        table.Player.Press(table.Middle(0));
         Assert.Equal('\0', table.Model.Entry[0]);
         PressLetter('S');
         Assert.True(table.Model.Undo());
@@ -93,8 +92,8 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Equal('\0', table.Model.Entry[0]);
         // Whoever leaves a word loses what isn't right.
         PressLetter('S');
-        table.Player.Press(Middle(10));
-        table.Player.Press(Middle(0));
+        table.Player.Press(table.Middle(10));
+        table.Player.Press(table.Middle(0));
         Assert.Equal('\0', table.Model.Entry[0]);
         Assert.Empty(Done());
     }
@@ -132,12 +131,6 @@ public sealed class CrosswordPlayTests : IDisposable
     {
         var game = (CrosswordGame)table.Screen.Game;
         table.Player.Press(game.Keys[game.Keys.FindFree(letter)]);
-    }
-
-    private Vector2 Middle(int cell)
-    {
-        var board = table.Player.Find<CrosswordBoard>();
-        return board.Rect.FromDrawing(board.MiddleOf(cell));
     }
 
     private static PuzzleData_Crossword Puzzle()

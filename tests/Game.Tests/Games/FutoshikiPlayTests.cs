@@ -66,11 +66,7 @@ public sealed class FutoshikiPlayTests : IDisposable
         }
     }
 
-    private void Press(int cell)
-    {
-        var board = table.Player.Find<FutoshikiBoard>();
-        table.Player.Press(board.Rect.FromDrawing(board.MiddleOf(cell)));
-    }
+    private void Press(int cell) => table.Player.Press(table.Middle(cell));
 
     private static PuzzleData_Futoshiki Puzzle(PuzzleDifficulty difficulty, byte[]? save = null)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
@@ -14,7 +15,7 @@ internal sealed class GameTable<TModel> : IDisposable where TModel : PuzzleData
         Model = model;
         Player = new Driver(world =>
         {
-            Screen = build(new Node("Table") { Rect = { AnchorMin = default, AnchorMax = System.Numerics.Vector2.One, SizeOffset = default } });
+            Screen = build(new Node("Table") { Rect = { AnchorMin = default, AnchorMax = Vector2.One, SizeOffset = default } });
             world.Show(Screen.Node.Parent!);
             Screen.Game.puzzleType = type;
             Screen.Game.PlayGame(model.ID, model);
@@ -26,6 +27,23 @@ internal sealed class GameTable<TModel> : IDisposable where TModel : PuzzleData
     public GameScreen<TModel> Screen { get; private set; } = null!;
 
     public TModel Model { get; }
+
+    /// <summary>The middle of a cell, where the player points.</summary>
+    public Vector2 Middle(int cell)
+    {
+        var board = Player.Find<CellBoard>();
+        return board.Rect.FromDrawing(board.MiddleOf(cell));
+    }
+
+    /// <summary>Draws quickly from cell to cell.</summary>
+    public void Stroke(params ReadOnlySpan<int> cells)
+    {
+        Player.World.Input.PointerPressed(Middle(cells[0]), clickCount: 1);
+        Player.Step();
+        foreach (var cell in cells[1..]) Player.MoveTo(Middle(cell));
+        Player.World.Input.PointerReleased(Middle(cells[^1]));
+        Player.Step();
+    }
 
     public void Dispose()
     {

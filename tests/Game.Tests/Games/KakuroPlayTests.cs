@@ -61,9 +61,8 @@ public sealed class KakuroPlayTests : IDisposable
 
     private void Press(int cell)
     {
-        var board = table.Player.Find<KakuroBoard>();
         table.Player.Step(30);
-        table.Player.Press(board.Rect.FromDrawing(board.MiddleOf(cell)));
+        table.Player.Press(table.Middle(cell));
     }
 
     private static PuzzleData_Kakuro Puzzle(PuzzleDifficulty difficulty)

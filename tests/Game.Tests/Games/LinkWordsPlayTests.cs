@@ -126,11 +126,7 @@ public sealed class LinkWordsPlayTests : IDisposable
         table.Player.Press(game.Keys[game.Keys.FindFree(letter)]);
     }
 
-    private void Press(int cell)
-    {
-        var board = table.Player.Find<LinkWordsBoard>();
-        table.Player.Press(board.Rect.FromDrawing(board.MiddleOf(cell)));
-    }
+    private void Press(int cell) => table.Player.Press(table.Middle(cell));
 
     private static PuzzleData_LinkWords Puzzle(byte[]? save = null)
     {

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Games.NoughtsCrosses;
 using Gridwise.Rules;
@@ -24,13 +23,13 @@ public sealed class NoughtsPlayTests : IDisposable
             var button = Cells[cell] == NoughtsContent.X ? "CrossButton" : "NoughtButton";
             if (cell % 2 == 0)
             {
-                table.Player.Press(Middle(cell));
+                table.Player.Press(table.Middle(cell));
                 table.Player.StepSeconds(0.5);
                 table.Player.Press(button);
             }
             else
             {
-                table.Player.World.Input.PointerPressed(Middle(cell));
+                table.Player.World.Input.PointerPressed(table.Middle(cell));
                 table.Player.StepSeconds(0.2);
                 table.Player.MoveTo(table.Player.Find(button).Centre);
                 table.Player.World.Input.PointerReleased(table.Player.Find(button).Centre);
@@ -52,7 +51,7 @@ public sealed class NoughtsPlayTests : IDisposable
         Assert.True(table.Model.isX(5));
         table.Player.Press(Key.Backspace);
         Assert.False(table.Model.isSet(5));
-        table.Player.Press(Middle(4), PointerButton.Right);
+        table.Player.Press(table.Middle(4), PointerButton.Right);
         Assert.False(table.Model.isSet(4));
         // One step back brings back what was cleared, and takes nothing else.
         Assert.True(table.Model.Undo());
@@ -66,7 +65,7 @@ public sealed class NoughtsPlayTests : IDisposable
     {
         table.Model.SetData(4, true, false);
         table.Screen.Game.RedoUndoDone();
-        table.Player.Press(Middle(4));
+        table.Player.Press(table.Middle(4));
         table.Player.Press(half);
         Assert.False(table.Model.isSet(4));
     }
@@ -80,13 +79,6 @@ public sealed class NoughtsPlayTests : IDisposable
         table.Model.SetData(1, true, false);
         game.Clicked_SolveCell();
         Assert.Equal([Transactions.Helper.CheckForErrors, Transactions.Helper.SolveCell], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
-    }
-
-    private Vector2 Middle(int cell)
-    {
-        var board = table.Player.Find<NoughtXBoard>();
-        var middle = board.MiddleOf(cell);
-        return board.Rect.ToCanvas(new Vector2(board.Rect.LocalMin.X + middle.X, board.Rect.LocalMax.Y - middle.Y));
     }
 
     private static PuzzleData_NoughtX Puzzle()

@@ -124,11 +124,7 @@ public sealed class OneCluePlayTests : IDisposable
 
     private string Letters => string.Concat(Game.Keys.Keys.Where(static key => key.IsActive()).Select(static key => key.SelectedLetter));
 
-    private void Press(int cell)
-    {
-        var board = table.Player.Find<CrosswordBoard>();
-        table.Player.Press(board.Rect.FromDrawing(board.MiddleOf(cell)));
-    }
+    private void Press(int cell) => table.Player.Press(table.Middle(cell));
 
     private static PuzzleData_OneClue Puzzle() => Puzzle(PuzzleDifficulty.Hard);
 

@@ -120,14 +120,7 @@ public sealed class PictureBlockPlayTests : IDisposable
 
     private BlockArea? Drawn(int x, int y) => table.Model.GetDrawnBlockByID(PuzzleData_PictureBlock.GetID(x, y))?.Area;
 
-    private void Draw(params ReadOnlySpan<(int X, int Y)> cells)
-    {
-        table.Player.World.Input.PointerPressed(Middle(cells[0].X, cells[0].Y), clickCount: 1);
-        table.Player.Step();
-        foreach (var (x, y) in cells[1..]) table.Player.MoveTo(Middle(x, y));
-        table.Player.World.Input.PointerReleased(Middle(cells[^1].X, cells[^1].Y));
-        table.Player.Step();
-    }
+    private void Draw(params IEnumerable<(int X, int Y)> cells) => table.Stroke([.. cells.Select(static cell => cell.Y * 4 + cell.X)]);
 
     private void Hold(int x, int y)
     {
@@ -137,5 +130,5 @@ public sealed class PictureBlockPlayTests : IDisposable
         table.Player.Step();
     }
 
-    private Vector2 Middle(int x, int y) => Game.Board.Rect.FromDrawing(Game.Board.MiddleOf(y * 4 + x));
+    private Vector2 Middle(int x, int y) => table.Middle(y * 4 + x);
 }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Games.PicturePath;
@@ -24,29 +23,29 @@ public sealed class PicturePathPlayTests : IDisposable
     public void Paths_are_drawn_taken_back_changed_and_joined_and_the_last_one_solves_the_puzzle()
     {
         // Too far over another number, back again, and let go on the way.
-        Draw(0, 2, 1, 2);
+        table.Stroke(0, 2, 1, 2);
         Assert.Equal([0, 1, 2], Assert.Single(Model.IncompletePaths));
         // From the loose end to the partner.
-        Draw(2, 3);
+        table.Stroke(2, 3);
         Assert.Equal([0, 1, 2, 3], Assert.Single(Model.ActivePaths));
         Assert.Empty(Model.IncompletePaths);
         // By its end it is pulled back open, and put together again from both sides.
-        Draw(3, 1);
+        table.Stroke(3, 1);
         Assert.Empty(Model.ActivePaths);
-        Draw(3, 1);
+        table.Stroke(3, 1);
         Assert.Single(Model.ActivePaths);
 
         // A path can't end on a number that asks for another length, nor be full without its partner.
-        Draw(8, 9);
-        Draw(4, 5, 6, 7);
-        Draw(9, 10);
-        table.Player.Press(Middle(10));
-        table.Player.Press(Middle(10), clickCount: 2);
+        table.Stroke(8, 9);
+        table.Stroke(4, 5, 6, 7);
+        table.Stroke(9, 10);
+        table.Player.Press(table.Middle(10));
+        table.Player.Press(table.Middle(10), clickCount: 2);
         Assert.Equal(2, Model.ActivePaths.Count);
-        Draw(9, 10);
+        table.Stroke(9, 10);
         Assert.False(Game.announcedCompleted);
         // As fast as a hand can be.
-        Draw(8, 12, 15);
+        table.Stroke(8, 12, 15);
         Assert.True(Game.announcedCompleted);
         table.Player.StepSeconds(3);
         Assert.All(Enumerable.Range(0, 16), cell => Assert.Equal(1, ((PicturePath_Cell)Game.Board[cell]).Turned));
@@ -71,7 +70,7 @@ public sealed class PicturePathPlayTests : IDisposable
     public void A_wrong_pair_is_kept_shown_and_helped_out_of()
     {
         // The ends of two paths, joined crosswise.
-        Draw(0, 4);
+        table.Stroke(0, 4);
         Model.StoreActivePath([0, 1, 5, 4]);
         Model.StoreActivePath([3, 2, 6, 7]);
         Game.RedoUndoDone();
@@ -86,8 +85,8 @@ public sealed class PicturePathPlayTests : IDisposable
         Assert.True(((PicturePath_Cell)Game.Board[5]).Wrong > 0);
         foreach (var end in (ReadOnlySpan<int>)[1, 2])
         {
-            table.Player.Press(Middle(end));
-            table.Player.Press(Middle(end), clickCount: 2);
+            table.Player.Press(table.Middle(end));
+            table.Player.Press(table.Middle(end), clickCount: 2);
         }
         Assert.Empty(Model.ActivePaths);
         for (var helps = 0; !Model.Completed; helps++)
@@ -122,15 +121,4 @@ public sealed class PicturePathPlayTests : IDisposable
         Assert.True(model.Create("Steps", 4, 4, PathContent.Write(default, [new(200, 30, 30)], new byte[16], [easy, Paths, Paths]), null, -(int)PuzzleDifficulty.Hard));
         return model;
     }
-
-    private void Draw(params ReadOnlySpan<int> cells)
-    {
-        table.Player.World.Input.PointerPressed(Middle(cells[0]), clickCount: 1);
-        table.Player.Step();
-        foreach (var cell in cells[1..]) table.Player.MoveTo(Middle(cell));
-        table.Player.World.Input.PointerReleased(Middle(cells[^1]));
-        table.Player.Step();
-    }
-
-    private Vector2 Middle(int cell) => Game.Board.Rect.FromDrawing(Game.Board.MiddleOf(cell));
 }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Games.WordSearch;
@@ -32,16 +31,16 @@ public sealed class WordSearchPlayTests : IDisposable
     {
         var coins = GameSaveManager.Coins;
         // Past the end and back: the word counts on the way, and the rest of the drag changes nothing.
-        table.Player.Drag(Middle(0), Middle(20), Middle(24));
+        table.Player.Drag(table.Middle(0), table.Middle(20), table.Middle(24));
         Assert.Equal(["CAT"], Found);
         Assert.Null(Game.Board.Chosen);
 
         // From its last letter, in two clicks that are as quick as a double click.
-        table.Player.Press(Middle(6));
-        table.Player.Press(Middle(18), clickCount: 2);
+        table.Player.Press(table.Middle(6));
+        table.Player.Press(table.Middle(18), clickCount: 2);
         Assert.Equal(["CAT", "DOG"], Found);
-        table.Player.Press(Middle(1));
-        table.Player.Press(Middle(3));
+        table.Player.Press(table.Middle(1));
+        table.Player.Press(table.Middle(3));
         Assert.Null(Game.Board.Chosen);
 
         // The first arrow leads from a button back to where the hand was, on the D.
@@ -77,7 +76,7 @@ public sealed class WordSearchPlayTests : IDisposable
 
         void FindCat(PuzzleData_Wordsearch model, int after)
         {
-            table.Player.Drag(Middle(0), Middle(10));
+            table.Player.Drag(table.Middle(0), table.Middle(10));
             Assert.True(model.Words[0].Found);
             Assert.Equal(after, GameSaveManager.Coins);
         }
@@ -123,6 +122,4 @@ public sealed class WordSearchPlayTests : IDisposable
         var model = new PuzzleData_Wordsearch { ID = 5 };
         return model.Create("Farm", Side, Side, Letters, "CAT,DOG,HEN", [0, 0, 4, 3, 3, 7, 2, 4, 6], false, null, completion) ? model : null;
     }
-
-    private Vector2 Middle(int cell) => Game.Board.Rect.FromDrawing(Game.Board.MiddleOf(cell));
 }

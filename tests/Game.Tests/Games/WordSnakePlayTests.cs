@@ -1,4 +1,3 @@
-using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Games.WordSearch;
 using Gridwise.Rules;
@@ -24,29 +23,29 @@ public sealed class WordSnakePlayTests : IDisposable
     public void Words_are_traced_from_either_end_in_pieces_and_by_keys()
     {
         // As fast as a hand can be, back to front.
-        Draw(9, 8, 4, 6);
+        table.Stroke(9, 8, 4, 6);
         Assert.Equal(["BASIL"], Found);
         // Who begins a word anew, after a stop on the way, takes nothing off it.
-        Draw(0, 1, 2);
-        Draw(0, 1, 2, 3);
+        table.Stroke(0, 1, 2);
+        table.Stroke(0, 1, 2, 3);
         Assert.Equal([0, 1, 2, 3], Game.Board.Traced);
-        Draw(0, 1, 0);
+        table.Stroke(0, 1, 0);
         Assert.Equal([3, 2, 1, 0], Game.Board.Traced);
         // Who goes back over it from its last letter does.
-        Draw(0, 1, 2, 3);
+        table.Stroke(0, 1, 2, 3);
         Assert.Empty(Game.Board.Traced);
         // Neither through a found word nor over a corner; what is traced stays, and goes on from its first letter too.
-        Draw(2, 6, 2, 1);
+        table.Stroke(2, 6, 2, 1);
         Assert.Equal([2, 1], Game.Board.Traced);
-        Draw(2, 3, 7);
+        table.Stroke(2, 3, 7);
         Assert.Equal([1, 2, 3, 7], Game.Board.Traced);
-        Draw(1, 0);
+        table.Stroke(1, 0);
         Assert.Equal(["THYME", "BASIL"], Found);
         // Its line runs on to the next word, which was there before.
         Assert.Equal([6, null], Game.Board.Lines.Select(static line => line.Next));
 
         // A letter alone is no path.
-        Draw(10);
+        table.Stroke(10);
         Assert.Empty(Game.Board.Traced);
         foreach (var key in (ReadOnlySpan<Key>)[Key.Down, Key.Down, Key.Down, Key.Right, Key.Right, Key.Space, Key.Right, Key.Down, Key.Left, Key.Left]) table.Player.Press(key);
         Assert.False(Game.announcedCompleted);
@@ -79,15 +78,4 @@ public sealed class WordSnakePlayTests : IDisposable
         Assert.True(model.Create("Herbs", Side, Side, Letters, words, [0, 1, 2, 3, 7, 6, 5, 4, 8, 9, 10, 11, 15, 14, 13, 12, .. starts], true, null, -(int)PuzzleDifficulty.Hard));
         return model;
     }
-
-    private void Draw(params ReadOnlySpan<int> cells)
-    {
-        table.Player.World.Input.PointerPressed(Middle(cells[0]), clickCount: 1);
-        table.Player.Step();
-        foreach (var cell in cells[1..]) table.Player.MoveTo(Middle(cell));
-        table.Player.World.Input.PointerReleased(Middle(cells[^1]));
-        table.Player.Step();
-    }
-
-    private Vector2 Middle(int cell) => Game.Board.Rect.FromDrawing(Game.Board.MiddleOf(cell));
 }
