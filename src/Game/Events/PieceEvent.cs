@@ -11,6 +11,7 @@ public abstract class PieceEvent : PuzzleEvent
     private static readonly Dictionary<PuzzleType, List<int>> SmallAndRegular = Enum.GetValues<PuzzleType>()
         .ToDictionary(static type => type, static type => Enumerable.Range(0, type == PuzzleType.PictureCross ? RegularSizes + 1 : RegularSizes).ToList());
 
+    private readonly HashSet<(PuzzleType Type, int ID, string Piece)> winners = [];
     private EventCard? card;
 
     public List<EventPiece> Pieces { get; protected set; } = [];
@@ -44,6 +45,7 @@ public abstract class PieceEvent : PuzzleEvent
         tile = TileOf(won);
         won.Tile = null;
         won.Collected = true;
+        winners.Add((type, id, NameOf(won)));
         PieceWon(won);
         BindPieces();
         PuzzleEvents.PiecesHaveChanged();
@@ -70,11 +72,7 @@ public abstract class PieceEvent : PuzzleEvent
     public override void Remove()
     {
         base.Remove();
-        foreach (var piece in Pieces)
-        {
-            piece.Tile?.RemoveFromScene(true);
-            piece.Tile = null;
-        }
+        foreach (var piece in Pieces) TakeOff(piece);
         if (card is not null) ScreenTransitions.instance?.screen_HUB?.challenges.RemoveEventSuggestion(card);
         card = null;
         Footer.instance?.HideActiveEvent();
@@ -101,6 +99,14 @@ public abstract class PieceEvent : PuzzleEvent
 
     public void UpdateCard() => card?.ShowProgress();
 
+    /// <summary>Another computer has won some: the others may have to move, and all that shows them follows.</summary>
+    public void UpdatePieces()
+    {
+        BindPieces();
+        PuzzleEvents.PiecesHaveChanged();
+        UpdateCard();
+    }
+
     // What each kind adds
 
     /// <summary>A piece was won, and is marked so. Whoever finishes the event by that calls <see cref="PuzzleEvent.Complete"/>.</summary>
@@ -126,6 +132,7 @@ public abstract class PieceEvent : PuzzleEvent
     /// <summary>Makes this many pieces and lays them on puzzles; false, with the reason, when there are too few puzzles or too little time is left.</summary>
     protected bool MakePieces(int count, out Error reason)
     {
+        winners.Clear();
         Pieces = [.. Enumerable.Range(0, count).Select(MakePiece)];
         reason = count == 0 ? Error.Building_Error : (EndDate - Now).TotalDays < count / MostPiecesADay ? Error.Insufficient_Time_Remaining : BindPieces() ? Error.No_Error : Error.Insufficient_Puzzles_Available;
         if (reason == Error.No_Error) ShowCard();
@@ -142,6 +149,41 @@ public abstract class PieceEvent : PuzzleEvent
     {
         BindPieces();
         ShowCard();
+    }
+
+    /// <summary>A piece is won, but not here and now.</summary>
+    protected static void Collect(EventPiece piece)
+    {
+        piece.Collected = true;
+        TakeOff(piece);
+    }
+
+    /// <summary>Tells pieces apart that were won, where some are alike.</summary>
+    protected virtual string NameOf(EventPiece piece) => "";
+
+    /// <summary>Writes which puzzles have won pieces. It is the last part of a record, which older games don't read.</summary>
+    protected void WriteWinners(BinaryWriter writer)
+    {
+        writer.Write((ushort)winners.Count);
+        foreach (var (type, id, piece) in winners)
+        {
+            writer.Write((ushort)type);
+            writer.Write(id);
+            writer.Write(piece);
+        }
+    }
+
+    /// <summary>Adds the puzzles of a record to those known here; gives the pieces that only these have won.</summary>
+    protected List<string> TakeWinners(BinaryReader reader)
+    {
+        List<string> news = [];
+        if (reader.BaseStream.Position == reader.BaseStream.Length) return news;
+        for (int count = reader.ReadUInt16(); count > 0; count--)
+        {
+            var winner = ((PuzzleType)reader.ReadUInt16(), reader.ReadInt32(), Piece: reader.ReadString());
+            if (winners.Add(winner)) news.Add(winner.Piece);
+        }
+        return news;
     }
 
     /// <summary>Writes where an open piece lies.</summary>
@@ -167,8 +209,7 @@ public abstract class PieceEvent : PuzzleEvent
         foreach (var piece in open.Where(static piece => piece.PuzzleLocation is not null && !CanBeWon(piece.PuzzleLocation)))
         {
             piece.PuzzleLocation = null;
-            piece.Tile?.RemoveFromScene(true);
-            piece.Tile = null;
+            TakeOff(piece);
         }
         var loose = open.FindAll(static piece => piece.PuzzleLocation is null);
         if (loose.Count == 0) return true;
@@ -178,6 +219,12 @@ public abstract class PieceEvent : PuzzleEvent
         foreach (var (piece, place) in loose.Zip(places)) piece.PuzzleLocation = place;
         PuzzleEvents.PiecesHaveChanged();
         return places.Count > 0;
+    }
+
+    private static void TakeOff(EventPiece piece)
+    {
+        piece.Tile?.RemoveFromScene(true);
+        piece.Tile = null;
     }
 
     private static bool CanBeWon(FoundPuzzleLocation place) =>

@@ -111,7 +111,7 @@ public sealed partial class PuzzleEvents : Component
         {
             if (!held.MergeProgress(record.Completed, start, end, data)) return;
             if (held.Completed) manager.EventCompleted(held);
-            else (held as PieceEvent)?.UpdateCard();
+            else (held as PieceEvent)?.UpdatePieces();
         }
         else if (record.Completed) held.SetCompleted();
         else held.LoadProgress(false, start, end, data);
@@ -221,6 +221,8 @@ public sealed partial class PuzzleEvents : Component
         if (next.Commence(out var reason))
         {
             active.Add(next);
+            // The covers ask the events that are held.
+            PiecesHaveChanged();
             Announce(next);
         }
         else if (reason is PuzzleEvent.Error.Entry_Puzzles_NotMet or PuzzleEvent.Error.Entry_XP_NotMet) parked.Add((next, reason));

@@ -112,14 +112,8 @@ public sealed class JigsawEvent : PieceEvent
     protected override bool DecompactProgressData(byte[] newData)
     {
         if (!Read(newData, out _, out var words, out _)) return false;
-        foreach (var piece in Pieces.Where(piece => !piece.Collected && words[piece.Index] is not null))
-        {
-            piece.Collected = true;
-            piece.Tile?.RemoveFromScene(true);
-            piece.Tile = null;
-        }
+        foreach (var piece in Pieces.Where(piece => !piece.Collected && words[piece.Index] is not null)) Collect(piece);
         if (!Table.Merge(words)) return false;
-        PuzzleEvents.PiecesHaveChanged();
         if (Table.IsComplete) Complete();
         return true;
     }

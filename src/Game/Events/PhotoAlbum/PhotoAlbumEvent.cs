@@ -106,12 +106,7 @@ public sealed class PhotoAlbumEvent : PieceEvent
         using var reader = new BinaryReader(new MemoryStream(newData));
         if (!ReadTaken(reader, out var codes)) return false;
         var news = photos.FindAll(photo => !photo.Collected && codes.Contains(photo.Code));
-        foreach (var photo in news)
-        {
-            photo.Collected = true;
-            photo.Tile?.RemoveFromScene(true);
-            photo.Tile = null;
-        }
+        news.ForEach(Collect);
         CheckForCompletion();
         return news.Count > 0;
     }

@@ -42,20 +42,24 @@ public abstract class HiddenPhraseEvent : PieceEvent
     {
         reason = Error.Building_Error;
         if (!GetData() || phrases.Count == 0) return false;
-        activePhrase = World.Current.Random.Next(phrases.Count);
+        // The same one on all computers, or nothing could be united.
+        activePhrase = new SeededRandom(ID).Next(phrases.Count);
         Phrase = PhraseForm.Hide(phrases[activePhrase]);
         return MakePieces(Hidden(Phrase).Count(), out reason);
     }
 
-    protected override EventPiece MakePiece(int index) => new PhrasePiece(index, PhraseForm.Shown(Hidden(Phrase).ElementAt(index)));
+    protected override EventPiece MakePiece(int index)
+    {
+        var (place, part) = Hidden(Phrase).ElementAt(index);
+        return new PhrasePiece(place, PhraseForm.Shown(part));
+    }
 
+    /// <summary>A piece brings its own place to light, so that what two computers have won apart fits together.</summary>
     protected override void PieceWon(EventPiece piece)
     {
         before = Phrase;
         var parts = Split(Phrase);
-        // Any of the places that wait for it.
-        int[] places = [.. Enumerable.Range(0, parts.Length).Where(place => parts[place] == PhraseForm.Hide(TextOf(piece)))];
-        if (places.Length > 0) parts[places[World.Current.Random.Next(places.Length)]] = TextOf(piece);
+        parts[piece.Index] = TextOf(piece);
         Phrase = Join(parts);
         CheckForCompletion();
     }
@@ -67,7 +71,8 @@ public abstract class HiddenPhraseEvent : PieceEvent
         writer.Write((int)Type);
         writer.Write(activePhrase);
         writer.Write(Phrase);
-        var open = Pieces.FindAll(static piece => piece is { Collected: false, PuzzleLocation.issue: not null });
+        // Also those that still wait for a puzzle: of pieces that are alike, the order tells which is which.
+        var open = Pieces.FindAll(static piece => !piece.Collected);
         writer.Write(open.Count);
         foreach (var piece in open)
         {
@@ -84,14 +89,16 @@ public abstract class HiddenPhraseEvent : PieceEvent
         if (!ReadPhrase(reader, out var index, out var phrase)) return false;
         if (PhraseForm.Shown(phrase) != phrases[index]) phrase = Carry(phrase, phrases[index]);
         (activePhrase, Phrase) = (index, phrase);
-        List<EventPiece> hidden = [.. Hidden(phrase).Select(static (part, place) => new PhrasePiece(place, PhraseForm.Shown(part)))];
+        var now = Split(phrase);
+        Pieces = [.. Hidden(PhraseForm.Hide(phrase)).Select(part => new PhrasePiece(part.Place, PhraseForm.Shown(part.Text)) { Collected = !now[part.Place].Any(PhraseForm.IsHidden) })];
+        var open = Pieces.FindAll(static piece => !piece.Collected);
         for (var count = reader.ReadInt32(); count > 0; count--)
         {
             var (part, place) = (Read(reader), ReadPlace(reader));
-            if (hidden.Find(piece => piece.PuzzleLocation is null && TextOf(piece) == part) is { } piece) piece.PuzzleLocation = place;
+            if (open.Find(piece => TextOf(piece) == part) is not { } piece) continue;
+            piece.PuzzleLocation = place;
+            open.Remove(piece);
         }
-        var all = Hidden(PhraseForm.Hide(phrase)).Count();
-        Pieces = [.. hidden, .. Enumerable.Range(hidden.Count, all - hidden.Count).Select(static place => new PhrasePiece(place, "") { Collected = true })];
         PiecesAreRead();
         // The window was closed between the last piece and its reward.
         CheckForCompletion();
@@ -108,17 +115,14 @@ public abstract class HiddenPhraseEvent : PieceEvent
         {
             if (!own[place].Any(PhraseForm.IsHidden) || other[place].Any(PhraseForm.IsHidden)) continue;
             (own[place], changed) = (other[place], true);
-            if (Pieces.Find(piece => !piece.Collected && TextOf(piece) == other[place]) is not { } piece) continue;
-            piece.Collected = true;
-            piece.Tile?.RemoveFromScene(true);
-            piece.Tile = null;
+            if (Pieces.Find(piece => piece.Index == place) is { } piece) Collect(piece);
         }
         Phrase = Join(own);
         CheckForCompletion();
         return changed;
     }
 
-    private IEnumerable<string> Hidden(string phrase) => Split(phrase).Where(static part => part.Any(PhraseForm.IsHidden));
+    private IEnumerable<(int Place, string Text)> Hidden(string phrase) => Split(phrase).Index().Where(static part => part.Item.Any(PhraseForm.IsHidden));
 
     private void CheckForCompletion()
     {
@@ -147,7 +151,7 @@ public abstract class HiddenPhraseEvent : PieceEvent
         return index >= 0 && index < phrases.Count;
     }
 
-    private sealed class PhrasePiece(int index, string text) : EventPiece(index)
+    private sealed class PhrasePiece(int place, string text) : EventPiece(place)
     {
         public string Text => text;
     }

@@ -80,6 +80,8 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
 
     protected override EventPiece MakePiece(int index) => new LetterTile3(index, TileLetters[index]);
 
+    protected override string NameOf(EventPiece piece) => LettersOf(piece);
+
     protected override void PieceWon(EventPiece piece)
     {
         awarded = piece;
@@ -102,6 +104,7 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
             writer.Write(LettersOf(piece));
             WritePlace(writer, piece.PuzzleLocation);
         }
+        WriteWinners(writer);
         writer.Flush();
         ProgressData = stream.ToArray();
     }
@@ -124,6 +127,7 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
             var (letters, place) = (reader.ReadString(), ReadPlace(reader));
             if (Pieces.Find(piece => piece is { Collected: false, PuzzleLocation: null } && LettersOf(piece) == letters) is { } piece) piece.PuzzleLocation = place;
         }
+        TakeWinners(reader);
         PiecesAreRead();
         CheckForCompletion();
         return true;
@@ -134,14 +138,15 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
         using var reader = new BinaryReader(new MemoryStream(newData));
         if (!ReadBoard(reader, out var otherTray, out var otherBoard)) return false;
         var changed = false;
-        // Every tile that the other computer has won, and this one hasn't, comes to the tray; what lies right there lies right here.
-        var won = TakeAway([.. otherBoard.OfType<string>(), .. otherTray], [.. Placed.OfType<string>(), .. TilesWaitingToBePlaced], out _);
-        foreach (var letters in won)
+        for (var count = reader.ReadInt32(); count > 0; count--) (_, _) = (reader.ReadString(), ReadPlace(reader));
+        // Every tile that the other computer has won, and this one hasn't, comes to the tray; what lies right there lies right here. Of two that are alike, each may have won one.
+        var more = TakeAway([.. otherBoard.OfType<string>(), .. otherTray], [.. Placed.OfType<string>(), .. TilesWaitingToBePlaced], out _);
+        var alike = TakeWinners(reader);
+        foreach (var letters in more.Concat(TakeAway(alike, more, out _)))
         {
             if (Pieces.Find(piece => !piece.Collected && LettersOf(piece) == letters) is not { } piece) continue;
-            piece.Collected = changed = true;
-            piece.Tile?.RemoveFromScene(true);
-            piece.Tile = null;
+            Collect(piece);
+            changed = true;
             TilesWaitingToBePlaced.Add(letters);
         }
         for (var slot = 0; slot < Placed.Length; slot++)

@@ -56,6 +56,7 @@ public sealed class WordStackEvent : PieceEvent
     {
         base.Tick();
         if (!Unlock()) return;
+        OpenBoxes();
         BindPieces();
         Changed();
         UpdateCard();
@@ -85,12 +86,7 @@ public sealed class WordStackEvent : PieceEvent
         return MakePieces(Puzzles.Sum(static puzzle => puzzle.BoxesToPlay), out reason);
     }
 
-    protected override void PieceWon(EventPiece piece)
-    {
-        if (GetCollectingPuzzle() is not { } puzzle) return;
-        puzzle.RevealBlocks();
-        LastCollectedPuzzle = puzzle;
-    }
+    protected override void PieceWon(EventPiece piece) => OpenBoxes();
 
     protected override void CompactProgressData()
     {
@@ -104,6 +100,7 @@ public sealed class WordStackEvent : PieceEvent
         var open = Pieces.FindAll(static piece => piece is { Collected: false, PuzzleLocation.issue: not null });
         writer.Write((short)open.Count);
         foreach (var piece in open) WritePlace(writer, piece.PuzzleLocation);
+        WriteWinners(writer);
         writer.Flush();
         ProgressData = stream.ToArray();
     }
@@ -111,13 +108,14 @@ public sealed class WordStackEvent : PieceEvent
     protected override bool DecompactProgressData()
     {
         using var reader = new BinaryReader(new MemoryStream(ProgressData!));
-        if (!ReadHead(reader)) return false;
+        if (!ReadHead(reader, out var boxes)) return false;
         foreach (var puzzle in Puzzles) puzzle.Read(reader);
         Unlock();
         Pieces = [.. Enumerable.Range(0, Puzzles.Sum(static puzzle => puzzle.BoxesToPlay)).Select(MakePiece)];
-        CountBoxes();
+        CountBoxes(boxes);
         var places = Enumerable.Range(0, reader.ReadInt16()).Select(_ => ReadPlace(reader)).ToArray();
         foreach (var (piece, place) in Pieces.Where(static piece => !piece.Collected).Zip(places)) piece.PuzzleLocation = place;
+        TakeWinners(reader);
         PiecesAreRead();
         Changed();
         return true;
@@ -126,11 +124,14 @@ public sealed class WordStackEvent : PieceEvent
     protected override bool DecompactProgressData(byte[] newData)
     {
         using var reader = new BinaryReader(new MemoryStream(newData));
-        if (!ReadHead(reader)) return false;
+        if (!ReadHead(reader, out var boxes)) return false;
+        var (ours, before) = (PiecesCollected, Puzzles.ConvertAll(static puzzle => puzzle.BoxesCollected));
         var changed = Puzzles.FindAll(puzzle => puzzle.Merge(reader));
-        if (changed.Count == 0) return false;
-        CountBoxes();
-        BindPieces();
+        for (var count = reader.ReadInt16(); count > 0; count--) ReadPlace(reader);
+        // Boxes are all alike; the puzzles that won them tell which ones are the same.
+        CountBoxes(Math.Max(boxes, ours + TakeWinners(reader).Count));
+        if (changed.Count == 0 && PiecesCollected == ours) return false;
+        changed = Puzzles.FindAll(puzzle => changed.Contains(puzzle) || puzzle.BoxesCollected != before[puzzle.Index]);
         Changed();
         PuzzleEvents.Instance?.Find<WordStackGame>()?.PuzzleRemotelyAltered(changed);
         return true;
@@ -142,11 +143,13 @@ public sealed class WordStackEvent : PieceEvent
         Puzzles.AddRange(printed.Select(static (puzzle, index) => new WordStackPuzzle(puzzle, index)));
     }
 
-    private bool ReadHead(BinaryReader reader)
+    private bool ReadHead(BinaryReader reader, out int boxes)
     {
+        boxes = 0;
         if (reader.ReadInt32() != (int)Type) return false;
-        // The open stack and the boxes follow from the stacks themselves.
-        reader.ReadInt16();
+        // The open stack follows from the stacks themselves.
+        reader.ReadByte();
+        boxes = reader.ReadByte();
         return reader.ReadByte() == Puzzles.Count;
     }
 
@@ -158,14 +161,22 @@ public sealed class WordStackEvent : PieceEvent
         return come.Count > 0;
     }
 
-    /// <summary>Boxes are all alike: as many of them are won as the stacks have taken.</summary>
-    private void CountBoxes()
+    private int OpenedBoxes => Puzzles.Sum(static puzzle => puzzle.BoxesCollected);
+
+    /// <summary>So many boxes are won in all, or as many as the stacks have taken.</summary>
+    private void CountBoxes(int won)
     {
-        foreach (var piece in Pieces.Where(static piece => !piece.Collected).Take(Puzzles.Sum(static puzzle => puzzle.BoxesCollected) - PiecesCollected).ToArray())
+        foreach (var piece in Pieces.Where(static piece => !piece.Collected).Take(Math.Max(won, OpenedBoxes) - PiecesCollected).ToArray()) Collect(piece);
+        OpenBoxes();
+    }
+
+    /// <summary>Each box goes to the first stack that needs one. Two computers together can win more than the open stacks take: those wait for the next stack.</summary>
+    private void OpenBoxes()
+    {
+        while (OpenedBoxes < PiecesCollected && GetCollectingPuzzle() is { } puzzle)
         {
-            piece.Collected = true;
-            piece.Tile?.RemoveFromScene(true);
-            piece.Tile = null;
+            puzzle.RevealBlocks();
+            LastCollectedPuzzle = puzzle;
         }
     }
 }

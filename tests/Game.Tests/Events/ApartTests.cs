@@ -1,0 +1,62 @@
+using Gridwise.Content;
+using Gridwise.Events;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Press.Database;
+using Gridwise.Rules;
+using Gridwise.Rules.WordStack;
+
+namespace Gridwise.Game.Tests.Events;
+
+/// <summary>An event that is played on two computers which don't hear of each other.</summary>
+public sealed class ApartTests
+{
+    private const int Id = 20261014, Puzzles = 30, FirstPuzzle = 5000;
+
+    public static TheoryData<PuzzleEventType, byte[]> Events => new()
+    {
+        { PuzzleEventType.PHRASE, [1, .. Text("The toaster predates sliced bread")] },
+        { PuzzleEventType.PHRASE_WORDS, [1, .. Text("To be or not to be, that is the question")] },
+        { PuzzleEventType.PHRASE_WORDS_PLAYABLE, Text("THE OWL AND THE CAT AND THE DOG") },
+        { PuzzleEventType.WORDSTACK, StackPuzzle.Write([new("Look up", 9, 1, 3, 1, [("SUN", [(0, 0), (1, 0), (2, 0)])])]) },
+    };
+
+    /// <summary>Each has solved half of the puzzles, and together they have all pieces. What they tell each other again is no news.</summary>
+    [Theory]
+    [MemberData(nameof(Events), DisableDiscoveryEnumeration = true)]
+    public void What_was_won_on_either_is_won_on_both(PuzzleEventType type, byte[] data)
+    {
+        using var desk = new Magazine();
+        using var lap = new Magazine();
+        var held = new[] { desk, lap }.Select((magazine, half) => Play(magazine, type, data, half)).ToArray();
+        var records = held.Select(static one => one.ProgressData!).ToArray();
+        foreach (var (magazine, ours, theirs) in new[] { (desk, held[0], records[1]), (lap, held[1], records[0]) })
+        {
+            magazine.Driver.World.Enter();
+            Assert.InRange(ours.PiecesCollected, 1, ours.Pieces.Count - 1);
+            Assert.True(ours.MergeProgress(false, ours.StartDate, ours.EndDate, theirs));
+            Assert.Equal(ours.Pieces.Count, ours.PiecesCollected);
+            Assert.False(ours.MergeProgress(false, ours.StartDate, ours.EndDate, theirs));
+            magazine.Driver.AssertNoErrors();
+        }
+    }
+
+    private static PieceEvent Play(Magazine magazine, PuzzleEventType type, byte[] data, int half)
+    {
+        magazine.Driver.World.Enter();
+        var issue = new Issue();
+        issue.Setup(77, "2. Meadow", "", 0, 1);
+        var page = new PageDefinition(7700, 0, 1);
+        for (var puzzle = 0; puzzle < Puzzles; puzzle++) page.Puzzles.Add(new(PuzzleType.Sudoku, 0, 1, 11 * 256 + 11, 11 * 256 + 11, 0, FirstPuzzle + puzzle));
+        issue.Add(page);
+        PuzzleDataManager.instance!.Issues.Add(issue);
+        PuzzleDataManager.instance.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, '', ?, 'It is so.', NULL)", Id, (int)type, 14_10_2026, 24_10_2026, data);
+        PuzzleEvents.ContentChanged();
+        magazine.Driver.StepUntil(static () => PuzzleEvents.AnyActive, 12, "the event");
+        var held = (PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0];
+        foreach (var place in held.Pieces.Select(static piece => piece.PuzzleLocation).OfType<FoundPuzzleLocation>().Where(place => place.ID % 2 == half).ToArray())
+            PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
+        return held;
+    }
+
+    private static byte[] Text(string phrase) => [(byte)phrase.Length, .. System.Text.Encoding.UTF8.GetBytes(phrase)];
+}
