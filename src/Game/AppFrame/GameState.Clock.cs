@@ -33,7 +33,7 @@ public sealed partial class GameState
     public void RemotePuzzleSaveChanged(PuzzleType puzzleType, int puzzleID) => remotePuzzlesChanged.Add((puzzleType, puzzleID));
 
     /// <summary>The player is at home, on a page or in a puzzle, and in the middle of nothing.</summary>
-    public static bool IsQuiet => currentState is STATE.ShowingHUB or STATE.ShowingDailyPage or STATE.ShowingPuzzle && !PopupController.AnyVisible && idleDuration > Quiet;
+    public static bool IsQuiet => idleDuration > Quiet && Layers.PlayerIsFree;
 
     /// <summary>Nothing runs while the window is minimised, so that a new day shows as soon as it is back.</summary>
     protected override void OnPauseChanged(bool pausing)
@@ -54,7 +54,7 @@ public sealed partial class GameState
         World.Guard("Taking an address of the game", TakeLinks);
         Screens?.notices?.Tick();
         if (IsQuiet) PuzzleEvents.ShowAnnouncements();
-        if (state == STATE.ShowingHUB && !PopupController.AnyVisible && ManageIssues.instance is { } issues && issues.AnyNewIssues()) issues.LoadNewIssue();
+        if (state == STATE.ShowingHUB && Layers.PlayerIsFree && ManageIssues.instance is { } issues && issues.AnyNewIssues()) issues.LoadNewIssue();
     }
 
     private void ShowRemotePuzzles()

@@ -51,9 +51,8 @@ public sealed partial class GameState
         File.Move(file, file + ".link");
     }
 
-    public static bool CanProcessPayload() => instance?.ready == true && !IsSwitching() && !PopupController.AnyVisible
-        && currentState is not (STATE.Booting or STATE.ShowingBootScreen or STATE.ShowingWelcome or STATE.ShowingBuildingDailyPage or STATE.ShowingPuzzleComplete or STATE.SwitchingToPuzzleComplete or STATE.ShowingJigsawEvent)
-        && Screens?.screen_dailyPage?.IsHOTPActive != true && EventScreen.Open is null;
+    /// <summary>Whether a command may run now: a letter or a menu lets it through, a question doesn't.</summary>
+    public static bool CanProcessPayload() => instance?.ready == true && !IsSwitching() && Layers.Top is { Kind: not LayerKind.Question };
 
     /// <summary>Opens a panel at home, wherever the player is.</summary>
     public void GotoHUB(HUBMode mode)

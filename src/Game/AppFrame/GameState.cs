@@ -113,19 +113,23 @@ public sealed partial class GameState : Component
 
     public void SwitchingToDailyPage() => Enter(STATE.SwitchingToDailyPage, "daily.screen");
 
-    public void ShowingDailyPage() => Enter(STATE.ShowingDailyPage, "daily.screen");
+    public void ShowingDailyPage() => Stand(STATE.ShowingDailyPage, Screens?.screen_dailyPage, "daily.screen");
 
     public void SwitchingToPuzzle() => Enter(STATE.SwitchingToPuzzle, "game.screen");
 
-    public void ShowingPuzzle() => Enter(STATE.ShowingPuzzle);
+    public void ShowingPuzzle() => Stand(STATE.ShowingPuzzle, Screens?.screen_ActiveGame);
 
     public void SwitchingToHUB() => Enter(STATE.SwitchingToHUB, "hub.screen");
 
-    public void ShowingHUB() => Enter(STATE.ShowingHUB, "hub.screen");
+    public void ShowingHUB() => Stand(STATE.ShowingHUB, Screens?.screen_HUB, "hub.screen");
 
     public void SwitchingToPuzzleComplete() => Enter(STATE.SwitchingToPuzzleComplete, "puzzlecomplete.screen");
 
-    public void ShowingPuzzleComplete() => Enter(STATE.ShowingPuzzleComplete, "puzzlecomplete.screen");
+    public void ShowingPuzzleComplete()
+    {
+        Enter(STATE.ShowingPuzzleComplete, "puzzlecomplete.screen");
+        if (Screens?.screen_PuzzleCompleted is { } reward) Layers.Show(LayerKind.Question, reward, () => state == STATE.ShowingPuzzleComplete, World.Focus.PressOffered);
+    }
 
     /// <summary>Opens a puzzle, as soon as a page or the home screen has come to rest; a game on screen is left for it. Without an id, the nearest unfinished one of its kind.</summary>
     public bool PlayPuzzle(PuzzleType puzzleType, int puzzleID, int puzzleSize = -1)
@@ -176,6 +180,13 @@ public sealed partial class GameState : Component
         Screens?.ReturnToHubIfIssueActive(issue);
     }
 
+    /// <summary>A screen has come to rest in front of the player.</summary>
+    private void Stand(STATE here, PuzzleScreen? screen, string? screenName = null)
+    {
+        Enter(here, screenName);
+        if (screen is not null) Layers.Show(LayerKind.Screen, screen, () => state == here, screen.GoBack);
+    }
+
     private void Enter(STATE next, string? screenName = null)
     {
         state = next;
@@ -184,7 +195,7 @@ public sealed partial class GameState : Component
 
     private void OpenQueuedPuzzle()
     {
-        if (queuedPlay is not { } play || state is not (STATE.ShowingHUB or STATE.ShowingDailyPage) || PopupController.AnyVisible) return;
+        if (queuedPlay is not { } play || state == STATE.ShowingPuzzle || !Layers.PlayerIsFree) return;
         queuedPlay = null;
         Screens?.SelectPageAndPlayPuzzle(play.Issue, play.Page, play.Type, play.ID);
     }

@@ -155,6 +155,7 @@ public sealed class Header : Component
         if (MenuPanelInputBlocker is not null) MenuPanelInputBlocker.Active = true;
         menuPanel.Node.Active = true;
         menuPanel.Open();
+        Layers.Show(LayerKind.Panel, menuPanel, () => MenuIsOpen, MorePressed);
     }
 
     public void SettingsPressed()

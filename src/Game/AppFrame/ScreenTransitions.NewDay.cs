@@ -63,7 +63,7 @@ public sealed partial class ScreenTransitions
     /// <summary>A new day has begun. While a popup shows, it waits for the popup to close.</summary>
     public void DayHasChanged(bool resumedFromPause)
     {
-        if (PopupController.AnyVisible)
+        if (Layers.AwaitAnswer)
         {
             if (dayPending) return;
             dayPending = true;
@@ -84,7 +84,7 @@ public sealed partial class ScreenTransitions
 
     private void PendingDay()
     {
-        if (PopupController.AnyVisible) return;
+        if (Layers.AwaitAnswer) return;
         StopTimer(PendingDay);
         dayPending = false;
         DayHasChanged(false);

@@ -138,8 +138,7 @@ public sealed partial class ScreenTransitions
     /// <summary>Takes the player home from a page whose issue is to be replaced, and says why. Nobody is disturbed who is in the middle of something.</summary>
     public void ShowIssueUpdating(bool special)
     {
-        if (Tutorial.IsActive || GameState.currentState != GameState.STATE.ShowingDailyPage || PopupController.AnyVisible) return;
-        if (screen_dailyPage is not { IsHOTPActive: false } daily || daily.IsPageSwiping()) return;
+        if (Tutorial.IsActive || GameState.currentState != GameState.STATE.ShowingDailyPage || Layers.AwaitAnswer || screen_dailyPage?.IsPageSwiping() != false) return;
         ShowHUB(HUBMode.Default, false);
         issueUpdating?.Show(StringTable.Get(special ? "page_updating.special" : "page_updating"));
     }
@@ -170,9 +169,7 @@ public sealed partial class ScreenTransitions
         if (onPage && DailyPageScreen.IsThisPageActive(page))
         {
             daily.UpdateHilights();
-            // The banner of a first visit covers the tiles; when it goes, the awaited one is pressed.
-            if (play && daily.IsHOTPActive) daily.AutoClickPuzzle(puzzleType, puzzleID);
-            else if (play) DailyPageScreen.ActivePageView?.AutoClick(puzzleType, puzzleID);
+            if (play) DailyPageScreen.ActivePageView?.AutoClick(puzzleType, puzzleID);
             return;
         }
         if (onPage) HidePageSelectNewPage(issue, pageIndex, page);

@@ -22,6 +22,7 @@ public sealed partial class Tutorial
         Hub?.DisableInput(null);
         GameSaveManager.tasks.BuildTasks();
         Hub?.LinkSuggestionsToTasks(false);
+        Layers.Show(LayerKind.Panel, tutorial.hub_ToolTip, IsHUBTutorialActive, tutorial.GoBack);
     }
 
     public static void Entered_HUB()
@@ -80,7 +81,11 @@ public sealed partial class Tutorial
     }
 
     /// <summary>Escape ends the tour, save where that waits for the open panel to be closed.</summary>
-    public bool IsLeftWithEscape => IsHUBTutorialActive() && Active != ActiveTutorial.HUB_ShowMonthlyC;
+    private void GoBack()
+    {
+        if (Active == ActiveTutorial.HUB_ShowMonthlyC) Hub?.CloseActivePanel();
+        else StopTutorial();
+    }
 
     /// <summary>Ends the tour wherever it is.</summary>
     public void DisableHUBTutorial()

@@ -141,9 +141,6 @@ public sealed partial class Tutorial : Component
         });
     }
 
-    /// <summary>The sheet that names the goal lies over the page.</summary>
-    public bool ShowsGoal => db_CompletePuzzlesPopup is { IsOpen: true, Node.Active: true };
-
     /// <summary>Two puzzles are done or begun: the player knows the way, and hears what it leads to.</summary>
     public void Clicked_FivePuzzleToCompleteMessage()
     {
@@ -213,6 +210,7 @@ public sealed partial class Tutorial : Component
             db_CompletePuzzlesPopup.Node.Active = true;
             db_CompletePuzzlesPopup.Set(false);
             db_CompletePuzzlesPopup.Open();
+            Layers.Show(LayerKind.Question, db_CompletePuzzlesPopup, () => db_CompletePuzzlesPopup.IsOpen, Clicked_FivePuzzleToCompleteMessage);
         }
         else
         {

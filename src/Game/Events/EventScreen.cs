@@ -39,6 +39,7 @@ public abstract class EventScreen : Component
         OnShow();
         Slide.Set(false);
         Slide.Open();
+        Layers.Show(LayerKind.Question, this, () => ActiveEvent is not null, Clicked_Close);
         Sfx.Play("ButtonForward");
     }
 

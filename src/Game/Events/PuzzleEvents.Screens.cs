@@ -79,7 +79,7 @@ public sealed partial class PuzzleEvents
     /// <summary>Greets with the events that have begun, once the player has time for it.</summary>
     public static void ShowAnnouncements()
     {
-        if (Instance is not { toAnnounce.Count: > 0 } manager || PopupController.AnyVisible || Tutorial.IsActive || manager.Screens.Any(static screen => screen.ActiveEvent is not null)) return;
+        if (Instance is not { toAnnounce.Count: > 0 } manager || Tutorial.IsActive) return;
         var next = manager.toAnnounce.Dequeue();
         if (!manager.active.Contains(next)) return;
         next.ShowWelcome();

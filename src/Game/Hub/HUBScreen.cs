@@ -81,7 +81,7 @@ public sealed class HUBScreen : PuzzleScreen
 
     public override void OnEntered()
     {
-        if (!pendingOnEntered || PopupController.AnyVisible) return;
+        if (!pendingOnEntered || Layers.AwaitAnswer) return;
         pendingOnEntered = false;
         Analytics.Record_CurrentScreen("HUB");
         if (ActivePanel is null) Progress?.OpenMini();
@@ -128,6 +128,8 @@ public sealed class HUBScreen : PuzzleScreen
 
     /// <summary>The header's home button was pressed at home: an open panel closes.</summary>
     public void HUBButtonClicked() => CloseActivePanel();
+
+    public override void GoBack() => CloseActivePanel();
 
     public void CloseActivePanel()
     {

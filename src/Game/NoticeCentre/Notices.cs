@@ -68,6 +68,7 @@ public sealed partial class Notices : Component
         Node.Active = true;
         animator.Open();
         Backdrop.Open();
+        Layers.Show(LayerKind.Panel, this, IsVisible, Clicked_Close);
         ScreenTransitions.instance?.BlockPageSwipe();
         UpdateUnread();
         foreach (var notice in notices) notice.UpdateText();

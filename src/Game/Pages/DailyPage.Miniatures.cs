@@ -35,7 +35,7 @@ public sealed partial class DailyPage
     {
         if (screenCanvas is { Enabled: false }) return;
         untilNext -= Clock.FrameTime;
-        if (untilNext > 0 || GameState.idleDuration <= QuietBefore || PopupController.AnyVisible) return;
+        if (untilNext > 0 || GameState.idleDuration <= QuietBefore || Layers.AwaitAnswer) return;
         foreach (var tile in activePanels)
         {
             if (!tile.UpdateTexture) continue;

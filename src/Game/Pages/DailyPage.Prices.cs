@@ -51,6 +51,7 @@ public sealed partial class DailyPage
             return false;
         }
         banner.Show();
+        Layers.Show(LayerKind.Question, banner, static () => true, static () => ScreenTransitions.instance?.GoHome());
         return true;
     }
 

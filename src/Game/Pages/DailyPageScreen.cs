@@ -148,8 +148,10 @@ public sealed partial class DailyPageScreen : PuzzleScreen
     /// <summary>The page is yesterday's now. What a popup is asking for holds until it is answered.</summary>
     public void DayHasChanged(bool resumedFromPause)
     {
-        if (!PopupController.AnyVisible) activeDailyPage?.UpdatePrices();
+        if (!Layers.AwaitAnswer) activeDailyPage?.UpdatePrices();
     }
+
+    public override void GoBack() => ScreenTransitions.instance?.GoHome();
 
     private IEnumerable<DailyPage> Views => [dailyPage, dailyPage2];
 }

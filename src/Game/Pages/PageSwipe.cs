@@ -153,7 +153,7 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
     private int Sign => Direction == TurnDirection.Left ? 1 : -1;
 
     /// <summary>Something lies over the page that wants to be answered first.</summary>
-    private bool Covered => PopupController.AnyVisible || Get<DailyPageScreen>()?.IsHOTPActive == true;
+    private static bool Covered => Layers.AwaitAnswer;
 
     private void Start(TurnDirection direction)
     {

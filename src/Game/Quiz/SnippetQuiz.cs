@@ -42,6 +42,7 @@ public abstract class SnippetQuiz : Component
         Sheet.Open();
         Backdrop.Set(false);
         Backdrop.Open();
+        Layers.Show(LayerKind.Question, this, () => Node.Active, Clicked_Close);
         Sfx.Play("PopupOn");
     }
 

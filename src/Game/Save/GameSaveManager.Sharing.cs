@@ -109,7 +109,7 @@ public sealed partial class GameSaveManager
     {
         if (ScreenTransitions.instance is not { } screens) yield break;
         screens.ShowHUB(HUBMode.Default, true);
-        yield return Wait.Until(static () => GameState.currentState == GameState.STATE.ShowingHUB && !PopupController.AnyVisible);
+        yield return Wait.Until(static () => GameState.currentState == GameState.STATE.ShowingHUB && Layers.PlayerIsFree);
         yield return CloudDataFailedAutoMerge.Ask(this);
         PuzzleDataManager.Rebooting();
         screens.screen_dailyPage?.ClearCurrentPage();

@@ -57,6 +57,7 @@ public sealed class AutoCompleteButton : Component
     {
         Sfx.Play(MessageCard.Active ? "ButtonBack" : "ButtonForward");
         MessageCard.Active = !MessageCard.Active;
+        if (MessageCard.Active) Layers.Show(LayerKind.Panel, this, () => MessageCard.Active, HideMessage);
     }
 
     public void HideMessage() => MessageCard.Active = false;

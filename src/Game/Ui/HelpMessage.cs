@@ -63,6 +63,7 @@ public sealed class HelpMessage : Component
         var top = World.Height - Rect.ToCanvas(Rect.LocalMax).Y - Gap - Height;
         Bubble.Show(new Vector2(left, top), new Vector2(Width, Height), ToolTipPopup.ArrowLocation.Bottom, middle - left - Width / 2, Words);
         Bubble.ShowButton(true, StringTable.Get("Puzzle_helper.use"), callFunction);
+        Layers.Show(LayerKind.Panel, Bubble, () => IsExplaining, HideMessage);
     }
 
     private void callFunction()

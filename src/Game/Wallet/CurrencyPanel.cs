@@ -147,6 +147,7 @@ public sealed class CurrencyPanel : Component
         Sheet.Active = Backdrop.Node.Active = true;
         Opening.Open();
         Backdrop.Open();
+        Layers.Show(LayerKind.Panel, this, () => IsOpen, Close);
     }
 
     private void Rest()

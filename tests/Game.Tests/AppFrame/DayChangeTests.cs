@@ -22,9 +22,9 @@ public sealed class DayChangeTests
         magazine.Reach(place);
         driver.World.Clock.Date = new DateTime(2026, 10, 14, 23, 59, 58);
         driver.StepSeconds(10);
-        if (place is Place.Popup) magazine.Leave(place);
+        if (place is Place.Popup or Place.Reward) magazine.Leave(place);
         CollectDay(magazine, "Thursday, October 15, 2026");
-        if (place is not Place.Popup) magazine.Leave(place);
+        if (place is not (Place.Popup or Place.Reward)) magazine.Leave(place);
         OpenToday(magazine, "Thu, Oct 15, 2026");
         Assert.Equal(15, DailyPageScreen.ActivePage!.PageNumber);
         driver.AssertNoErrors();

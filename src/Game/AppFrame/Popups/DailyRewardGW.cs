@@ -21,7 +21,7 @@ public sealed class DailyRewardGW : PopupHandler
     public void SetStreak(int days, int longest) => (num_days, max_days) = (days, longest);
 
     /// <summary>A reward is collected, not closed.</summary>
-    public override string? BackAnswer => null;
+    public override void GoBack() => ContinueButtonPressed();
 
     public override void Setup(Popup popup)
     {

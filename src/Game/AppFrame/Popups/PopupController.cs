@@ -64,6 +64,7 @@ public sealed partial class PopupController : Component
         while (activePopups.Count > 0) Drop(activePopups[^1]);
         activePopups.Add(popup);
         panel.Prepare(popup);
+        Layers.Show(LayerKind.Question, this, IsVisible, GoBack);
         Run(Show());
 
         IEnumerator Show()
@@ -125,6 +126,8 @@ public sealed partial class PopupController : Component
         if (popup.reward_AmountCoin > 0 || popup.reward_AmountToken > 0) Analytics.Record_EarnedCurrency(popup.reward_AmountCoin, popup.reward_AmountToken);
         if (completed is not null) RewardController.OnCompleted(completed);
     }
+
+    private void GoBack() => GetActive()?.GoBack();
 
     private static void PlayButton(string buttonName) => Sfx.Play(buttonName is "No" or "Cancel" ? "ButtonBack" : "ButtonForward");
 

@@ -18,6 +18,12 @@ public abstract class PopupHandler : Component
     /// <summary>The button that Escape presses; null when the player has to decide.</summary>
     public virtual string? BackAnswer => "Continue";
 
+    /// <summary>Escape was pressed.</summary>
+    public virtual void GoBack()
+    {
+        if (BackAnswer is { } answer) Close(answer);
+    }
+
     /// <summary>Fills the panel before it shows.</summary>
     public virtual void Setup(Popup popup) { }
 

@@ -103,7 +103,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         if (Model is not { } model) return;
         // Whatever goes wrong there, what the player has written is saved.
         World.Guard($"A second of {puzzleType} {puzzleID}", model.Tick);
-        if (model.remotelyChanged && !PopupController.AnyVisible)
+        if (model.remotelyChanged && !Layers.AwaitAnswer)
         {
             model.remotelyChanged = false;
             var banner = ScreenTransitions.instance?.puzzleUpdated;

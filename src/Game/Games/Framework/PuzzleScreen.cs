@@ -32,6 +32,9 @@ public abstract class PuzzleScreen : Component
     /// <summary>The screen is out of view.</summary>
     public virtual void OnExited() { }
 
+    /// <summary>Escape was pressed, and nothing lies over the screen.</summary>
+    public virtual void GoBack() => ScreenTransitions.instance?.ClickedLeaveGame();
+
     /// <summary>Each second while the screen is the game in play.</summary>
     public virtual void Tick() { }
 

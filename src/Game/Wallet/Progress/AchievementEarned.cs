@@ -24,7 +24,7 @@ public sealed class AchievementEarned : PopupHandler
     /// <summary>Shows the next level that waits, unless something else is in front.</summary>
     public static void ShowNext()
     {
-        if (Waiting.Value.Count > 0 && !Tutorial.IsActive && !PopupController.AnyVisible) PopupController.Instance?.ShowAwardReceived(Waiting.Value.Dequeue());
+        if (Waiting.Value.Count > 0 && !Tutorial.IsActive && !Layers.AwaitAnswer) PopupController.Instance?.ShowAwardReceived(Waiting.Value.Dequeue());
     }
 
     public void SetAward(AchievementAward reached) => award = reached;

@@ -163,6 +163,7 @@ public sealed class PlayerProgress : Component
         origin = from;
         Sheet.Active = Backdrop.Node.Active = true;
         openClosePanel.Open();
+        Layers.Show(LayerKind.Panel, this, () => IsOpen, ClickedClose);
         verticalScroller.NormalisedY = 1;
         UpdateStats();
     }

@@ -1,0 +1,32 @@
+using Gridwise.AppFrame;
+using Gridwise.Engine;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.AppFrame;
+
+public sealed class LayersTests
+{
+    /// <summary>Whatever was opened in which order, Escape takes away what the player sees on top, and commands wait for questions alone.</summary>
+    [Fact]
+    public void Escape_peels_off_what_lies_in_front()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Reach(Place.Page);
+        var screens = ScreenTransitions.instance!;
+        Action[] open = [GetHelp.ShowGuide, screens.settingsPanel!.Show, CurrencyPanel.instance!.ShowTokens, screens.notices!.Show];
+        Func<bool>[] isOpen = [PopupController.Instance2!.IsVisible, PopupController.Instance!.IsVisible, () => CurrencyPanel.instance.IsOpen, screens.notices.IsVisible];
+        foreach (var layer in open.Reverse().Skip(1).Append(open[^1])) layer();
+        driver.StepSeconds(1);
+        for (var closed = 0; closed <= open.Length; closed++)
+        {
+            Assert.Equal(isOpen.Select((_, layer) => layer >= closed), isOpen.Select(static layer => layer()));
+            Assert.Equal((closed >= 2, closed == open.Length), (GameState.CanProcessPayload(), Layers.PlayerIsFree));
+            driver.Press(Key.Escape);
+            driver.StepSeconds(1);
+        }
+        Assert.Equal(GameState.STATE.ShowingHUB, GameState.currentState);
+        driver.AssertNoErrors();
+    }
+}
