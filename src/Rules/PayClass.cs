@@ -1,9 +1,13 @@
 namespace Gridwise.Rules;
 
-/// <summary>How long a kind of puzzle takes, which tells what it pays.</summary>
+/// <summary>What a kind of puzzle pays, by the time it takes.</summary>
 public enum PayClass
 {
     Usual,
+
+    /// <summary>It takes minutes.</summary>
     Quick,
+
+    /// <summary>It takes half the morning.</summary>
     Long,
 }

@@ -28,7 +28,8 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
 
     public event Action? StartedZoom, EndedZoom;
 
-    public ScrollRectPinchZoom() => Horizontal = true;
+    /// <summary>A board glides on only a little, so that the player finds again what he has looked at.</summary>
+    public ScrollRectPinchZoom() => (Horizontal, Glide) = (true, 0.0015f);
 
     /// <summary>Back to the whole board, as when a puzzle is opened, restarted or solved.</summary>
     public void ResetZoom()
@@ -68,11 +69,13 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
     }
 
     /// <summary>Moves on as far as needed to show a part of the board whole, as when the arrow keys leave the view.</summary>
+    /// <param name="margin">Around the point, on the board as it is without zoom.</param>
     public void Reveal(Vector2 canvasPoint, float margin)
     {
         if (Disabled || Content is null || currentZoom <= minZoom) return;
         var at = Viewport.Rect.FromCanvas(canvasPoint);
-        var (low, high) = (Viewport.Rect.LocalMin + new Vector2(margin), Viewport.Rect.LocalMax - new Vector2(margin));
+        var room = Vector2.Min(new Vector2(margin * currentZoom), Viewport.Rect.Size / 2);
+        var (low, high) = (Viewport.Rect.LocalMin + room, Viewport.Rect.LocalMax - room);
         var move = Vector2.Clamp(at, low, high) - at;
         if (move != default) ScrollTo(Position + move);
     }
@@ -86,13 +89,25 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
 
     public override void OnBeginDrag(PointerEvent pointer)
     {
-        if (Disabled || Zooming) pointer.Passed = true;
-        else base.OnBeginDrag(pointer);
+        if (Disabled || Zooming)
+        {
+            pointer.Passed = true;
+            return;
+        }
+        // The board may have taken the press, so that nothing has stopped yet.
+        StopMovement();
+        base.OnBeginDrag(pointer);
     }
 
     public override void OnDrag(PointerEvent pointer)
     {
         if (!Disabled && !Zooming) base.OnDrag(pointer);
+    }
+
+    public override void OnEndDrag(PointerEvent pointer)
+    {
+        if (Dragging) Velocity /= 2;
+        base.OnEndDrag(pointer);
     }
 
     protected override void OnFrame()
@@ -122,7 +137,8 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
         var distance = Vector2.Distance(first.Position, second.Position);
         if (!Zooming)
         {
-            if (!Viewport.Rect.Contains(middle)) return;
+            // A popup may lie above the board, or it is solved.
+            if (Content is null || !World.Pointers.Reaches(Content, middle)) return;
             Zooming = true;
             StartedZoom?.Invoke();
         }

@@ -50,6 +50,63 @@ public sealed class BoardViewTests : IDisposable
     }
 
     [Fact]
+    public void A_press_after_a_stroke_is_a_first_tap_however_quick()
+    {
+        driver.Drag(At(100, 200), At(300, 200));
+        foreach (var click in new[] { 2, 3 }) driver.Press(At(100, 200), clickCount: click);
+        Assert.Equal(["began 1 100 200", "began 1 100 200", "began 2 100 200"], heard.Where(static what => what.StartsWith("began", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void A_finger_that_draws_nothing_moves_a_zoomed_board()
+    {
+        driver.Find<TouchBox>().Draws = static () => false;
+        Swipe();
+        Assert.Equal((new Vector2(500), "ended"), (Seen(), heard[^1]));
+        view.ZoomAt(At(500, 500), 2);
+        Swipe();
+        Assert.Equal("aborted", heard[^1]);
+        Assert.InRange(Seen().X, 590, 600);
+        // Neither a tap nor a long press is left of it.
+        driver.StepSeconds(1);
+        Assert.Equal("aborted", heard[^1]);
+
+        Vector2 Seen() => Vector2.Round(board.Rect.ToDrawing(At(500, 500)));
+
+        void Swipe()
+        {
+            var input = driver.World.Input;
+            input.PointerPressed(At(500, 500), id: 1);
+            for (var step = 1; step <= 50; step++)
+            {
+                driver.Step();
+                input.PointerMoved(At(500 - 4 * step, 500), 1);
+            }
+            // It rests before it is lifted, so that nothing glides on.
+            driver.StepSeconds(1);
+            input.PointerReleased(At(300, 500), id: 1);
+            driver.Step();
+        }
+    }
+
+    [Fact]
+    public void A_board_glides_on_a_little_and_shows_a_cell_whole()
+    {
+        view.ZoomAt(At(0, 0), 4);
+        driver.DragWith(PointerButton.Right, 8, At(900, 500), At(700, 500));
+        driver.StepSeconds(2);
+        Assert.InRange(view.currentZoom * board.Rect.ToDrawing(At(0, 0)).X, 200, 350);
+
+        // As far as 100 to each side, where the zoomed view shows 250.
+        foreach (var x in new[] { 200, 700 })
+        {
+            view.Reveal(board.Rect.FromDrawing(new(x, 500)), 100);
+            driver.StepSeconds(1);
+            Assert.InRange(x, board.Rect.ToDrawing(At(0, 0)).X + 99, board.Rect.ToDrawing(At(1000, 0)).X - 99);
+        }
+    }
+
+    [Fact]
     public void The_board_zooms_about_the_pointer_and_is_moved_by_the_other_buttons()
     {
         driver.World.Input.Wheel(At(250, 250), new(0, 3));

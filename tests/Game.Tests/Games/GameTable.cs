@@ -35,10 +35,10 @@ internal sealed class GameTable<TModel> : IDisposable where TModel : PuzzleData
         return board.Rect.FromDrawing(board.MiddleOf(cell));
     }
 
-    /// <summary>Draws quickly from cell to cell.</summary>
+    /// <summary>Draws from cell to cell, so quickly that the next stroke from there is a second click.</summary>
     public void Stroke(params ReadOnlySpan<int> cells)
     {
-        Player.World.Input.PointerPressed(Middle(cells[0]), clickCount: 1);
+        Player.World.Input.PointerPressed(Middle(cells[0]));
         Player.Step();
         foreach (var cell in cells[1..]) Player.MoveTo(Middle(cell));
         Player.World.Input.PointerReleased(Middle(cells[^1]));

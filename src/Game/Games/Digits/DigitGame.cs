@@ -22,6 +22,8 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
 
     protected sealed override CellBoard Grid => Board;
 
+    protected sealed override bool TouchDraws => false;
+
     protected TCell? Selected => selected < 0 ? null : Cells[selected];
 
     /// <summary>A selection is dropped so long after a digit was written by hand; 0 for never.</summary>

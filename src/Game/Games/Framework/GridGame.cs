@@ -21,6 +21,7 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
     {
         set
         {
+            value.Draws = () => TouchDraws;
             value.onTouchBegan += touch =>
             {
                 ByKeys = false;
@@ -36,6 +37,9 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
     }
 
     // What the player's hand does. The cell is -1 beside the grid.
+
+    /// <summary>Whether the touch that has just begun has something in the hand. If not, its drag moves a zoomed board.</summary>
+    protected virtual bool TouchDraws => true;
 
     protected virtual void CellTapped(int cell, TouchData touch) { }
 

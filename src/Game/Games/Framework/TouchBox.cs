@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Gridwise.Games.Framework;
 
 /// <summary>Follows one pointer at a time over a board, from its press to its end, wherever it goes.</summary>
@@ -9,10 +11,17 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
     private const float Tremble = 16;
 
     private PointerEvent? followed;
-    private bool still;
+
+    /// <summary>The clicks that had followed on each other at the last stroke. A press after it is a first tap again, however quick.</summary>
+    private int clicksAtStroke;
+
+    private int tapCount;
 
     /// <summary>Whether the right button draws as the left one does. If not, its click is a long press, and its drag moves the view above a zoomed board.</summary>
     public bool RightDraws { get; init; }
+
+    /// <summary>Whether the touch that has begun draws anything. If not, its drag moves the view above a zoomed board.</summary>
+    public Func<bool> Draws { get; set; } = static () => true;
 
     /// <summary>Told at once, also when it turns out to be the first of two taps or a long press.</summary>
     public event Action<TouchData>? onTouchBegan;
@@ -30,13 +39,16 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        if (followed is not null)
+        // Two fingers zoom, whatever the first one does.
+        if (followed is not null || pointer.IsFinger && World.Input.Pointers.Any(other => other.IsFinger && other.Id != pointer.Id && other.IsHeld() && Rect.Contains(other.Position)))
         {
-            if (followed.Id != pointer.Id) Abort();
+            if (followed?.Id != pointer.Id) Abort();
             return;
         }
         if (pointer.Button == PointerButton.Middle || pointer.Button == PointerButton.Right && !RightDraws) return;
-        (followed, still) = (pointer, true);
+        followed = pointer;
+        if (pointer.ClickCount <= clicksAtStroke) clicksAtStroke = 0;
+        tapCount = (pointer.ClickCount - clicksAtStroke) % 2 == 0 ? 2 : 1;
         CallLater(Hold, HoldTime);
         onTouchBegan?.Invoke(DataOf(pointer));
     }
@@ -44,22 +56,36 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
     /// <summary>A stroke follows at once, not only once the press has travelled.</summary>
     public void OnPotentialDrag(PointerEvent pointer)
     {
-        if (pointer == followed) pointer.DragThreshold = 0;
+        if (pointer == followed && Draws()) pointer.DragThreshold = 0;
     }
 
-    public void OnBeginDrag(PointerEvent pointer) => pointer.Passed = pointer != followed;
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        if (pointer != followed) pointer.Passed = true;
+        else if (!Draws())
+        {
+            Travel(pointer);
+            pointer.Passed = true;
+        }
+    }
 
     public void OnDrag(PointerEvent pointer)
     {
         if (pointer != followed) return;
-        if (still && System.Numerics.Vector2.Distance(pointer.Position, pointer.PressPosition) > Tremble) Settle();
+        if (pointer.ClickCount != clicksAtStroke && Vector2.Distance(pointer.Position, pointer.PressPosition) > Tremble) Travel(pointer);
         onTouchMoved?.Invoke(DataOf(pointer));
     }
 
     public void OnPointerUp(PointerEvent pointer)
     {
         if (pointer != followed) return;
-        Settle();
+        // The view has taken it.
+        if (pointer.Dragged is { } taker && taker != Node)
+        {
+            Abort();
+            return;
+        }
+        StopTimer(Hold);
         followed = null;
         onTouchEnded?.Invoke(DataOf(pointer));
     }
@@ -80,23 +106,23 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
     private void Abort()
     {
         if (followed is not { } pointer) return;
-        Settle();
+        StopTimer(Hold);
         followed = null;
         onTouchAborted?.Invoke(DataOf(pointer));
     }
 
     private void Hold()
     {
-        still = false;
         if (followed is { } pointer) onTouchHeld?.Invoke(DataOf(pointer));
     }
 
-    private void Settle()
+    /// <summary>The touch is a stroke: neither held in place nor the first of two taps.</summary>
+    private void Travel(PointerEvent pointer)
     {
-        still = false;
         StopTimer(Hold);
+        clicksAtStroke = pointer.ClickCount;
     }
 
     private TouchData DataOf(PointerEvent pointer) =>
-        new(pointer.Position, Rect.ToDrawing(pointer.Position), pointer.Under, pointer.ClickCount % 2 == 0 ? 2 : 1, pointer.Button, pointer.IsFinger);
+        new(pointer.Position, Rect.ToDrawing(pointer.Position), pointer.Under, tapCount, pointer.Button, pointer.IsFinger);
 }

@@ -11,6 +11,8 @@ public sealed partial class PictureBlockGame
 
     private bool Touching => currentPlayerBlock is not null;
 
+    protected override bool TouchDraws => Touching;
+
     protected override void CellTapped(int cell, TouchData touch)
     {
         autoCompleteButton?.HideMessage();

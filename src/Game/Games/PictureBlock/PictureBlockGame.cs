@@ -99,7 +99,8 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
         LastCell = Board.Count / 2 + Board.Columns / 2;
         currentPlayerBlock = null;
         if (RenderingForTexture) return;
-        Zoom?.ResetZoom();
+        Zoom?.EnableScrolling();
+        Zoom?.ComputeMinimumZoom();
         currentBlockSize?.Hide();
         autoCompleteButton?.HideMessage();
         autoCompleteButton?.SetLivesRemaining(model.AutoCompleteLives);
@@ -130,6 +131,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
     {
         StopTimer(doreveal);
         base.Clicked_Restart();
+        Zoom?.EnableScrolling();
         Zoom?.ResetZoom();
     }
 
@@ -152,7 +154,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
     protected override void OnCompleted(PuzzleData_PictureBlock model)
     {
         Grid.Cursor = Nothing;
-        Zoom?.ResetZoom();
+        Zoom?.DisableScrolling();
         CallLater(doreveal, RevealDelay);
     }
 

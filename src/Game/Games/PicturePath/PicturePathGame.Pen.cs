@@ -14,7 +14,8 @@ public sealed partial class PicturePathGame
 
     private void AutomaticallyDrawPath(int[] path)
     {
-        Zoom?.ResetZoom();
+        // The pen must find the squares where they were.
+        Zoom?.DisableScrolling();
         drawing = Run(Draw());
 
         IEnumerator Draw()
@@ -37,6 +38,7 @@ public sealed partial class PicturePathGame
             Board.Lines.Remove(line);
             FillPath(path, false);
             drawing = null;
+            Zoom?.EnableScrolling();
             if (Model is not { } model) yield break;
             LockCorrectCells(model);
             AfterMove(path[^1]);
@@ -45,6 +47,7 @@ public sealed partial class PicturePathGame
 
     private void StopAutoDraw()
     {
+        if (AutoDrawing) Zoom?.EnableScrolling();
         drawing?.Stop();
         drawing = null;
         pathPen?.Hide();

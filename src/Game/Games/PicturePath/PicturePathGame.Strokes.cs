@@ -17,6 +17,8 @@ public sealed partial class PicturePathGame
 
     private bool Touching => activeNewPath is not null;
 
+    protected override bool TouchDraws => Touching || pressed is not null;
+
     /// <summary>The length that the path in the hand must reach.</summary>
     private int MaxDrawLength => cells[activeNewPath!.UserPath[0]].Number;
 

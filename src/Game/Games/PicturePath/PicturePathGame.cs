@@ -82,7 +82,8 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
         if (cells.Length < model.Width * model.Height) cells = [.. Enumerable.Range(0, model.Width * model.Height).Select(static _ => new PicturePath_Cell())];
         Board.Show(cells, model.Width, model.Height);
         LastCell = Board.Count / 2 + Board.Columns / 2;
-        Zoom?.ResetZoom();
+        Zoom?.EnableScrolling();
+        Zoom?.ComputeMinimumZoom();
     }
 
     protected override void ShowModel(PuzzleData_PicturePath model)
@@ -114,6 +115,7 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     public override void Clicked_Restart()
     {
         base.Clicked_Restart();
+        Zoom?.EnableScrolling();
         Zoom?.ResetZoom();
     }
 
@@ -129,7 +131,7 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     protected override void OnCompleted(PuzzleData_PicturePath model)
     {
         Grid.Cursor = Nothing;
-        Zoom?.ResetZoom();
+        Zoom?.DisableScrolling();
         LockCorrectCells(model);
         for (var cell = 0; cell < Board.Count; cell++)
         {

@@ -3,12 +3,15 @@ namespace Gridwise.Games.PictureSweep;
 /// <summary>Picture sweep by mouse, finger and keyboard: arrows lead from square to square, Space marks, Enter is a long press, Backspace clears.</summary>
 public sealed partial class PictureSweepGame
 {
+    /// <summary>What the mouse has marked at once isn't the beginning of a drag any more.</summary>
+    protected override bool TouchDraws => pressed < 0;
+
     protected override void CellTapped(int cell, TouchData touch)
     {
         pressed = Nothing;
         if (cell < 0) return;
-        // A number may be meant for a long press.
-        if (pixels[cell].Number > 0 && pixels[cell].NumberShown > 0) pressed = cell;
+        // A number may be meant for a long press, and a finger may have come to move or zoom the board.
+        if (touch.byFinger || pixels[cell].Number > 0 && pixels[cell].NumberShown > 0) pressed = cell;
         else Clicked_Pixel(cell);
     }
 

@@ -190,7 +190,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
         LastCell = Board.Count / 2 + Board.Columns / 2;
         pressed = Nothing;
         if (RenderingForTexture) return;
-        Zoom?.ResetZoom();
+        Zoom?.ComputeMinimumZoom();
         miniPicColor_Completion?.Configure(model);
         autoCompleteButton?.HideMessage();
         autoCompleteButton?.SetLivesRemaining(model.AutoCompleteLives);

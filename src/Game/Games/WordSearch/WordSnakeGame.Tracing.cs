@@ -13,6 +13,8 @@ public sealed partial class WordSnakeGame
     /// <summary>The path follows the hand, or the arrows.</summary>
     private bool Touching { get; set; }
 
+    protected override bool TouchDraws => Touching;
+
     protected override void CellTapped(int cell, TouchData touch)
     {
         hand = touch.localPosition;
