@@ -16,6 +16,9 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
     /// <summary>The shared files that this computer has seen to.</summary>
     private readonly HashSet<string> settled = [];
 
+    /// <summary>On closing nothing more is fetched, though what was begun here is still handed over.</summary>
+    private readonly CancellationTokenSource ending = CancellationTokenSource.CreateLinkedTokenSource(world.Outside);
+
     private ISharedFiles? shared;
     private Task work = Task.CompletedTask;
 
@@ -41,7 +44,7 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         shared = place;
         return place is null ? Task.FromResult<List<SharedPrint>?>(null) : Later(async () =>
         {
-            var latest = (await place.Names(world.Outside)).Select(Read).OfType<(int ID, int Number)>().GroupBy(static file => file.ID).ToDictionary(static group => group.Key, static group => group.Max(static file => file.Number));
+            var latest = (await place.Names(ending.Token)).Select(Read).OfType<(int ID, int Number)>().GroupBy(static file => file.ID).ToDictionary(static group => group.Key, static group => group.Max(static file => file.Number));
             foreach (var id in files.BegunIssues().Where(id => !latest.ContainsKey(id)).ToList()) await place.Offer(files.BegunFile(id), world.Outside);
             var prints = new List<SharedPrint>();
             foreach (var (id, number) in latest)
@@ -51,14 +54,19 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
     }
 
     /// <summary>Waits for what the others are being given, as long as there is time on closing.</summary>
-    public void Dispose() => work.Wait();
+    public void Dispose()
+    {
+        ending.Cancel();
+        work.Wait();
+        ending.Dispose();
+    }
 
     private async Task<SharedPrint?> Fetch(ISharedFiles place, int id, int number)
     {
         var (name, path) = (NameOf(id, number), files.ArrivingIssue(id));
         lock (settled)
             if (settled.Contains(name)) return null;
-        if (!await place.Fetch(name, path, world.Outside)) return null;
+        if (!await place.Fetch(name, path, ending.Token)) return null;
         if (ReadPuzzles(path, id) is { } puzzles) return new SharedPrint(id, number, path, puzzles);
         // It may have been cut on its way here, or lie there as it is.
         world.Log.WarnOnce($"The shared issue {name} is damaged.");
