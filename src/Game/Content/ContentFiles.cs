@@ -12,6 +12,9 @@ public sealed class ContentFiles(string dataFolder, Log log)
     /// <summary>The entry of "DataUpdates" that tells which shipped file was looked into last.</summary>
     private const string LookedIntoName = "shipped file";
 
+    /// <summary>What a damaged copy's name ends with.</summary>
+    private const string Damaged = ".damaged";
+
     private static readonly string[] OlderNames =
         ["rmt_enc_660a.db", "rmt_enc_670b.db", "rmt_enc_680d.db", "rmt_enc_690a.db", "rmt_enc_710a.db", "rmt_enc_710b.db", "rmt_enc_710-dbg.db"];
 
@@ -35,7 +38,15 @@ public sealed class ContentFiles(string dataFolder, Log log)
     public string ArrivingFile { get; } = Path.Combine(dataFolder, "arriving.db");
 
     /// <summary>The database that the game was installed with.</summary>
-    public string ShippedPath { get; init; } = Path.Combine(AppContext.BaseDirectory, ContentDatabase.ShippedName);
+    public string ShippedPath { get; init; } = Installed;
+
+    private static string Installed => Path.Combine(AppContext.BaseDirectory, ContentDatabase.ShippedName);
+
+    /// <summary>How many bytes the pages will take in a folder that has none yet.</summary>
+    public static long RoomWanted(string dataFolder) => !File.Exists(Path.Combine(dataFolder, WorkingName)) && new FileInfo(Installed) is { Exists: true } shipped ? shipped.Length : 0;
+
+    /// <summary>Why there is no working copy, when the disk is to blame.</summary>
+    public Exception? Trouble { get; private set; }
 
     /// <summary>Opens the working copy. A missing or broken one is replaced by the shipped database; null when that fails too.</summary>
     /// <param name="damaged">It was found to be damaged while it was read.</param>
@@ -47,10 +58,20 @@ public sealed class ContentFiles(string dataFolder, Log log)
         try
         {
             SetAside();
-            CopyShipped();
+            try
+            {
+                CopyShipped();
+            }
+            catch (IOException) when (File.Exists(working + Damaged))
+            {
+                // On a full disk new pages are worth more than damaged ones.
+                Remove(working + Damaged);
+                CopyShipped();
+            }
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
+            Trouble = exception;
             log.Error("The shipped content can't be copied", exception);
             return null;
         }
@@ -134,17 +155,26 @@ public sealed class ContentFiles(string dataFolder, Log log)
     private void SetAside()
     {
         foreach (var end in new[] { "", "-wal", "-shm" })
-            if (File.Exists(working + end) && !Try(() => File.Move(working + end, $"{working}.damaged{end}", true))) File.Delete(working + end);
+            if (File.Exists(working + end) && !Try(() => File.Move(working + end, working + Damaged + end, true))) File.Delete(working + end);
     }
 
     /// <summary>Writes beside the working copy's place first, so that a half-written copy is never taken for one.</summary>
     private void CopyShipped()
     {
         var next = working + ".next";
-        File.Copy(ShippedPath, next, true);
-        // An installed file may be protected, and its copy with it.
-        File.SetAttributes(next, FileAttributes.Normal);
-        File.Move(next, working, true);
+        try
+        {
+            File.Copy(ShippedPath, next, true);
+            // An installed file may be protected, and its copy with it.
+            File.SetAttributes(next, FileAttributes.Normal);
+            File.Move(next, working, true);
+        }
+        catch
+        {
+            // Half a copy would fill the disk, and the save needs the room.
+            Remove(next);
+            throw;
+        }
         foreach (var name in OlderNames) Try(() => File.Delete(Path.Combine(dataFolder, name)));
     }
 

@@ -65,10 +65,11 @@ public sealed partial class PuzzleDataManager : Component
     private void Open()
     {
         Database?.Dispose();
-        Database = new ContentFiles(World.Options.DataFolder, World.Log).OpenWorkingCopy(App.version, World.Preferences.Has(DamagedKey), out var replaced);
+        var files = new ContentFiles(World.Options.DataFolder, World.Log);
+        Database = files.OpenWorkingCopy(App.version, World.Preferences.Has(DamagedKey), out var replaced);
         World.Preferences.Delete(DamagedKey);
         if (replaced && LoadGridwise.HasPreviouslyBooted) RepairNotice = StringTable.Get("content_repaired");
-        if (Database is null) RepairNotice = StringTable.Get("content_lost");
+        if (Database is null) RepairNotice = StringTable.Get(files.Trouble is { } trouble && DiskTrouble.IsFull(trouble) ? "content_full" : "content_lost");
     }
 
     private void Read()

@@ -13,14 +13,14 @@ internal static class DataFolder
         }
     }
 
-    /// <summary>Room for the puzzle pages and a few saves.</summary>
+    /// <summary>Room for a few saves and what is printed later.</summary>
     private const int Room = 4 << 20;
 
     /// <summary>Takes the folder for this game alone, as two that write the same saves would spoil them. Null when another has it; an exception tells that nothing can be written there.</summary>
     public static IDisposable? Hold(string folder)
     {
         Directory.CreateDirectory(folder);
-        using (var room = new FileStream(Path.Combine(folder, "room"), FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, 1, FileOptions.DeleteOnClose)) room.Write(new byte[Room]);
+        using (var room = new FileStream(Path.Combine(folder, "room"), FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, 1, FileOptions.DeleteOnClose)) room.Write(new byte[Room + ContentFiles.RoomWanted(folder)]);
         try
         {
             return new FileStream(Path.Combine(folder, "open"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);

@@ -76,6 +76,21 @@ public sealed class DamagedContentTests
         Assert.Equal(GameState.STATE.ShowingHUB, GameState.currentState);
     }
 
+    [Fact]
+    public void Half_a_copy_never_fills_the_disk()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only there a disk that is always full comes with the system.");
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        driver.Close();
+        File.Delete(WorkingCopy(driver));
+        var half = WorkingCopy(driver) + ".next";
+        File.CreateSymbolicLink(half, "/dev/full");
+        Start(driver);
+        Assert.Contains(driver.Words, static words => words.StartsWith("The disk is full", StringComparison.Ordinal));
+        Assert.False(Path.Exists(half) || new FileInfo(half).LinkTarget is not null);
+    }
+
     private static string WorkingCopy(Driver driver) => Path.Combine(driver.Folder, ContentFiles.WorkingName);
 
     private static void Start(Driver driver)
