@@ -106,7 +106,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
     }
 
     /// <summary>Puts what the player has begun in the place of what a newer press made of it.</summary>
-    private void MergeBegun(SqliteConnection connection, IEnumerable<int> issues)
+    public void MergeBegun(SqliteConnection connection, IEnumerable<int> issues)
     {
         foreach (var id in issues) MergeAgain(BegunFile(id), () => ContentMerge.Issue(connection, BegunFile(id), id));
     }
@@ -229,7 +229,8 @@ public sealed class ContentFiles(string dataFolder, Log log)
         // A clock that was set back makes no month of the past one to come.
         var today = GameSaveManager.TimeNow() is var now && now > printed ? now : printed;
         var replaced = ContentMerge.NewerShipment(connection, path, today);
-        MergeBegun(connection, BegunIssues().Intersect(replaced));
+        // A month that a wrong clock takes for one to come may be gone altogether.
+        MergeBegun(connection, BegunIssues().Where(id => replaced.Contains(id) || connection.Ask("SELECT COUNT(*) FROM Issue WHERE IssueID=?", id) is not > 0L));
         // The newer press prints the months to come anew.
         var thisMonth = PrintedFile(DateOnly.FromDateTime(today));
         foreach (var month in PrintedMonths().ToList())

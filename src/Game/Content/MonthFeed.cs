@@ -34,7 +34,9 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<int> arr
             foreach (var month in Missing(connection, thisMonth))
             {
                 if (HasCome(connection, month)) continue;
-                foreach (var id in TakeIn(connection, month)) world.Post(() => arrived(id));
+                var issues = TakeIn(connection, month);
+                files.MergeBegun(connection, files.BegunIssues().Intersect(issues));
+                foreach (var id in issues) world.Post(() => arrived(id));
                 world.Log.Info($"Printed the issue of {month.ToString("MMMM yyyy", CultureInfo.InvariantCulture)}");
             }
         }
@@ -72,7 +74,7 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<int> arr
 
     private static int Id(DateOnly month) => month.Year * 100 + month.Month;
 
-    /// <summary>This month first, then the next, then those that passed while nobody played, the newest first.</summary>
+    /// <summary>This month first, then the next, then those that passed while nobody played, the newest first. Nothing before the first one: a clock that is years behind makes no magazine older.</summary>
     private static IEnumerable<DateOnly> Missing(SqliteConnection connection, DateOnly thisMonth)
     {
         var printed = new HashSet<int>();
@@ -80,7 +82,7 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<int> arr
         using (var reader = command.ExecuteReader())
             while (reader.Read()) printed.Add(reader.GetInt32(0));
         var first = printed.Count == 0 ? Id(thisMonth) : printed.Min();
-        return Enumerable.Range(1, MostMissedMonths).Select(back => thisMonth.AddMonths(-back)).TakeWhile(month => Id(month) > first)
-            .Prepend(thisMonth.AddMonths(1)).Prepend(thisMonth).Where(month => !printed.Contains(Id(month))).ToList();
+        return Enumerable.Range(1, MostMissedMonths).Select(back => thisMonth.AddMonths(-back)).Prepend(thisMonth.AddMonths(1)).Prepend(thisMonth)
+            .Where(month => Id(month) >= first && !printed.Contains(Id(month))).ToList();
     }
 }

@@ -228,7 +228,10 @@ public sealed class HUBScrollableCalendar : Component
     {
         playToday.Node.Active = TodaysIssue is not null && !playTodayDay.Completed;
         NothingToday.Node.Active = !playToday.Node.Active;
-        NothingToday.Value = StringTable.Get(TodaysIssue is null ? "calendar_today.printing" : "calendar_today.done");
+        var now = GameSaveManager.TimeNow();
+        // No page is printed for a day before the first one. An old computer may think that it lives there.
+        var tooEarly = months.Count > 0 && now < months.Keys[0];
+        NothingToday.Value = TodaysIssue is not null ? StringTable.Get("calendar_today.done") : tooEarly ? StringTable.Get("calendar_today.clock", now.Year) : StringTable.Get("calendar_today.printing");
     }
 
     private void ShowHint()

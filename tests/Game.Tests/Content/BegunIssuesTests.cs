@@ -35,31 +35,76 @@ public sealed class BegunIssuesTests : IDisposable
         Assert.True(PuzzleDataManager.instance.ImportSnippet(1, out _, out _, out _, out _));
         desk.Close();
 
-        // A new computer, whose print of the month has little in common with that.
-        using var otherMagazine = new Magazine();
-        var folder = otherMagazine.Driver.Folder;
-        otherMagazine.Driver.Close();
-        File.Delete(Path.Combine(folder, "preferences.json"));
-        File.Delete(Path.Combine(folder, "preferences.json.last"));
-        Directory.Delete(Path.Combine(folder, "begun"));
-        using (var connection = ContentDatabase.Open(Path.Combine(folder, ContentFiles.WorkingName)))
+        // What lies there for the others was cut on its way. The next start sees it, and gives them another.
+        var file = Path.Combine(shared, "issues", $"{Magazine.Month}.db");
+        File.WriteAllBytes(file, File.ReadAllBytes(file)[..5000]);
+        Start(desk);
+        desk.StepUntil(() => File.Exists(Path.ChangeExtension(file, "2.db")), 20, "a whole file for the others");
+
+        using var lap = new Magazine();
+        PrintAnew(lap.Driver, true);
+        Share(lap.Driver);
+        lap.Driver.StepUntil(() => !HasOtherPrint(lap.Driver), 20, "the other computer's issue");
+        Assert.True(HasBegun(lap.Driver, Begun));
+        lap.Driver.AssertNoErrors();
+    }
+
+    /// <summary>Two builds printed the same month, and the player has begun it on both computers before they share.</summary>
+    [Theory]
+    [InlineData(3, 1, false)]
+    [InlineData(1, 3, true)]
+    public void Both_computers_go_on_with_the_print_that_holds_more_of_what_was_done(int onDesk, int onLap, bool otherPrintHolds)
+    {
+        using var deskMagazine = new Magazine();
+        using var lapMagazine = new Magazine();
+        var (desk, lap) = (deskMagazine.Driver, lapMagazine.Driver);
+        PrintAnew(lap, false);
+        Play(desk, onDesk, 0);
+        Play(lap, onLap, OtherPrint);
+        Share(desk);
+        desk.StepUntil(() => File.Exists(Path.Combine(shared, "issues", $"{Magazine.Month}.db")), 20, "the first print");
+        Share(lap);
+        // They hear of each other by and by.
+        for (var look = 0; look < 100 && (HasOtherPrint(desk), HasOtherPrint(lap)) != (otherPrintHolds, otherPrintHolds); look++)
+        {
+            desk.StepSeconds(20);
+            lap.StepSeconds(20);
+            Thread.Sleep(100);
+        }
+        Assert.Equal((otherPrintHolds, otherPrintHolds), (HasOtherPrint(desk), HasOtherPrint(lap)));
+        desk.AssertNoErrors();
+        lap.AssertNoErrors();
+    }
+
+    private static void Play(Driver computer, int puzzles, int print)
+    {
+        computer.World.Enter();
+        computer.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        for (var page = 0; page < puzzles; page++) PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, page * 10 + 1 + print, PuzzleDifficulty.Hard);
+    }
+
+    /// <summary>Gives a closed computer a print of the month that has little in common with the others'.</summary>
+    private static void PrintAnew(Driver computer, bool isNew)
+    {
+        computer.Close();
+        if (isNew)
+        {
+            File.Delete(Path.Combine(computer.Folder, "preferences.json"));
+            File.Delete(Path.Combine(computer.Folder, "preferences.json.last"));
+        }
+        Directory.Delete(Path.Combine(computer.Folder, "begun"), true);
+        using (var connection = ContentDatabase.Open(Path.Combine(computer.Folder, ContentFiles.WorkingName)))
         {
             connection.Run("UPDATE IssuePagePuzzle SET PuzzleID=PuzzleID+? WHERE Type=? AND PuzzleID<>?", OtherPrint, (int)PuzzleType.Sudoku, Begun);
             connection.Run("UPDATE Sudoku SET PuzzleID=PuzzleID+? WHERE PuzzleID<>?", OtherPrint, Begun);
         }
-        using var lap = new Driver(new DriverOptions
-        {
-            DataFolder = folder,
-            Start = world =>
-            {
-                CloudSaveManager.SharedFolder = shared;
-                world.LoadScene("Game");
-            },
-        });
-        lap.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
-        lap.StepUntil(() => PuzzleDataManager.instance!.FindIssue(PuzzleType.Sudoku, 1 + OtherPrint, out _) is null, 20, "the other computer's issue");
-        Assert.True(HasBegun(lap, Begun));
-        lap.AssertNoErrors();
+        computer.Begin();
+    }
+
+    private static bool HasOtherPrint(Driver computer)
+    {
+        computer.World.Enter();
+        return PuzzleDataManager.instance!.FindIssue(PuzzleType.Sudoku, 1 + OtherPrint, out _) is not null;
     }
 
     private static bool HasBegun(Driver computer, int id)
@@ -70,6 +115,7 @@ public sealed class BegunIssuesTests : IDisposable
 
     private void Share(Driver computer)
     {
+        computer.World.Enter();
         CloudSaveManager.SharedFolder = shared;
         computer.Close();
         Start(computer);

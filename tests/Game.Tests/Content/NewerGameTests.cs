@@ -34,13 +34,17 @@ public sealed class NewerGameTests : IDisposable
         Assert.Equal(keptPrints, string.Join(' ', Directory.EnumerateFiles(Path.Combine(driver.Folder, "printed")).Select(Path.GetFileName)));
     }
 
-    [Fact]
-    public void A_month_that_was_begun_before_its_time_stays()
+    [Theory]
+    [InlineData("2026-12-05", new[] { 202701, 202702 }, "old 202610 202611 202612 202701, new 202702")]
+    // The battery of the clock is empty, and this game brings no print of the month.
+    [InlineData("2020-01-01", new[] { 202611, 202612 }, "old 202610 202611 202612 202701")]
+    public void A_month_that_was_begun_before_its_time_stays(string today, int[] months, string issues)
     {
         Directory.CreateDirectory(Path.Combine(driver.Folder, "begun"));
         new ContentFiles(driver.Folder, driver.World.Log).KeepBegun(202701);
-        Print(shipped, new DateTime(2026, 12, 1), 202701, 202702);
-        Assert.Equal("old 202610 202611 202612 202701, new 202702", Open());
+        driver.World.Clock.Date = DateTime.Parse(today, CultureInfo.InvariantCulture);
+        Print(shipped, new DateTime(2026, 12, 1), months);
+        Assert.Equal(issues, Open());
     }
 
     [Fact]
