@@ -86,6 +86,13 @@ public sealed class ContentFiles(string dataFolder, Log log)
 
     public IEnumerable<string> PrintedMonths() => Directory.Exists(PrintedFolder) ? Directory.EnumerateFiles(PrintedFolder, "*.db").Order() : [];
 
+    /// <summary>A print that was killed leaves half a month behind.</summary>
+    public void RemoveDrafts()
+    {
+        if (!Directory.Exists(PrintedFolder)) return;
+        foreach (var draft in Directory.GetFiles(PrintedFolder, "*.draft")) Remove(draft);
+    }
+
     public IEnumerable<int> BegunIssues() => Directory.Exists(BegunFolder) ? Directory.EnumerateFiles(BegunFolder, "*.db").Select(ReadBegun).OfType<int>() : [];
 
     /// <summary>The issue that a file of the begun ones holds, by its name; null for any other file.</summary>

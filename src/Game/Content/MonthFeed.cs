@@ -30,6 +30,7 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<int> arr
     {
         try
         {
+            files.RemoveDrafts();
             using var connection = files.OpenBeside();
             foreach (var month in Missing(connection, thisMonth))
             {

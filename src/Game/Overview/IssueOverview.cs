@@ -3,7 +3,6 @@ namespace Gridwise.Overview;
 /// <summary>All pages at a glance: those of a month, or the special issues with theirs. A page that is pressed opens.</summary>
 public sealed class IssueOverview : PopupHandler
 {
-    private readonly Dictionary<PuzzleType, SpecialIssueContainer> boxes = [];
     private (Issue Issue, int Page)? chosen;
 
     // Set by the scene.
@@ -93,16 +92,17 @@ public sealed class IssueOverview : PopupHandler
     {
         Title.Value = StringTable.Get("specials_title");
         Previous.Node.Active = Next.Node.Active = false;
-        foreach (var kind in ManageIssues.instance!.SpecialIssues.GroupBy(static issue => issue.puzzleType_Icon))
+        // What has been solved or has come since may have opened an issue, or moved it.
+        SpecialsPart.DestroyChildren();
+        foreach (var shelf in ManageIssues.instance?.hubSpecials?.Shelves ?? [])
         {
-            if (boxes.ContainsKey(kind.Key)) continue;
-            boxes[kind.Key] = MakeBox(SpecialsPart);
-            boxes[kind.Key].Fill(kind.Key, [.. kind]);
+            var filled = MakeBox(SpecialsPart);
+            filled.Fill(shelf);
+            if (!shelf.ContainsIssue(shown)) continue;
+            filled.AssignIssue(shown, true);
+            // The boxes find their places with the next frame's layout.
+            CallLater(() => Scroller.Reveal(filled.Node, 0, 0), 0.05f);
         }
-        if (boxes.GetValueOrDefault(shown.puzzleType_Icon) is not { } box) return;
-        if (box.ActiveIssue != shown) box.AssignIssue(shown, true);
-        // The boxes find their places with the next frame's layout.
-        CallLater(() => Scroller.Reveal(box.Node, 0, 0), 0.05f);
     }
 
     /// <summary>The month before or after, if it has begun.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Overview;
 
-/// <summary>The special issues of one kind of puzzle. Closed it shows their covers; with one chosen it opens, and shows that issue's pages.</summary>
+/// <summary>The special issues of one shelf. Closed it shows their covers; with one chosen it opens, and shows that issue's pages.</summary>
 public sealed class SpecialIssueContainer : Component
 {
     public const float ClosedHeight = 422, OpenedHeight = 700;
@@ -27,10 +27,11 @@ public sealed class SpecialIssueContainer : Component
 
     public bool Opened => ActiveIssue is not null;
 
-    public void Fill(PuzzleType kind, IReadOnlyList<Issue> issues)
+    /// <summary>Shows what stands on a shelf of the home screen, under its name.</summary>
+    public void Fill(HUBSpecialIssueContainer shelf)
     {
-        Title.Value = StringTable.Get("overview_kind", PuzzleDataManager.GetPuzzleName(kind));
-        foreach (var issue in issues)
+        Title.Value = shelf.Type == PuzzleType.Custom ? shelf.Title : StringTable.Get("overview_kind", shelf.Title);
+        foreach (var issue in shelf.Issues)
         {
             var frame = MakeCover(container_Issue.Content!, issue);
             frame.Rect.X += frames.Count * CoverStep;

@@ -123,6 +123,12 @@ public static class Launcher
     {
         const double frame = 1.0 / 60;
         using var folder = options.DataFolder is null ? new PassingFolder() : null;
+        using var held = DataFolder.Hold(options.DataFolder ?? folder!.Path);
+        if (held is null)
+        {
+            Console.Error.WriteLine($"A game is open on {options.DataFolder}, and its saves are its own.");
+            return Failed;
+        }
         using var world = new World(new WorldOptions { DataFolder = options.DataFolder ?? folder!.Path, Date = options.Date, Headless = true });
         ChooseLanguage(world, options);
         var (width, height) = options.Size ?? ((int)World.Width, (int)World.Height);

@@ -19,6 +19,7 @@ public sealed class MonthFeedTests
         // An earlier game had begun with this month and was cut off.
         Directory.CreateDirectory(Path.Combine(driver.Folder, "printed"));
         File.WriteAllText(Path.Combine(driver.Folder, "printed", "202803.db"), "half a page");
+        File.WriteAllText(Path.Combine(driver.Folder, "printed", "202803.db.1.draft"), "half a page");
         driver.Begin();
         driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
         var months = new List<DateTime>();
@@ -27,6 +28,7 @@ public sealed class MonthFeedTests
         Assert.Equal(13, page);
         for (var count = 2; count <= 2 + MissedMonths; count++) driver.StepUntil(() => HasNewMonths(count), 10, $"month {count} of those that were missed");
         driver.AssertNoErrors();
+        Assert.Empty(Directory.GetFiles(Path.Combine(driver.Folder, "printed"), "*.1.draft"));
         Assert.Equal([new(2028, 3, 1), new(2028, 4, 1), .. Enumerable.Range(1, MissedMonths).Select(back => new DateTime(2028, 3, 1).AddMonths(-back))], months);
 
         // A spoilt working copy is replaced, and all that was printed here comes back with it.

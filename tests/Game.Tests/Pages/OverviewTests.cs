@@ -1,4 +1,6 @@
 using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine;
 using Gridwise.Overview;
 using Gridwise.Pages;
 
@@ -34,5 +36,28 @@ public class OverviewTests
             driver.Press(place);
             driver.StepSeconds(1);
         }
+    }
+
+    [Fact]
+    public void Special_issues_show_as_they_are_now()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        var issue = ManageIssues.instance!.SpecialIssues[0];
+        foreach (var locked in new[] { true, false })
+        {
+            issue.Locked = locked;
+            driver.Press("menu");
+            driver.StepSeconds(1);
+            driver.Press("Overview");
+            driver.StepSeconds(1);
+            driver.Find<IssueOverview>().Show(issue);
+            driver.StepSeconds(1);
+            Assert.Equal("Mixed puzzles", driver.Find<SpecialIssueContainer>().Title.Value);
+            Assert.Equal(!locked, driver.Find(issue.GetDisplayTitle()).Get<Button>()!.Interactable);
+            driver.Find<IssueOverview>().Clicked_Close();
+            driver.StepSeconds(1);
+        }
+        driver.AssertNoErrors();
     }
 }

@@ -39,6 +39,7 @@ public sealed class StartTests : IDisposable
         {
             Assert.NotNull(first);
             Assert.Null(DataFolder.Hold(folder));
+            Assert.Equal(1, Launcher.Run(["--scene", "Title", "--shot", Path.Combine(folder, "title.png"), "--data", folder]));
         }
         using var next = DataFolder.Hold(folder);
         Assert.NotNull(next);
