@@ -163,6 +163,26 @@ public abstract class PuzzleData
         return true;
     }
 
+    /// <summary>Lets paid help change the grid. What it did stays for good: steps lead back behind it as far as they have room for it.</summary>
+    public bool TakeHelp(Func<bool> help)
+    {
+        var before = Snapshot();
+        if (!help()) return false;
+        var now = Snapshot();
+        redoBuffer.Clear();
+        for (var place = undoBuffer.Count - 1; place >= 0; place--)
+        {
+            if (undoBuffer[place] is { } step && before is not null && now is not null && WithHelp(step, before, now) is { } held)
+            {
+                undoBuffer[place] = held;
+                continue;
+            }
+            undoBuffer.RemoveRange(0, place + 1);
+            break;
+        }
+        return true;
+    }
+
     public virtual bool Undo() => Step(undoBuffer, redoBuffer);
 
     public virtual bool Redo() => Step(redoBuffer, undoBuffer);
@@ -270,6 +290,12 @@ public abstract class PuzzleData
 
     /// <summary>What one step back brings back: the saved state, unless a move is more or less than that.</summary>
     protected virtual byte[]? Snapshot() => GetSave();
+
+    /// <summary>An older step with what help has changed since; null where it has no room for that, as among paths.</summary>
+    protected virtual byte[]? WithHelp(byte[] step, byte[] before, byte[] now) => null;
+
+    /// <summary>The same for steps in which each cell has its own bytes.</summary>
+    protected static byte[] WithChanged(byte[] step, byte[] before, byte[] now) => [.. step.Select((old, place) => before[place] == now[place] ? old : now[place])];
 
     protected virtual void RestoreSnapshot(byte[]? snapshot) => restoreSave(snapshot);
 

@@ -58,6 +58,37 @@ public sealed class CrosswordPlayTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_just_types_solves_it_and_writes_a_wrong_word_anew()
+    {
+        table.Player.Type("STRATSTART");
+        Assert.Equal([0, 1, 2, 3, 4], Done());
+        // No word has a Z: it is refused, and leaves the next one as it was.
+        table.Player.Type("APPZLE");
+        // Of the words down only the middles are open.
+        table.Player.Type("SPAALPTOE");
+        Assert.True(table.Screen.Game.announcedCompleted);
+    }
+
+    [Fact]
+    public void The_clues_can_be_read_and_pressed_without_losing_the_word_under_way()
+    {
+        var clues = table.Player.Find<ClueSheet>();
+        table.Player.Type("STA");
+        Assert.False(clues.Node.Active);
+        table.Player.Press(table.Player.Find<ClueCard>());
+        Assert.True(clues.Node.Active);
+        table.Player.Type("RT");
+        Assert.Equal([0, 1, 2, 3, 4], Done());
+        // After a finished word they are in sight, and so is a solved one on request.
+        table.Player.Press(clues.Down.Content!.Children[1]);
+        Assert.Equal(("2 Down", false), (Title, clues.Node.Active));
+        ((CrosswordGame)table.Screen.Game).Clicked_AcrossClue(1);
+        Assert.Equal("1 Across", Title);
+        table.Player.Type("APPLE");
+        Assert.Equal(10, Done().Length);
+    }
+
+    [Fact]
     public void A_word_typed_in_full_passes_the_letters_that_stand_in_it()
     {
         var game = (CrosswordGame)table.Screen.Game;

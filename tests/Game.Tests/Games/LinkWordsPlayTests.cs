@@ -83,8 +83,11 @@ public sealed class LinkWordsPlayTests : IDisposable
         PressLetter('S');
         Press(12);
         game.Clicked_HelpMe();
-        Assert.False(table.Model.CanUndo());
-        Assert.Equal('d', table.Model.GetCell(12));
+        // The S is taken back, and not what was bought since.
+        Assert.True(table.Model.Undo());
+        Assert.Equal("   wd s ", Row(0) + Row(3));
+        Assert.True(!table.Model.CanUndo() && table.Model.Redo());
+        table.Screen.Game.RedoUndoDone();
         Press(4);
         PressLetter('K');
         game.Clicked_HelpMe();

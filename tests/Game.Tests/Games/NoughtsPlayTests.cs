@@ -56,6 +56,12 @@ public sealed class NoughtsPlayTests : IDisposable
         // One step back brings back what was cleared, and takes nothing else.
         Assert.True(table.Model.Undo());
         Assert.True(table.Model.isO(4));
+        // From a sign that the mouse has set, the first arrow leads on.
+        table.Player.Press(table.Middle(5));
+        table.Player.Press("CrossButton");
+        table.Player.Press(Key.Up);
+        table.Player.Press(Key.X);
+        Assert.True(table.Model.isX(5) && table.Model.isX(2));
     }
 
     [Theory]

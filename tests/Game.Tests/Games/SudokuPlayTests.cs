@@ -83,6 +83,23 @@ public sealed class SudokuPlayTests : IDisposable
     }
 
     [Fact]
+    public void Undo_brings_the_players_marks_back_from_under_bought_ones_and_leaves_a_bought_digit()
+    {
+        var game = (SudokuGame)table.Screen.Game;
+        Press(1, 1);
+        table.Player.Press("Pencil 3");
+        game.Clicked_ShowPencilNumbers();
+        Assert.Equal([2, 3, 4], table.Model.getCellPencils(1, 1));
+        Press(2, 3);
+        game.Clicked_SolveCell();
+        Assert.True(table.Model.Undo());
+        Assert.Equal((3, 2), (table.Model.getCellPencils(1, 1).Single(), table.Model.getCellNumber(3, 2)));
+        Assert.True(table.Model.Undo());
+        Assert.Equal((0, 2), (table.Model.getCellPencils(1, 1).Count, table.Model.getCellNumber(3, 2)));
+        Assert.Equal(2, Transactions.local_transaction_list.Count);
+    }
+
+    [Fact]
     public void A_look_for_errors_is_paid_once_for_what_is_written()
     {
         var game = (SudokuGame)table.Screen.Game;

@@ -45,6 +45,24 @@ public sealed class WordGuessPlayTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_has_looked_at_the_first_guesses_sees_the_next_letter()
+    {
+        var view = ((WordGuessGame)table.Screen.Game).scrollRect!;
+        for (var guess = 0; guess < 7; guess++)
+        {
+            table.Player.Type("train");
+            table.Player.Press(Key.Enter);
+        }
+        table.Player.StepSeconds(1);
+        table.Player.Scroll(view.Node, 20);
+        table.Player.StepSeconds(1);
+        Assert.Equal(1, view.NormalisedY, 0.01f);
+        table.Player.Type("p");
+        table.Player.StepSeconds(1);
+        Assert.Equal(0, view.NormalisedY, 0.01f);
+    }
+
+    [Fact]
     public void A_revealed_letter_stays_when_the_line_is_erased()
     {
         var game = (WordGuessGame)table.Screen.Game;

@@ -30,7 +30,8 @@ public sealed class WordSearchPlayTests : IDisposable
     public void Words_are_found_by_a_drag_by_two_clicks_and_by_keys_and_pay_once()
     {
         var coins = GameSaveManager.Coins;
-        // Past the end and back: the word counts on the way, and the rest of the drag changes nothing.
+        // A stray click first, which the drag forgets. Past the end and back: the word counts on the way, and the rest of the drag changes nothing.
+        table.Player.Press(table.Middle(3));
         table.Player.Drag(table.Middle(0), table.Middle(20), table.Middle(24));
         Assert.Equal(["CAT"], Found);
         Assert.Null(Game.Board.Chosen);

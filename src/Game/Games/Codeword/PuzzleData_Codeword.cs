@@ -66,10 +66,9 @@ public sealed class PuzzleData_Codeword : PuzzleData
         Changed();
     }
 
-    /// <summary>Gives a letter away. It was paid for, so no step leads back behind it.</summary>
+    /// <summary>Gives a letter away, for good.</summary>
     public void Solve(int index)
     {
-        ClearUndo();
         playerOrder[index] = (byte)(Solution(index) | Revealed);
         Changed();
     }
@@ -91,6 +90,13 @@ public sealed class PuzzleData_Codeword : PuzzleData
     }
 
     public override bool IsBlank() => !IsAnyAssigned();
+
+    /// <summary>No two numbers have the same letter.</summary>
+    protected override byte[]? WithHelp(byte[] step, byte[] before, byte[] now)
+    {
+        var held = WithChanged(step, before, now);
+        return held.Select(Code).Where(static code => code > 0).CountBy(static code => code).All(static letter => letter.Value == 1) ? held : null;
+    }
 
     public override void ForceCompleted()
     {

@@ -17,7 +17,7 @@ public sealed class CluePanel : Graphic
     /// <summary>Adds clues below a title; without one, they follow the others after a gap.</summary>
     public void AddClues(string title, IReadOnlyList<CrosswordClue> clues)
     {
-        parts.Add((title, clues));
+        if (clues.Count > 0) parts.Add((title, clues));
         Repaint();
     }
 

@@ -37,7 +37,9 @@ public sealed class CrosswordTile : Component
         Node.Rect.Size = area;
         acrossClues.Clear();
         downClues.Clear();
-        var (across, down) = (Lines(model, model.acrossClues, true), Lines(model, model.downClues, false));
+        // One list for both ways has room for what is still asked for; a list of its own ends with what is solved.
+        var shared = size != Puzzle_Panel.GridSize.Width2Height2;
+        var (across, down) = (Lines(model, model.acrossClues, true, shared), Lines(model, model.downClues, false, shared));
         var (acrossTitle, downTitle) = (StringTable.Get("Crossword_across"), StringTable.Get("Crossword_down"));
         switch (size)
         {
@@ -66,6 +68,7 @@ public sealed class CrosswordTile : Component
         panel.Size = letters;
     }
 
-    private static CrosswordClue[] Lines(PuzzleData_Crossword model, IEnumerable<PuzzleData_Crossword.Clue> clues, bool across) =>
-        [.. clues.Select(clue => new CrosswordClue(Numbers.Text(clue.number), $"{clue.text} {clue.letters}", model.WordOf(clue, across) is { } word && model.IsWordCorrect(word)))];
+    private static CrosswordClue[] Lines(PuzzleData_Crossword model, IEnumerable<PuzzleData_Crossword.Clue> clues, bool across, bool openOnly) =>
+        [.. clues.Select(clue => new CrosswordClue(Numbers.Text(clue.number), $"{clue.text} {clue.letters}", model.WordOf(clue, across) is { } word && model.IsWordCorrect(word)))
+            .Where(clue => !openOnly || !clue.IsSolved).OrderBy(static clue => clue.IsSolved)];
 }

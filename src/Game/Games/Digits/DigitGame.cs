@@ -164,6 +164,8 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     {
         Tournaments.Record_PuzzleUsedHelper(puzzleID, puzzleType, "showpencils");
         penRemoveCrosshair = 0;
+        // One step leads back to the player's own marks.
+        model.AddUndo(false);
         model.computeAllPencilNumbers();
         model.needsSaving = true;
         ShowModel(model);

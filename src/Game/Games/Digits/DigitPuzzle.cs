@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Gridwise.Games.Digits;
 
 /// <summary>A puzzle whose cells take digits: its solution, and what the player has in each cell. A game adds its rules, its start positions and its save.</summary>
@@ -91,6 +93,26 @@ public abstract class DigitPuzzle : PuzzleData
     }
 
     public override bool IsBlank() => !Array.Exists(playerGrid, static word => word != 0 && (word & NumberCell.Fixed) == 0);
+
+    protected override byte[] Snapshot() => MemoryMarshal.AsBytes<ushort>(playerGrid).ToArray();
+
+    protected override void RestoreSnapshot(byte[]? snapshot)
+    {
+        MemoryMarshal.Cast<byte, ushort>(snapshot).CopyTo(playerGrid);
+        ComputeBlank();
+        DifficultyRevealAvailable = false;
+    }
+
+    /// <summary>Digits that were bought stay. Marks are the player's, to be taken back.</summary>
+    protected override byte[] WithHelp(byte[] step, byte[] before, byte[] now)
+    {
+        byte[] held = [.. step];
+        var cells = MemoryMarshal.Cast<byte, ushort>(held.AsSpan());
+        var old = MemoryMarshal.Cast<byte, ushort>(before);
+        for (var cell = 0; cell < cells.Length; cell++)
+            if ((playerGrid[cell] & ~old[cell] & NumberCell.HumanFixed) != 0) cells[cell] = playerGrid[cell];
+        return held;
+    }
 
     public override void ForceCompleted()
     {

@@ -278,8 +278,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     {
         if (Model is not { } current || announcedCompleted) return;
         if (AnyErrors(current)) checkForErrors();
-        // What was paid for stays. It came to a board without errors, so there is nothing before it to take back.
-        else if (UseHelper(helper, work)) current.ClearUndo();
+        else UseHelper(helper, model => model.TakeHelp(() => work(model)));
     }
 
     /// <summary>Whether the player can pay a helper now; if not, coins are offered.</summary>

@@ -77,12 +77,8 @@ public sealed class PuzzleData_LinkWords : PuzzleData
         Put(cell, letter);
     }
 
-    /// <summary>Gives a square its letter. No step leads back behind it: it was paid for.</summary>
-    public void Reveal(int cell)
-    {
-        Put(cell, char.ToLowerInvariant(solution[cell]));
-        ClearUndo();
-    }
+    /// <summary>Gives a square its letter, for good.</summary>
+    public void Reveal(int cell) => Put(cell, char.ToLowerInvariant(solution[cell]));
 
     public override bool SetDifficultyLevel(PuzzleDifficulty difficulty)
     {
@@ -104,6 +100,14 @@ public sealed class PuzzleData_LinkWords : PuzzleData
             foreach (var cell in ToFind)
                 if (LinkWordsReveal.IsGiven(Difficulty, cell, through[cell])) player[cell] = char.ToLowerInvariant(solution[cell]);
         });
+    }
+
+    /// <summary>Each letter is there so often as it is needed, and no more.</summary>
+    protected override byte[]? WithHelp(byte[] step, byte[] before, byte[] now)
+    {
+        var held = WithChanged(step, before, now);
+        var needed = SaveOrder.CountBy(GetSolution).ToDictionary();
+        return held.Select(static letter => char.ToUpperInvariant((char)letter)).Where(char.IsAsciiLetter).CountBy(static letter => letter).All(letter => letter.Value <= needed.GetValueOrDefault(letter.Key)) ? held : null;
     }
 
     public override void ForceCompleted()

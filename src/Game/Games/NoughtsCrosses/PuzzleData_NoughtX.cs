@@ -35,6 +35,8 @@ public sealed class PuzzleData_NoughtX : PuzzleData
 
     public override bool IsBlank() => !grid.Index().Any(cell => NoughtsContent.IsOpen(cell.Item) && Placed(cell.Index) != PlayerSymbol.Blank);
 
+    protected override byte[] WithHelp(byte[] step, byte[] before, byte[] now) => WithChanged(step, before, now);
+
     public override void ForceCompleted()
     {
         for (var cell = 0; cell < grid.Length; cell++)
@@ -81,12 +83,11 @@ public sealed class PuzzleData_NoughtX : PuzzleData
         player = startLetter ? solX ? 1 : 0 : grid[cell] == NoughtsContent.Hole ? -1 : Placed(cell);
     }
 
-    /// <summary>Places a symbol. A locked one was paid for: it stays for good, and no step leads back behind it.</summary>
+    /// <summary>Places a symbol. A locked one was paid for, and stays for good.</summary>
     public void SetData(int cell, bool X, bool lockIt)
     {
         if (!IsInside(cell)) return;
-        if (lockIt) ClearUndo();
-        else AddUndo(false);
+        AddUndo(false);
         playerData[cell] = (byte)((X ? PlayerSymbol.X : PlayerSymbol.O) | (lockIt ? PlayerSymbol.HumanFixed : 0));
         Blank = false;
         needsSaving = true;

@@ -96,6 +96,8 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
         return true;
     }
 
+    protected override byte[] WithHelp(byte[] step, byte[] before, byte[] now) => WithChanged(step, before, now);
+
     public override void ForceCompleted()
     {
         for (var cell = 0; cell < Grid.Length; cell++) PlayerData[cell] = (byte)(solution_IsCellFilled(cell) ? pixelstate.filled : pixelstate.crossed);

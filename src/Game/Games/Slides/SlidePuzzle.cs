@@ -48,9 +48,7 @@ public abstract class SlidePuzzle : PuzzleData
     /// <summary>Slides a letter into a square, from wherever it is; <see cref="Nothing"/> sends the one that lies there back.</summary>
     public void SetPlayerCell(int cell, int letter, bool isLocked = false)
     {
-        // What was paid for stays. It came to a grid without errors, so there is nothing before it to take back.
-        if (isLocked) ClearUndo();
-        else AddUndo(false);
+        AddUndo(false);
         if (letter >= 0 && CellOf(letter) is >= 0 and var left) player[left] = Nothing;
         Put(cell, letter, isLocked);
         needsSaving = true;
@@ -73,6 +71,16 @@ public abstract class SlidePuzzle : PuzzleData
         {
             foreach (var cell in Cells.Where(IsGivenAway)) Put(cell, FindSolution(cell), true);
         });
+    }
+
+    /// <summary>No letter lies in two squares.</summary>
+    protected override byte[]? WithHelp(byte[] step, byte[] before, byte[] now)
+    {
+        var (held, letters, given) = (WithChanged(step, before, now), player.ToArray(), locked.ToArray());
+        Clear();
+        var hasRoom = TryRestore(held);
+        (player, locked) = (letters, given);
+        return hasRoom ? held : null;
     }
 
     public override void ForceCompleted()

@@ -1,11 +1,20 @@
+using System.Numerics;
+
 namespace Gridwise.Games.WordSearch;
 
 /// <summary>Choosing letters in a line: by a drag, by two clicks, or with the arrows between two presses of the space bar.</summary>
 public sealed partial class WordSearchGame
 {
+    /// <summary>A press that goes on so far, in cells, is a drag.</summary>
+    private const float DragShare = 0.4f;
+
+    /// <summary>Where the second of two clicks came down; it may still turn out to be a drag of its own.</summary>
+    private Vector2? secondPress;
+
     protected override void CellTapped(int cell, TouchData touch)
     {
         if (Model is null || announcedCompleted) return;
+        secondPress = Board.Chosen is null ? null : touch.localPosition;
         Begin(Board.CellNear(touch.localPosition));
         if (Board.Chosen is { } bar) magnifier?.Show(touch.position, Model.GridLetter(bar.End));
     }
@@ -13,6 +22,13 @@ public sealed partial class WordSearchGame
     protected override void TouchMoved(TouchData touch)
     {
         if (Board.Chosen is null) return;
+        if (secondPress is { } pressed)
+        {
+            if (Vector2.Distance(pressed, touch.localPosition) < DragShare * Board.CellSide) return;
+            secondPress = null;
+            Board.Chosen = null;
+            Begin(Board.CellNear(pressed));
+        }
         Reach(Board.CellNear(touch.localPosition));
         if (Board.Chosen is not { } bar) return;
         magnifier?.UpdatePosition(touch.position);
