@@ -1,40 +1,41 @@
+using System.Numerics;
+
 namespace Gridwise.Events;
 
-/// <summary>The pieces that can be won from an issue, in a stack on its cover.</summary>
+/// <summary>The pieces that can be won from an issue or a page: a badge for each event, so that they neither vanish in a drawing nor hide what lies below them.</summary>
 public sealed class EventTileContainer : Component
 {
     private const int maxDisplayedTiles = 6;
-    private const float Left = 12, Lowest = 272, Side = 72, Step = 80, Room = 240, Tilt = -4;
 
-    private readonly List<EventTileBase> tiles = [];
-    private List<EventPiece> shown = [];
+    private readonly List<EventBadge> badges = [];
 
-    /// <param name="width">The width of the cover; all is measured on one of 256.</param>
-    public void Show(IReadOnlyList<(PieceEvent Event, EventPiece Piece)> pieces, float width)
+    // Where they stand on a cover; a scene may place them otherwise.
+
+    /// <summary>The middle of the first one, from the upper left corner.</summary>
+    public Vector2 First { get; set; } = new(50, 308);
+
+    /// <summary>The way from one to the next.</summary>
+    public Vector2 Step { get; set; } = new(0, -98);
+
+    /// <param name="scale">The size of what they lie on, beside its usual one.</param>
+    public void Show(IReadOnlyList<(PieceEvent Event, EventPiece Piece)> pieces, float scale)
     {
-        var wanted = pieces.Take(maxDisplayedTiles).ToList();
-        if (!shown.SequenceEqual(wanted.ConvertAll(static entry => entry.Piece)))
+        var wanted = pieces.GroupBy(static entry => entry.Event).Take(maxDisplayedTiles).Select(static held => (held.Key, held.First().Piece, held.Count())).ToList();
+        if (!badges.Select(static badge => badge.Shown).SequenceEqual(wanted))
         {
-            foreach (var tile in tiles) tile.RemoveFromScene(true);
-            tiles.Clear();
-            shown = wanted.ConvertAll(static entry => entry.Piece);
-            foreach (var (held, piece) in wanted)
+            foreach (var badge in badges) badge.Node.Destroy();
+            badges.Clear();
+            foreach (var (held, piece, count) in wanted)
             {
-                if (PuzzleEvents.Instance?.MakeTile(held.Type) is not { } tile) continue;
-                tile.Show(held, piece);
-                tile.Node.SetParent(Node);
-                tile.Node.Active = true;
-                tile.Rect.Rotation = Tilt;
-                tiles.Add(tile);
+                badges.Add(new Node("Badge", Node).Add<EventBadge>());
+                badges[^1].Show(held, piece, count);
             }
         }
-        var scale = width / HUBSpecialIssue.Width;
-        var step = tiles.Count > 1 ? Math.Min(Step, Room / (tiles.Count - 1)) : 0;
-        for (var i = 0; i < tiles.Count; i++)
+        for (var i = 0; i < badges.Count; i++)
         {
-            var size = tiles[i].Rect.Size.X;
-            tiles[i].Rect.Place((Left + Side / 2) * scale - size / 2, (Lowest + Side / 2 - i * step) * scale - size / 2, size, size);
-            tiles[i].Rect.Scale = new(Side / size * scale);
+            var middle = (First + i * Step) * scale - new Vector2(EventBadge.Side / 2);
+            badges[i].Rect.Place(middle.X, middle.Y, EventBadge.Side, EventBadge.Side);
+            badges[i].Rect.Scale = new(scale);
         }
     }
 }

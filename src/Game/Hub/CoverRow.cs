@@ -20,6 +20,28 @@ public sealed class CoverRow : Component
     /// <summary>The room around the covers, for their shadows.</summary>
     public float Edge { get; set; }
 
+    /// <summary>The room it has for covers.</summary>
+    public float Width
+    {
+        set
+        {
+            var room = value - Step + HUBSpecialIssue.Width + 2 * Edge;
+            if (Rect.Width == room) return;
+            Rect.Width = room;
+            ShowCovers();
+        }
+    }
+
+    /// <summary>Scrolls a cover into view, if it is one of these.</summary>
+    public void Reveal(Issue issue)
+    {
+        if (issues.ToList().IndexOf(issue) is not (>= 0 and var place)) return;
+        var (left, right) = (start + place * Step - Edge, start + place * Step + HUBSpecialIssue.Width + Edge);
+        var seen = -Scroller.Position.X;
+        if (left < seen) Scroller.ScrollTo(new(-left, 0));
+        else if (right > seen + Scroller.Rect.Width) Scroller.ScrollTo(new(Scroller.Rect.Width - right, 0));
+    }
+
     protected override void OnCreated() => Scroller.Moved += _ => ShowCovers();
 
     /// <param name="before">The room left free for what stands before the covers.</param>

@@ -33,6 +33,9 @@ public sealed class HUBCompletedSpecialsStack : Component
     /// <summary>The room it takes now; 0 without a completed issue.</summary>
     public float Width { get; private set; }
 
+    /// <summary>The player wants to see it spread out.</summary>
+    public event Action? Spreading;
+
     /// <summary>Raised while it spreads or closes.</summary>
     public event Action? Resized;
 
@@ -58,6 +61,7 @@ public sealed class HUBCompletedSpecialsStack : Component
     {
         Sfx.Play("SelectPuzzle");
         Spread.Play();
+        if (Spread.IsOpen) Spreading?.Invoke();
     }
 
     protected override void OnFrame()

@@ -11,12 +11,14 @@ public sealed class HUBSpecialIssue : Graphic
     /// <summary>The space that the mark takes around its middle.</summary>
     public const float MarkRadius = 44;
 
+    private const float FoundTime = 3.2f, FoundPulses = 3, FoundFrame = 12;
+
     private const float MarkX = 204, MarkY = 308, RingRadius = 36, RingThickness = 7, Blur = 28, Fall = 10;
 
     private static readonly Color Locked = Color.Bytes(18, 28, 56).Fade(0.5f);
 
     private bool plain, showZeroProgress;
-    private float completion = 1;
+    private float completion = 1, found;
     private EventTileContainer? eventTiles;
 
     public Issue? issue { get; private set; }
@@ -29,6 +31,13 @@ public sealed class HUBSpecialIssue : Graphic
 
     /// <summary>How far the medal of a completed issue has come up.</summary>
     public float Completion { get => completion; set => Set(ref completion, value); }
+
+    /// <summary>The player looks for this one: a frame lights up around it for a moment.</summary>
+    public void Mark() => Run(Animations.Steps(FoundTime, share =>
+    {
+        found = share >= 1 ? 0 : MathF.Pow(MathF.Sin(share * FoundPulses * MathF.PI), 2);
+        Repaint();
+    }));
 
     protected override float Overhang => Blur + Fall;
 
@@ -44,7 +53,7 @@ public sealed class HUBSpecialIssue : Graphic
     {
         if (plain || issue is null || eventTiles is null && !PuzzleEvents.AnyActive) return;
         eventTiles ??= Node.Filling("Pieces", Node).Add<EventTileContainer>();
-        eventTiles.Show(PuzzleEvents.PiecesIn(issue), Rect.Width);
+        eventTiles.Show(PuzzleEvents.PiecesIn(issue), Rect.Width / Width);
     }
 
     protected override void OnResized()
@@ -68,6 +77,7 @@ public sealed class HUBSpecialIssue : Graphic
         else PaintKind(painter, shape);
         if (!plain && issue.Locked) canvas.DrawRect(shape, painter.Fill(Locked));
         canvas.Restore();
+        if (found > 0) canvas.DrawRoundRect(SKRect.Inflate(shape, FoundFrame / 2, FoundFrame / 2), Theme.RadiusSmall + FoundFrame / 2, Theme.RadiusSmall + FoundFrame / 2, painter.Stroke(Theme.Chosen.Fade(found), FoundFrame));
         if (!plain) PaintMark(painter, issue, MarkX, MarkY, showZeroProgress, completion);
         canvas.Restore();
     }

@@ -3,8 +3,8 @@ namespace Gridwise.Hub;
 /// <summary>A page of a special issue to choose: its ring and its number.</summary>
 public sealed class HUBSpecialPage : Component
 {
-    /// <summary>That of a cover whose pieces are as large as here.</summary>
-    private const float PiecesWidth = 200;
+    /// <summary>Small enough to stand beside the ring.</summary>
+    private const float PiecesScale = 0.62f;
 
     // Set by the scene.
     public HUBDay Day { get; set; } = null!;
@@ -20,7 +20,7 @@ public sealed class HUBSpecialPage : Component
         Title.Value = StringTable.Get("suggestion_page", PageNumber);
         Recompute(page);
         Day.SetHighlight(highlighted);
-        Pieces.Show(PuzzleEvents.PiecesOn(issue, index), PiecesWidth);
+        Pieces.Show(PuzzleEvents.PiecesOn(issue, index), PiecesScale);
         Node.Active = true;
     }
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Gridwise.Hub;
@@ -6,10 +7,11 @@ namespace Gridwise.Hub;
 public sealed class HUBSpecials : Component
 {
     private const int SeenWhenClosed = 4;
-    private const float ShelfMargin = 300;
+    private const float ShelfMargin = 300, AboveShelf = 24;
 
     private readonly List<HUBSpecialIssueContainer> issueShelves = [];
     private readonly List<HUBShelf> shelfViews = [];
+    private readonly List<(int Row, int Column, int Columns)> places = [];
     private readonly List<Issue> continuePlaying = [];
     private Issue? selectedIssue;
     private PageDefinition? selectedPage;
@@ -127,12 +129,22 @@ public sealed class HUBSpecials : Component
         ShowAll();
     }
 
-    /// <summary>Opens the panel at the first shelf that holds one of these issues.</summary>
+    /// <summary>Opens the panel at the first shelf that holds one of these issues, and marks their covers there for a moment.</summary>
     public void ShowShelfOf(IReadOnlyCollection<Issue> wanted)
     {
         panel.Screen.Open(panel);
         var shelf = issueShelves.FindIndex(shelf => shelf.Issues.Any(wanted.Contains));
-        if (shelf >= 0) CallLater(() => Scroller.ScrollTo(new(0, ShelvesTop + shelf * ShelfStep)), Theme.PanelTime);
+        if (shelf >= 0) Run(Find());
+
+        IEnumerator Find()
+        {
+            yield return Wait.Seconds(Theme.PanelTime);
+            Scroller.ScrollTo(new(0, ShelvesTop + places[shelf].Row * ShelfStep - AboveShelf));
+            yield return Wait.Seconds(Theme.PanelTime);
+            shelfViews[shelf].Row.Reveal(issueShelves[shelf].Issues.First(wanted.Contains));
+            yield return Wait.Seconds(Theme.PanelTime);
+            foreach (var cover in Scroller.Content!.GetAllBelow<HUBSpecialIssue>(inactiveToo: false).Where(cover => cover.issue is { } issue && wanted.Contains(issue))) cover.Mark();
+        }
     }
 
     /// <summary>Whether the player is in the middle of an issue.</summary>
@@ -216,7 +228,33 @@ public sealed class HUBSpecials : Component
         continueTitle.Value = continuePlaying.Count == 0 ? StringTable.Get("specials_start") : continuePlaying.Count < SeenWhenClosed ? StringTable.Get("specials_ready") : StringTable.Get("specials_recent");
         continueRow.Show([.. continuePlaying, .. toBegin]);
         foreach (var view in shelfViews) view.Node.Active = false;
+        ArrangeShelves();
         ShowShelves();
+    }
+
+    /// <summary>Puts short shelves side by side, as many as a row takes. One whose pile is spread out has a row to itself.</summary>
+    private void ArrangeShelves()
+    {
+        places.Clear();
+        var (row, column) = (0, 0);
+        foreach (var (index, shelf) in issueShelves.Index())
+        {
+            var columns = index < shelfViews.Count && shelfViews[index].IsSpread ? HUBShelf.Columns : HUBShelf.ColumnsOf(shelf);
+            if (column + columns > HUBShelf.Columns) (row, column) = (row + 1, 0);
+            places.Add((row, column, columns));
+            column += columns;
+        }
+    }
+
+    private HUBShelf AddShelf()
+    {
+        var view = MakeShelf(Scroller.Content!);
+        view.WidthChanged += () =>
+        {
+            ArrangeShelves();
+            ShowShelves();
+        };
+        return view;
     }
 
     /// <summary>Fills the shelves that are in view. Those of a closed panel wait.</summary>
@@ -224,16 +262,15 @@ public sealed class HUBSpecials : Component
     {
         if (!ready || panel.Openness <= 0) return;
         var content = Scroller.Content!;
-        content.Rect.SizeOffset = content.Rect.SizeOffset with { Y = ShelvesTop + issueShelves.Count * ShelfStep };
+        content.Rect.SizeOffset = content.Rect.SizeOffset with { Y = ShelvesTop + (places.Count == 0 ? 0 : places[^1].Row + 1) * ShelfStep };
         var top = Scroller.Position.Y - ShelvesTop;
-        var first = (int)Math.Max(0, (top - ShelfMargin) / ShelfStep);
-        var last = (int)Math.Min(issueShelves.Count - 1, (top + Scroller.Rect.Height + ShelfMargin) / ShelfStep);
-        while (shelfViews.Count <= last) shelfViews.Add(MakeShelf(content));
-        for (var i = first; i <= last; i++)
+        var (first, last) = ((top - ShelfMargin) / ShelfStep - 1, (top + Scroller.Rect.Height + ShelfMargin) / ShelfStep);
+        for (var i = 0; i < places.Count && places[i].Row <= last; i++)
         {
-            var view = shelfViews[i];
-            if (view.Node.Active) continue;
-            view.Rect.Place(0, ShelvesTop + i * ShelfStep, content.Rect.Width, ShelfStep);
+            while (shelfViews.Count <= i) shelfViews.Add(AddShelf());
+            var (view, place) = (shelfViews[i], places[i]);
+            view.Place(place.Column, ShelvesTop + place.Row * ShelfStep, place.Columns, ShelfStep);
+            if (view.Node.Active || place.Row < first) continue;
             view.Node.Active = true;
             view.Show(issueShelves[i]);
         }

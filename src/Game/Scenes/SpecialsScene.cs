@@ -102,8 +102,10 @@ public static class SpecialsScene
         var page = tile.Add<HUBSpecialPage>(page =>
         {
             page.Day = day.Add<HUBDay>(day => (day.Look, day.TakesHits) = (DayLook.Paper, false));
-            // A small stack between the ring and the title.
-            page.Pieces = Node.At("Pieces", tile, 36, -82, 149, 235).Add<EventTileContainer>();
+            // At the lower right of the ring, and on to the left.
+            var pieces = new Node("Pieces", tile);
+            pieces.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(149, 235));
+            page.Pieces = pieces.Add<EventTileContainer>(pieces => (pieces.First, pieces.Step) = (new(198, 232), new(-78, 12)));
             page.Title = words.Add<Text>(text => (text.Size, text.Face, text.Color, text.Align, text.VerticalAlign, text.TakesHits) = (30, Face.Figtree600, Theme.Ink, TextAlign.Centre, TextVerticalAlign.Middle, false));
         });
         tile.Add<Button>(button => button.Target = ground).Clicked += () => panel.Clicked_Page(page);
@@ -153,6 +155,13 @@ public static class SpecialsScene
             view.title = Lay.Words(shelf, "", Margin, 0, 900, 52, 44, Theme.OnColour, Face.Fraunces700);
             view.miniProgressStack = Node.At("Dots", shelf, HUBScreen.PanelWidth - Margin - HUBMiniProgressStack.Width, 0, HUBMiniProgressStack.Width, HUBMiniProgressStack.Dot).Add<HUBMiniProgressStack>(dots => dots.TakesHits = false);
             (view.Row, view.completedIssues) = (row, stack);
+            // Its width changes, and all of it stays at the left.
+            foreach (var part in (ReadOnlySpan<RectTransform>)[view.title.Rect, view.miniProgressStack.Rect, row.Rect])
+            {
+                var (corner, size) = (part.AnchoredPosition - part.Pivot * part.Size, part.Size);
+                part.Pivot = new Vector2(0, 1);
+                part.Place(corner.X, -corner.Y - size.Y, size.X, size.Y);
+            }
         });
 
         static Text Lines(Node label, float top, Color color, Face face)

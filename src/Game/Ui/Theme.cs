@@ -61,6 +61,7 @@ public static class Theme
     public static readonly Color LevelTask = Color.Bytes(176, 118, 20);
     public static readonly Color BegunTask = Color.Bytes(208, 92, 40);
     public static readonly Color FavouriteTask = Color.Bytes(196, 62, 98);
+    public static readonly Color Event = Color.Bytes(126, 82, 178);
 
     // Light and shadow
     public static readonly Color PaperShadow = Color.Bytes(24, 36, 66).Fade(0.16f);

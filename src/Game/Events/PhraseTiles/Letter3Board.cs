@@ -8,7 +8,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
 {
     private const float LineStep = 160, SlotHeight = 128, SlotGap = 8, Advance = 64, MarkAdvance = 30, Corner = 16, BoardTop = 60, BoardPadding = 32;
     private const float TrayStep = 284, TrayRow = 222, TrayHeight = 176, TrayPadding = 46, Raised = 182, OverBoard = 0.65f;
-    private const int TrayColumns = 5;
+    private const int UsualColumns = 5;
 
     private static readonly Color Field = Color.Bytes(28, 14, 62).Fade(0.5f), Tray = Color.White.Fade(0.14f), Edge = Color.Bytes(176, 154, 206), Line = Color.White.Fade(0.5f);
     private static readonly Color Allowed = Color.Bytes(85, 165, 28), Refused = Color.Bytes(204, 51, 51);
@@ -23,6 +23,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     private string? dragged;
     private Vector2 finger;
     private float raised;
+    private int trayColumns;
 
     /// <summary>Set by the scene.</summary>
     public Letter3Game Game { get; set; } = null!;
@@ -38,11 +39,14 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     /// <summary>How many tiles lie in the tray, without the one in the player's hand.</summary>
     public int TilesInTray => held.TilesWaitingToBePlaced.Count - (dragged is null ? 0 : 1);
 
+    /// <summary>A tile is in the player's hand.</summary>
+    public bool IsDragging => dragged is not null;
+
     private float TrayTop => BoardTop + held.Template.Count * LineStep + 2 * BoardPadding;
 
     public void Show(PhraseWordsPlayableEvent shown)
     {
-        (held, cursor, written, solved, dragged) = (shown, -1, "", 0, null);
+        (held, cursor, written, solved, dragged, trayColumns) = (shown, -1, "", 0, null, UsualColumns);
         slots.Clear();
         joined.Clear();
         for (var line = 0; line < held.Template.Count; line++)
@@ -71,6 +75,14 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         var (x, y) = (slots[cursor].MidX, slots[cursor].MidY + down * LineStep);
         var next = Enumerable.Range(0, slots.Count).Where(slot => Math.Abs(slots[slot].MidY - y) < 1).DefaultIfEmpty(cursor).MinBy(slot => Math.Abs(slots[slot].MidX - x));
         return next - cursor;
+    }
+
+    /// <summary>Takes the tile out of the player's hand. It lies in the tray.</summary>
+    public void PutBack()
+    {
+        dragged = null;
+        Game.ShowMessages();
+        Repaint();
     }
 
     public void OnPointerDown(PointerEvent pointer)
@@ -157,9 +169,10 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     {
         var hidden = dragged;
         var place = 0;
-        // More than three rows move closer together.
-        var rows = (held.TilesWaitingToBePlaced.Count + TrayColumns - 1) / TrayColumns;
-        var step = Math.Min(TrayRow, (Rect.Height - TrayTop - 2 * TrayPadding - TrayHeight) / Math.Max(1, rows - 1));
+        // Many tiles are all smaller. They don't grow again while the player lays them.
+        while (!HasRoom(held.TilesWaitingToBePlaced.Count)) trayColumns++;
+        var scale = TrayScale;
+        var step = TrayStep * scale;
         foreach (var letters in held.TilesWaitingToBePlaced)
         {
             if (letters == hidden)
@@ -168,11 +181,15 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
                 place++;
                 continue;
             }
-            var width = TileWidth(letters);
-            yield return (letters, SKRect.Create((Rect.Width - TrayColumns * TrayStep) / 2 + place % TrayColumns * TrayStep + (TrayStep - width) / 2, TrayTop + TrayPadding + place / TrayColumns * step, width, TrayHeight));
+            var width = TileWidth(letters) * scale;
+            yield return (letters, SKRect.Create((Rect.Width - trayColumns * step) / 2 + place % trayColumns * step + (step - width) / 2, TrayTop + TrayPadding * scale + place / trayColumns * TrayRow * scale, width, TrayHeight * scale));
             place++;
         }
     }
+
+    private float TrayScale => (float)UsualColumns / trayColumns;
+
+    private bool HasRoom(int tiles) => (tiles + trayColumns - 1) / trayColumns * TrayRow * TrayScale + TrayPadding * TrayScale <= Rect.Height - TrayTop || trayColumns >= tiles;
 
     private void PaintSlot(Painter painter, int slot, string template, bool isTarget)
     {

@@ -36,6 +36,16 @@ public sealed class Letter3Game : EventScreen
 
     public void Clicked_ClaimReward() => ShowReward();
 
+    protected override bool MayClose
+    {
+        get
+        {
+            if (!Board.IsDragging) return true;
+            Board.PutBack();
+            return false;
+        }
+    }
+
     protected override void OnShow()
     {
         claimReward.Set(false);
@@ -49,7 +59,7 @@ public sealed class Letter3Game : EventScreen
     protected override void OnFrame()
     {
         if (ActiveEvent is null || !closeButton.Interactable) return;
-        if (Held.MergedWithCloud || Held.Completed)
+        if (!Board.IsDragging && (Held.MergedWithCloud || Held.Completed))
         {
             Clicked_Close();
             return;

@@ -7,7 +7,7 @@ public static class EventCardScene
 {
     public const float Width = 1376, Height = 440, ArtWidth = 360;
 
-    public static readonly Color Purple = Color.Bytes(126, 82, 178), Dark = Color.Bytes(28, 14, 62).Fade(0.5f);
+    public static readonly Color Purple = Theme.Event, Dark = Color.Bytes(28, 14, 62).Fade(0.5f);
 
     public static readonly Color Bottom = Color.Bytes(88, 56, 140);
 

@@ -6,7 +6,7 @@ namespace Gridwise.Events.WordStack;
 /// <summary>The screen on which the words of a stack are found: by drawing them, or by writing them.</summary>
 public sealed class WordStackGame : EventScreen
 {
-    private const float HelpAfter = 35, LettersLand = 2.2f, FadeTime = 0.3f;
+    private const float RoomForHelp = 200, HelpAfter = 35, LettersLand = 2.2f, FadeTime = 0.3f;
 
     private WordStackPuzzle activePuzzle = null!;
     private string written = "";
@@ -112,6 +112,7 @@ public sealed class WordStackGame : EventScreen
     protected override void OnFrame()
     {
         if (!CanDraw) return;
+        Instructions.Rect.Shift = new(-RoomForHelp * Curve.Ease(animateNeedHelp.Progress), 0);
         foreach (var letter in World.Input.Typed) Write(char.ToUpperInvariant(letter));
         if (written.Length > 0 && World.Input.WasPressed(Key.Backspace)) SetWritten(written[..^1]);
         if (written.Length > 1 && World.Input.WasPressed(Key.Enter)) TakeWritten();

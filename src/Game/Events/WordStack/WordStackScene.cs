@@ -23,9 +23,9 @@ public static class WordStackScene
         var puzzle = Node.Filling("Puzzle", game.gameView);
         game.fadePuzzleCG = puzzle.Add<CanvasGroup>();
         game.Board = Node.Filling("Stack", puzzle).Add<StackBoard>(board => board.Game = game);
-        game.Instructions = Lay.Words(puzzle, StringTable.Get("stack_how"), 48, 790, 1080, 124, 42, Theme.OnColour, align: TextAlign.Centre);
+        game.Instructions = Lay.Words(puzzle, StringTable.Get("stack_how"), 0, 0, 0, 0, 42, Theme.OnColour, align: TextAlign.Centre);
         game.Instructions.Wrap = true;
-        game.Instructions.Rect.Place(228, 790, 1080, 124);
+        game.Instructions.Rect.Place(248, 790, helpLeft - 24 - 48, 124);
         game.needHelpButton = PushButton.Build(puzzle, StringTable.Get("stack_help"), helpLeft, helpTop, helpWidth, Theme.Paper, "bulb", 104);
         var open = game.needHelpButton.Rect.AnchoredPosition;
         game.animateNeedHelp = game.needHelpButton.Node.Add<Tween>(tween => (tween.OpenPosition, tween.ClosedPosition) = (open, open + new Vector2(World.Width - helpLeft + 40, 0)));

@@ -1,4 +1,7 @@
 using System.Collections;
+using Gridwise.Events.Scenes;
+using Gridwise.Press.Database;
+using Gridwise.Press.Events;
 
 namespace Gridwise.Scenes.Gallery;
 
@@ -25,14 +28,23 @@ public static class HomeGallery
             overview.Show(ManageIssues.instance!.SpecialIssues.First(static issue => !issue.Locked));
         });
         Add("Home.Menu", HUBMode.Calendar, static home => home.ScreenHeader!.MorePressed());
+        Add("Home.Events", HUBMode.Summary, events: true);
+        Add("Home.Events.Suggestions", HUBMode.Challenges, events: true);
+        Add("Home.Events.Find", HUBMode.Summary, static _ => ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).FindPieces(), events: true);
+        Add("Home.Events.Pages", HUBMode.Specials, static home => home.specialIssues.Clicked_Issue(PuzzleEvents.OpenPieces.First().Piece.PuzzleLocation!.issue!), events: true);
         Add("Home.Pile", HUBMode.Specials, home => home.specialIssues.Node.GetAllBelow<HUBCompletedSpecialsStack>(false).First(pile => pile.Node.ActiveInTree).Clicked());
     }
 
-    private static void Add(string name, HUBMode mode, Action<HUBScreen>? then = null, bool played = true) => SceneList.Add(name, () =>
+    private static void Add(string name, HUBMode mode, Action<HUBScreen>? then = null, bool played = true, bool events = false) => SceneList.Add(name, () =>
     {
         var scene = Node.Filling(name);
         var issues = scene.Add<ManageIssues>();
         var home = HomeScene.Build(Node.Filling("Home screen", scene), issues);
+        if (events)
+        {
+            scene.Add<ScreenTransitions>(flow => (flow.canvas, flow.screen_HUB) = (scene, home));
+            EventsScene.Build(Node.Filling("Events", scene));
+        }
         HomeScene.BuildPopups(home, PopupsScene.BuildFirst(scene).Node);
         scene.Add<ShowAtStart>(start => start.Show = () => start.Run(Open()));
         return scene;
@@ -46,6 +58,7 @@ public static class HomeGallery
             if (played) PlayForWeeks();
             issues.Decide();
             home.FinalizeSetup();
+            if (events) yield return home.Run(HoldEvents());
             GameSaveManager.tasks.BuildTasks();
             home.LinkSuggestionsToTasks(false);
             home.SetDefaultMode(mode, null, null);
@@ -55,6 +68,24 @@ public static class HomeGallery
             then?.Invoke(home);
         }
     });
+
+    /// <summary>An event of each kind.</summary>
+    private static IEnumerator HoldEvents()
+    {
+        var today = GameSaveManager.TimeNow().Date;
+        foreach (var (index, kind) in PrintedEvent.All.Index())
+        {
+            var printed = kind.Print(0);
+            PuzzleDataManager.instance!.Database!.Run("INSERT OR REPLACE INTO Events VALUES (?, ?, ?, ?, ?, ?, ?, 0, 0, ?, 0, 'COIN.250;FH.15', ?, ?, ?)", index + 1, (int)kind.Type,
+                Statistics.GetCompressedDate(today), Statistics.GetCompressedDate(today.AddDays(index == 0 ? 1 : 12)), printed.Title, printed.Welcome, printed.Instructions, printed.Pieces, printed.PuzzleData, printed.RevealDescription, printed.RevealImage);
+        }
+        PuzzleEvents.LoadFinished();
+        for (var passes = 0; passes < 2 * PrintedEvent.All.Count; passes++)
+        {
+            PuzzleEvents.Tick();
+            yield return Wait.Seconds(5);
+        }
+    }
 
     /// <summary>A player who likes the first days of each month and the first issue of each series.</summary>
     private static void PlayForWeeks()

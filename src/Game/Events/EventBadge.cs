@@ -1,0 +1,48 @@
+using SkiaSharp;
+
+namespace Gridwise.Events;
+
+/// <summary>A purple disc that holds a piece of an event and tells how many there are. It stands out from any drawing below it.</summary>
+public sealed class EventBadge : Graphic
+{
+    public const float Side = 92;
+
+    private const float Edge = 6, Shadow = 12, TileShare = 0.64f, Tilt = -4, CountRadius = 21;
+
+    /// <summary>The event, a piece of it, and how many lie there.</summary>
+    public (PieceEvent Event, EventPiece Piece, int Count) Shown { get; private set; }
+
+    protected override float Overhang => Shadow;
+
+    public void Show(PieceEvent held, EventPiece piece, int count)
+    {
+        Shown = (held, piece, count);
+        TakesHits = false;
+        if (PuzzleEvents.Instance?.MakeTile(held.Type) is { } tile)
+        {
+            tile.Show(held, piece);
+            tile.Node.SetParent(Node);
+            tile.Node.Active = true;
+            var size = tile.Rect.Size;
+            tile.Rect.Place((Side - size.X) / 2, (Side - size.Y) / 2, size.X, size.Y);
+            tile.Rect.Scale = new(Side * TileShare / size.X);
+            tile.Rect.Rotation = Tilt;
+        }
+        if (count > 1) Node.Filling("Count", Node).Add<Shape>(shape => (shape.TakesHits, shape.Reach, shape.Paint) = (false, CountRadius, (painter, size) => PaintCount(painter, size, count)));
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        var middle = size.Width / 2;
+        painter.DrawShadow(SKRect.Create(0, Shadow / 3, size.Width, size.Height), middle, Shadow, Theme.PopupShadow);
+        painter.Canvas.DrawCircle(middle, middle, middle, painter.Fill(Theme.OnColour));
+        painter.Canvas.DrawCircle(middle, middle, middle - Edge, painter.Fill(Theme.Event));
+    }
+
+    private static void PaintCount(Painter painter, SKSize size, int count)
+    {
+        var (x, y) = (size.Width - CountRadius / 2, CountRadius / 2);
+        painter.Canvas.DrawCircle(x, y, CountRadius, painter.Fill(Theme.Ink));
+        painter.Write(Numbers.Text(count), SKRect.Create(x - CountRadius, y - CountRadius, 2 * CountRadius, 2 * CountRadius), 28, Theme.OnColour, Face.Figtree700);
+    }
+}
