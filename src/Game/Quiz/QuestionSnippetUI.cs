@@ -22,7 +22,7 @@ public sealed class QuestionSnippetUI : SnippetQuiz
     public void Show(string question, string answers, bool numerical)
     {
         Open();
-        Sign.Picture = numerical ? "chart" : "help";
+        (Sign.Picture, Sign.Color) = (numerical ? "chart" : "help", Theme.Action);
         TitleText.Value = StringTable.Get(numerical ? "snippet_sequence.title" : "snippet_question");
         QuestionText.Value = Text.Escape(question);
         var lines = answers.Split('\r', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
@@ -38,11 +38,15 @@ public sealed class QuestionSnippetUI : SnippetQuiz
         for (var i = 0; i < MostAnswers; i++) Answers[i].Show(i >= offered ? "" : i == correctAnswer ? right : lines[i]);
     }
 
-    /// <summary>Whatever the player thinks, the right answer turns green.</summary>
+    /// <summary>Whatever the player thinks, the right answer turns green. The chosen one carries a tick or a cross, and the title says what that means.</summary>
     public void Clicked(int answer)
     {
         if (!IsPlaying || answer >= offered) return;
-        Sfx.Play(answer == correctAnswer ? "SelectWord" : "PuzzleIncorrectWord");
+        var right = answer == correctAnswer;
+        Sfx.Play(right ? "SelectWord" : "PuzzleIncorrectWord");
+        (Sign.Picture, TitleText.Value) = right ? ("tick", StringTable.Get("snippet_right")) : ("close", StringTable.Get("snippet_wrong"));
+        Sign.Color = right ? Theme.Right : WrongAnswer;
+        Answers[answer].Choose(Sign.Picture);
         for (var i = 0; i < offered; i++) Answers[i].Mark(i == correctAnswer ? Theme.Right : WrongAnswer, 0.04f + 0.017f * i);
         RightAnswer.Run(Animations.FadeOn(RightAnswer, 1, 2, 0.5f));
         if (Reason.Value.Length > 0) Reason.Run(Animations.FadeOn(Reason, 1, 2.5f, 0.5f));
@@ -61,12 +65,21 @@ public sealed class QuestionSnippetUI : SnippetQuiz
         public Panel Ground { get; set; } = null!;
         public CanvasGroup Group { get; set; } = null!;
         public Text Words { get; set; } = null!;
+        public Icon Verdict { get; set; } = null!;
 
         public void Show(string words)
         {
             Node.Active = words.Length > 0;
             StopRoutines();
             (Words.Value, Ground.Color, Group.Alpha) = (Text.Escape(words), Theme.Action, 1);
+            (Ground.BorderWidth, Verdict.Node.Active) = (0, false);
+        }
+
+        /// <summary>Is the player's choice.</summary>
+        public void Choose(string verdict)
+        {
+            (Ground.Border, Ground.BorderWidth) = (Theme.Chosen, 10);
+            (Verdict.Picture, Verdict.Node.Active) = (verdict, true);
         }
 
         public void Mark(Color color, float delay)

@@ -15,9 +15,10 @@ public abstract class SnippetQuiz : Component
     /// <summary>Whether the player can still do something here.</summary>
     protected bool IsPlaying => Node.ActiveInTree && Panel.Interactable;
 
-    /// <summary>Leaves without solving it.</summary>
+    /// <summary>Leaves without solving it, or hurries a solved one along.</summary>
     public void Clicked_Close()
     {
+        Hurry();
         if (!IsPlaying) return;
         Sfx.Play("ButtonBack");
         Node.Active = false;

@@ -68,9 +68,10 @@ public static class QuizScene
         {
             var (ground, which) = (Lay.Area(sheet, $"Answer {i + 1}", Theme.PopupPadding, answerTop + i * answerStep, Inner, answerHeight, Theme.Action, Theme.RadiusMedium), i);
             (ground.Edge, ground.EdgeColor) = (8, Theme.ButtonEdge);
-            var words = Lay.Words(ground.Node, "", 30, 0, Inner - 60, answerHeight, 44, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
+            var verdict = Lay.Glyph(ground.Node, "tick", 30, (answerHeight - 72) / 2, 72, Theme.OnColour);
+            var words = Lay.Words(ground.Node, "", 110, 0, Inner - 220, answerHeight, 44, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
             words.ShrinkTo = 28;
-            answers[i] = ground.Node.Add<QuestionSnippetUI.Answer>(answer => (answer.Ground, answer.Group, answer.Words) = (ground, ground.Node.Add<CanvasGroup>(), words));
+            answers[i] = ground.Node.Add<QuestionSnippetUI.Answer>(answer => (answer.Ground, answer.Group, answer.Words, answer.Verdict) = (ground, ground.Node.Add<CanvasGroup>(), words, verdict));
             ground.Node.Add<Button>(button => button.Target = ground).Clicked += () => quiz.Clicked(which);
         }
         quiz.Answers = answers;

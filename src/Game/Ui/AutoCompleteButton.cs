@@ -45,22 +45,33 @@ public sealed class AutoCompleteButton : Component
     /// <summary>A life did its work and stays.</summary>
     public void AnimateUsed() => Pulse(Used);
 
-    /// <summary>A life was lost on something that wasn't certain.</summary>
+    /// <summary>A life was lost on something that wasn't certain, and the card says so. Without any left, it offers new ones.</summary>
     public void AnimateUnused(int lives)
     {
         Lives = lives;
         Pulse(Lost);
+        ShowMessage();
+        if (lives > 0) Message.Value = StringTable.Of(puzzleType, "autocomplete.lost");
     }
 
     /// <summary>Shows what the lives are for, or puts that away again.</summary>
     public void Clicked()
     {
         Sfx.Play(MessageCard.Active ? "ButtonBack" : "ButtonForward");
-        MessageCard.Active = !MessageCard.Active;
-        if (MessageCard.Active) Layers.Show(LayerKind.Panel, this, () => MessageCard.Active, HideMessage);
+        if (MessageCard.Active) HideMessage();
+        else ShowMessage();
     }
 
     public void HideMessage() => MessageCard.Active = false;
+
+    private void ShowMessage()
+    {
+        MessageCard.Active = true;
+        TokensTextAndIcon.Active = OKButton.Active = Lives < 1;
+        LayMessage?.Invoke(Lives < 1);
+        Message.Value = Lives < 1 ? StringTable.Get("Puzzle_autocomplete.empty", RechargeCost) : StringTable.Of(puzzleType, "autocomplete");
+        Layers.Show(LayerKind.Panel, this, () => MessageCard.Active, HideMessage);
+    }
 
     private void Pulse(Color flash)
     {
@@ -86,8 +97,5 @@ public sealed class AutoCompleteButton : Component
         Icon.Color = AtRest;
         Icon.Rect.Scale = new(1);
         LivesRemaining.Value = Numbers.Text(Lives);
-        TokensTextAndIcon.Active = OKButton.Active = Lives < 1;
-        LayMessage?.Invoke(Lives < 1);
-        Message.Value = Lives < 1 ? StringTable.Get("Puzzle_autocomplete.empty", RechargeCost) : StringTable.Of(puzzleType, "autocomplete");
     }
 }

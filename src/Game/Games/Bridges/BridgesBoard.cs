@@ -104,7 +104,11 @@ public sealed class BridgesBoard : CellBoard<BridgesCell>
         canvas.Save();
         canvas.Translate(middle.X, middle.Y);
         canvas.Scale(unit * (1 + 0.12f * cell.WaveGlow));
-        if (cell.ChosenAlpha > 0) canvas.DrawCircle(0, 0, 67, painter.Stroke(Color.White.Fade(cell.ChosenAlpha), 8));
+        if (cell.ChosenAlpha > 0)
+        {
+            canvas.DrawCircle(0, 0, 80, painter.Fill(Theme.DeepBlue.Fade(cell.ChosenAlpha)));
+            canvas.DrawCircle(0, 0, 70, painter.Fill(Color.White.Fade(cell.ChosenAlpha)));
+        }
         canvas.DrawCircle(0, 0, 56, painter.Fill(ground));
         canvas.DrawCircle(0, 0, 56, painter.Stroke(Wood, 9));
         canvas.Scale(1 + cell.Swelling);

@@ -9,7 +9,7 @@ public sealed class BridgesKind : GameKind<PuzzleData_Bridges>
 
     public override IEnumerable<Sample<PuzzleData_Bridges>> Samples =>
     [
-        new("Bridges", PuzzleType.Bridges, () => Begun(11, 0.6), static game => ((BridgesGame)game).Clicked_Cell(8 * 3 + 4)),
+        new("Bridges", PuzzleType.Bridges, () => Begun(11, 0.6), static game => ((BridgesGame)game).Clicked_Cell(8 * 3 + 5)),
         new("Bridges, large", PuzzleType.Bridges, () => Begun(14, 0.5)),
     ];
 

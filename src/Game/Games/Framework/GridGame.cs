@@ -16,6 +16,9 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
     /// <summary>The arrow keys are in use, not the mouse or a finger.</summary>
     protected bool ByKeys { get; set; }
 
+    /// <summary>Where a touch began that found nothing to draw with.</summary>
+    private int missed = Nothing;
+
     /// <summary>Follows the touches on the board; set by the scene.</summary>
     public TouchBox Touch
     {
@@ -28,10 +31,15 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
                 var cell = Grid.CellAt(touch.localPosition);
                 if (touch.tapCount == 2) CellDoubleTapped(cell, touch);
                 else CellTapped(cell, touch);
+                missed = touch.tapCount == 1 && !TouchDraws ? cell : Nothing;
             };
             value.onTouchHeld += touch => CellHeld(Grid.CellAt(touch.localPosition), touch);
             value.onTouchMoved += TouchMoved;
-            value.onTouchEnded += TouchEnded;
+            value.onTouchEnded += touch =>
+            {
+                TouchEnded(touch);
+                if (missed >= 0 && !announcedCompleted) TouchMissed(missed, Grid.CellNear(touch.localPosition));
+            };
             value.onTouchAborted += TouchAborted;
         }
     }
@@ -52,6 +60,9 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
     protected virtual void TouchMoved(TouchData touch) { }
 
     protected virtual void TouchEnded(TouchData touch) { }
+
+    /// <summary>The hand has found nothing to draw with, and gone over the board from one cell to another: the moment to show where it could begin.</summary>
+    protected virtual void TouchMissed(int from, int to) { }
 
     protected virtual void TouchAborted(TouchData touch) => TouchEnded(touch);
 

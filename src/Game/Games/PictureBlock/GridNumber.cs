@@ -11,6 +11,7 @@ public sealed class GridNumber : IGridCell
     private const float minAlpha = 0.7f;
 
     private Glide shown = new(1), error, turn;
+    private Beacon beacon;
     private Color plain, onBlock;
 
     /// <summary>The size of its block; 0 on plain cells.</summary>
@@ -32,6 +33,8 @@ public sealed class GridNumber : IGridCell
     /// <summary>How far the finished picture has come to its true colors.</summary>
     public float Turned => turn.Value;
 
+    public Beacon Beacon => beacon;
+
     public Color TextColor => ShowingBlock ? onBlock : plain;
 
     /// <summary>Stands for another cell, with nothing on its way.</summary>
@@ -42,6 +45,7 @@ public sealed class GridNumber : IGridCell
         shown.Set(1);
         error.Set(0);
         turn.Set(0);
+        beacon = default;
     }
 
     /// <summary>Shows whether the rectangle around it has the right size.</summary>
@@ -49,6 +53,9 @@ public sealed class GridNumber : IGridCell
 
     /// <summary>Its block is settled: the number has done its work.</summary>
     public void FadeOut(bool animate) => shown.To(0, animate ? Fades : 0);
+
+    /// <summary>Shows that a rectangle begins here.</summary>
+    public void Call() => beacon.Light();
 
     public void ShowError(float delay) => error.To(1, ErrorComes, delay);
 
@@ -59,5 +66,5 @@ public sealed class GridNumber : IGridCell
     /// <summary>Shows the finished picture at once.</summary>
     public void Turn() => turn.Set(1);
 
-    public bool Step(float frameTime) => shown.Step(frameTime) | error.Step(frameTime) | turn.Step(frameTime);
+    public bool Step(float frameTime) => shown.Step(frameTime) | error.Step(frameTime) | turn.Step(frameTime) | beacon.Step(frameTime);
 }

@@ -73,9 +73,10 @@ public sealed class PictureBlockBoard : CellBoard<GridNumber>
 
     private void PaintNumber(Painter painter, GridNumber cell, SKRect area)
     {
+        cell.Beacon.Paint(painter, area);
         if (cell.Shown > 0)
         {
-            var scale = cell.Shown * (Miniature ? 0.83f / NumberSize : 1);
+            var scale = cell.Shown * cell.Beacon.Scale * (Miniature ? 0.83f / NumberSize : 1);
             PictureColors.WriteNumber(painter, cell.Number, area, area.Width * NumberSize * scale, cell.TextColor.Fade(cell.Shown), cell.PlayColor);
         }
         // Above the number, which the player still needs.

@@ -37,6 +37,20 @@ public sealed partial class PictureBlockGame
 
     protected override void TouchEnded(TouchData touch) => TouchFinished();
 
+    /// <summary>A rectangle begins at its number: the only one on the hand's way, or else the nearest, says so.</summary>
+    protected override void TouchMissed(int from, int to)
+    {
+        if (from == to && BlockAt(from) is { LockedInPlace: true }) return;
+        var (x, y, toX, toY) = (from % Board.Columns, from / Board.Columns, to % Board.Columns, to / Board.Columns);
+        var way = new BlockArea(Math.Min(x, toX), Math.Min(y, toY), Math.Max(x, toX), Math.Max(y, toY));
+        var open = Enumerable.Range(0, Board.Count).Where(cell => numberInfos[cell].Number > 0 && BlockAt(cell) is not { LockedInPlace: true }).ToList();
+        if (open.Count == 0) return;
+        numberInfos[open.FindAll(cell => way.Contains(cell % Board.Columns, cell / Board.Columns)) is [var only] ? only : open.MinBy(cell => Board.Distance(cell, from))].Call();
+        Sfx.Play("PuzzleIncorrectWord");
+
+        PlayerBlock? BlockAt(int cell) => FindPlayerBlock(cell % Board.Columns, cell / Board.Columns);
+    }
+
     protected override void CellHeld(int cell, TouchData touch)
     {
         if (touch.button == PointerButton.Left) Touch_LongPress();
@@ -74,6 +88,7 @@ public sealed partial class PictureBlockGame
         var before = block.Area;
         block.DrawTowards(cell % Board.Columns, cell / Board.Columns, (x, y) => GetNumberInfo(x, y) is null && FindPlayerBlock(x, y) is null);
         if (block.Area == before) return;
+        autoCompleteButton?.HideMessage();
         Sfx.Play("SelectLetter");
         Board.Repaint();
     }

@@ -84,7 +84,8 @@ public sealed class PicturePathBoard : CellBoard<PicturePath_Cell>
         if (cell.Fill is null)
         {
             painter.Canvas.DrawCircle(area.MidX, area.MidY, area.Width * Disc, painter.Fill(cell.PlayColor));
-            if (!Miniature) PictureColors.WriteNumber(painter, cell.Number, area, area.Width * NumberSize, cell.TextColor, cell.PlayColor);
+            if (!Miniature) PictureColors.WriteNumber(painter, cell.Number, area, area.Width * NumberSize * cell.Beacon.Scale, cell.TextColor, cell.PlayColor);
+            cell.Beacon.Paint(painter, area);
         }
         else if (cell.Merged < 1 && !Miniature)
             PictureColors.WriteNumber(painter, cell.Number, area, area.Width * BandNumberSize, cell.TextColor.Fade(1 - cell.Merged), cell.PlayColor);

@@ -51,6 +51,16 @@ public sealed partial class PicturePathGame
         EndPath();
     }
 
+    /// <summary>A path begins at a number, and the nearest one says so.</summary>
+    protected override void TouchMissed(int from, int to)
+    {
+        if (AutoDrawing || from == to && cells[from].Fill is not null) return;
+        var open = Enumerable.Range(0, Board.Count).Where(cell => cells[cell] is { Number: > 1, Fill: null }).ToList();
+        if (open.Count == 0) return;
+        cells[open.MinBy(cell => Board.Distance(cell, from))].Call();
+        Sfx.Play("PuzzleIncorrectWord");
+    }
+
     private void BeginTouch(int cell)
     {
         if (Model is not { } model || announcedCompleted || AutoDrawing || Touching) return;

@@ -8,6 +8,7 @@ public sealed class PicturePath_Cell : IGridCell
     private const float blackTextThreshold = 0.591f, Spins = 0.45f, Locks = 0.3f, ErrorComes = 0.4f, ErrorGoes = 0.3f, Turns = 0.6f;
 
     private Glide spin = new(1), locked, error, turn;
+    private Beacon beacon;
 
     /// <summary>The length of the path that ends here, or 0.</summary>
     public int Number { get; private set; }
@@ -36,6 +37,8 @@ public sealed class PicturePath_Cell : IGridCell
 
     public float Turned => turn.Value;
 
+    public Beacon Beacon => beacon;
+
     /// <summary>Stands for another cell, with nothing on its way.</summary>
     public void Setup(int number, Color color)
     {
@@ -45,6 +48,7 @@ public sealed class PicturePath_Cell : IGridCell
         locked.Set(0);
         error.Set(0);
         turn.Set(0);
+        beacon = default;
     }
 
     /// <summary>Lays a path over it.</summary>
@@ -70,6 +74,9 @@ public sealed class PicturePath_Cell : IGridCell
         locked.To(1, animate ? Locks : 0, delay);
     }
 
+    /// <summary>Shows that a path begins here.</summary>
+    public void Call() => beacon.Light();
+
     public void ShowError(float delay) => error.To(1, ErrorComes, delay);
 
     public void Wave(float delay) => turn.To(1, Turns, delay);
@@ -77,5 +84,5 @@ public sealed class PicturePath_Cell : IGridCell
     /// <summary>Shows the finished picture at once.</summary>
     public void Turn() => turn.Set(1);
 
-    public bool Step(float frameTime) => spin.Step(frameTime) | locked.Step(frameTime) | error.Step(frameTime) | turn.Step(frameTime);
+    public bool Step(float frameTime) => spin.Step(frameTime) | locked.Step(frameTime) | error.Step(frameTime) | turn.Step(frameTime) | beacon.Step(frameTime);
 }
