@@ -28,7 +28,7 @@ public abstract class SnippetQuiz : Component
     /// <summary>A press beside the sheet, which hurries a solved quiz along.</summary>
     public void Hurry()
     {
-        if (IsPlaying || ending) return;
+        if (!Node.ActiveInTree || IsPlaying || ending) return;
         StopRoutines();
         Run(End());
     }

@@ -1,3 +1,4 @@
+using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Games.Bridges;
 using Gridwise.Rules;
@@ -44,6 +45,17 @@ public sealed class BridgesPlayTests : IDisposable
         Draw(F, B);
         Assert.True(Game.announcedCompleted);
         Assert.True(table.Model.Completed);
+    }
+
+    [Fact]
+    public void Escape_lets_go_of_the_chosen_island_first()
+    {
+        Tap(A);
+        Layers.Top!.GoBack();
+        Tap(B);
+        Assert.Equal(0, table.Model.Board.Count);
+        Layers.Top!.GoBack();
+        Assert.Null(Layers.Top);
     }
 
     [Fact]

@@ -56,6 +56,15 @@ public sealed class PictureBlockPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_stroke_that_begins_beside_a_number_makes_it_call()
+    {
+        Draw((2, 2), (1, 1));
+        table.Player.Step(6);
+        Assert.Equal([(1, 2)], Enumerable.Range(0, 16).Where(cell => ((GridNumber)Game.Board[cell]).Beacon.Strength > 0).Select(static cell => (cell % 4, cell / 4)));
+        Assert.True(table.Model.Blank);
+    }
+
+    [Fact]
     public void The_keyboard_draws_and_a_long_press_completes_what_has_one_place()
     {
         table.Player.Press(Key.Up);

@@ -4,6 +4,7 @@ using Gridwise.Games.PictureSweep;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureSweep;
 using Gridwise.Save;
+using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.Games;
 
@@ -54,6 +55,8 @@ public sealed class PictureSweepPlayTests : IDisposable
     {
         Hold(7);
         Assert.Equal((3, pixelstate.blank), (table.Model.AutoCompleteLives, Row(1)[3]));
+        Assert.Equal(StringTable.Get("PictureSweep_autocomplete.lost"), Game.autoCompleteButton!.Message.Value);
+        Assert.True(Game.autoCompleteButton.MessageCard.Active);
         Hold(0);
         Assert.Equal((3, pixelstate.filled, pixelstate.filled), (table.Model.AutoCompleteLives, Row(0)[0], Row(1)[1]));
         table.Player.Press(table.Middle(7), PointerButton.Right);
