@@ -38,7 +38,7 @@ public static class Actions
         ["open.hub"] = OpenHub,
         ["open.event"] = OpenEvent,
         ["open.gift"] = static value => Gifts.Redeem(Number(value)),
-        ["open.news"] = static _ => PopupController.Instance?.ShowNewVersion(null),
+        ["open.news"] = static _ => PopupController.Instance?.ShowNewVersion(),
         ["open.webpage"] = static value => ScreenTransitions.ShowWebPage(value),
     };
 

@@ -24,7 +24,7 @@ public sealed class HelpPages : PopupHandler
         Print(content, page ?? Read("Gridwise") ?? []);
         Pages.StopMovement();
         // It lies above the popup it was asked for from, which shows again afterwards.
-        PopupController.Instance2?.ShowCustomPopup(Node, this);
+        PopupController.Instance2?.ShowCustomPopup(this);
     }
 
     /// <summary>The pieces of a page, or null for one that is not written.</summary>
@@ -34,5 +34,5 @@ public sealed class HelpPages : PopupHandler
         return File.Exists(file) ? HelpText.Read(File.ReadAllText(file).Replace("{version}", $"{App.version} ({VCSRevision.Value})", StringComparison.Ordinal)) : null;
     }
 
-    public void ClosePressed() => Close("Continue");
+    public void ClosePressed() => Close(PopupButton.Continue);
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Text.Json;
 
 namespace Gridwise.AppFrame;
@@ -31,7 +32,7 @@ public sealed partial class ScreenTransitions
             return;
         }
         popups.FreezeBackdrop = DailyRewardAvailable(false);
-        popups.ShowWelcome(Node);
+        Run(Greet(popups.ShowWelcome()));
     }
 
     /// <summary>Opens play after the start-up: on the home screen, or on the first page of the introduction.</summary>
@@ -74,12 +75,16 @@ public sealed partial class ScreenTransitions
         else GiveDailyReward();
     }
 
-    // Answers of the popups this component shows.
-
-    public void HandlePopupButton_Continue(PopupController.WhichPopup popup)
+    private IEnumerator Greet(Popup greeting)
     {
-        if (popup == PopupController.WhichPopup.Welcome) HandleEndOfWelcome();
-        else if (popup == PopupController.WhichPopup.DailyReward) HandleEndOfDailyReward();
+        yield return greeting.NextAnswer();
+        HandleEndOfWelcome();
+    }
+
+    private IEnumerator Reward(Popup reward)
+    {
+        yield return reward.NextAnswer();
+        HandleEndOfDailyReward();
     }
 
     private void PendingDay()
@@ -109,7 +114,7 @@ public sealed partial class ScreenTransitions
         var tokens = DailyTokens(statistics);
         statistics.ShownDailyReward();
         popups.FreezeBackdrop = false;
-        popups.ShowNewDay(Node, statistics.ConsecutiveDailyRewards, 0, tokens, LongestStreak);
+        Run(Reward(popups.ShowNewDay(statistics.ConsecutiveDailyRewards, 0, tokens, LongestStreak)));
     }
 
     /// <summary>Counts the streak on and gives what its day is worth.</summary>

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 
 namespace Gridwise.AppFrame;
@@ -21,7 +22,7 @@ public sealed class SettingsPanel : PopupHandler
 
     public void Show()
     {
-        PopupController.Instance?.ShowCustomPopup(Node, this);
+        PopupController.Instance?.ShowCustomPopup(this);
         ScreenTransitions.instance?.BlockPageSwipe();
     }
 
@@ -75,25 +76,26 @@ public sealed class SettingsPanel : PopupHandler
     public void StopSharingPressed()
     {
         Sfx.Play("SelectPuzzle");
-        PopupController.Instance2?.ShowCloudSignout(Node);
+        if (PopupController.Instance2?.ShowCloudSignout() is { } asked) Run(StopSharing(asked));
     }
 
-    public void HandlePopupButton_Yes(PopupController.WhichPopup type)
+    private IEnumerator StopSharing(Popup asked)
     {
-        if (type == PopupController.WhichPopup.CloudConfirmSignOut) ShareThrough("");
+        yield return asked.NextAnswer();
+        if (asked.Answer == PopupButton.Yes) ShareThrough("");
     }
 
-    public void ClosePressed() => Close("Continue");
+    public void ClosePressed() => Close(PopupButton.Continue);
 
     public void HelpPressed()
     {
-        Close("");
+        Close(PopupButton.None);
         GetHelp.ShowFor(GameState.instance?.activeScreenName ?? "");
     }
 
     public void AboutPressed()
     {
-        Close("");
+        Close(PopupButton.None);
         GetHelp.ShowAbout();
     }
 

@@ -11,8 +11,6 @@ public sealed class EventDetails : PopupHandler
     /// <summary>Stands for an event without a picture.</summary>
     public Icon Sign { get; set; } = null!;
 
-    public override string? BackAnswer => "Exit";
-
     public void Show(PuzzleEventAward award)
     {
         (Title.Value, Description.Value) = (Text.Escape(award.Title), Text.Escape(award.Description));
@@ -22,5 +20,5 @@ public sealed class EventDetails : PopupHandler
         Sign.Picture = AwardedEvent.SignOf(award);
     }
 
-    public void Clicked_Exit() => Close("Exit");
+    public void Clicked_Exit() => Close(PopupButton.Continue);
 }

@@ -11,7 +11,7 @@ public sealed class Popup_WelcomePhrase : PopupHandler
     public Text Instructions { get; set; } = null!;
     public Text TimeRemaining { get; set; } = null!;
 
-    public override string? BackAnswer => "Cancel";
+    public override PopupButton? BackAnswer => PopupButton.Cancel;
 
     public void Setup(string title, string punchLine, string instructions, string remaining)
     {
@@ -20,5 +20,5 @@ public sealed class Popup_WelcomePhrase : PopupHandler
         TimeRemaining.Value = $"<sprite name=clock> {StringTable.Get("event_remaining", remaining)}";
     }
 
-    public void Clicked_Cancel() => Close("Cancel");
+    public void Clicked_Cancel() => Close(PopupButton.Cancel);
 }

@@ -10,7 +10,7 @@ public sealed class HUBPopupConfirmPage : PopupHandler
     public Issue? activeIssue { get; private set; }
     public int activePage { get; private set; }
 
-    public override string BackAnswer => "Cancel";
+    public override PopupButton? BackAnswer => PopupButton.Cancel;
 
     public void Configure(HUBDay day, string title, Issue issue, int page)
     {
@@ -29,7 +29,7 @@ public sealed class HUBPopupConfirmPage : PopupHandler
         Clicked_Play();
     }
 
-    public void Clicked_Play() => Close("Play");
+    public void Clicked_Play() => Close(PopupButton.Play);
 
-    public void Clicked_Cancel() => Close("Cancel");
+    public void Clicked_Cancel() => Close(PopupButton.Cancel);
 }

@@ -20,7 +20,7 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
     /// <summary>The sheet's height without its pages.</summary>
     public float Frame { get; set; }
 
-    public override string BackAnswer => "Cancel";
+    public override PopupButton? BackAnswer => PopupButton.Cancel;
 
     /// <param name="page">The page to mark, or null.</param>
     public void Configure(Issue issue, PageDefinition? page)
@@ -55,9 +55,9 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
         if (isThisIssue(issue) && issue.GetPage(page) is { } definition && page < pages.Count) pages[page].Recompute(definition);
     }
 
-    public void Clicked_Page(HUBSpecialPage page) => Close($"SelectPage.{page.PageNumber}");
+    public void Clicked_Page(HUBSpecialPage page) => Close(PopupButton.SelectPage, page.PageNumber);
 
-    public void Clicked_Cancel() => Close("Cancel");
+    public void Clicked_Cancel() => Close(PopupButton.Cancel);
 
     private static void Show(HUBSpecialIssue cover, Issue issue)
     {

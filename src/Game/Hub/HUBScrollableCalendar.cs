@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Gridwise.Hub;
 
 /// <summary>The monthly issues as a calendar: one month at a time, turned by hand or by its arrows. Three month views serve any number of months.</summary>
@@ -188,13 +190,14 @@ public sealed class HUBScrollableCalendar : Component
         if (ActiveIssue is { } issue) Ask("HUB.PlayDay", day, issue, day.Day - 1);
     }
 
-    /// <summary>The player wants to go to the page that the popup shows.</summary>
-    public void HandleCustomPopupButton_Play(PopupHandler popup)
+    /// <summary>Goes to the page that the popup shows, if the player wants to play it.</summary>
+    private IEnumerator LeadToPage(Popup asked, Issue issue, int page)
     {
-        if (popup is not HUBPopupConfirmPage { activeIssue: { } issue } chosen) return;
-        HighlightPage(issue, chosen.activePage);
+        yield return asked.NextAnswer();
+        if (asked.Answer != PopupButton.Play) yield break;
+        HighlightPage(issue, page);
         ScreenTransitions.instance?.screen_HUB?.SetDefaultMode(HUBMode.Summary, null, null);
-        ScreenTransitions.instance?.HideHUBSelectPage(issue, chosen.activePage, issue.GetPage(chosen.activePage));
+        ScreenTransitions.instance?.HideHUBSelectPage(issue, page, issue.GetPage(page));
     }
 
     private static void Turn(Action turn)
@@ -212,7 +215,7 @@ public sealed class HUBScrollableCalendar : Component
         // Behind the question lies the month that the day belongs to.
         ScreenTransitions.instance?.screen_HUB?.OpenPanel(HUBMode.Calendar);
         confirmPagePopup.Configure(day, issue.Date.AddDays(page).ToString(DayPattern, StringTable.Dates), issue, page);
-        PopupController.Instance?.ShowCustomPopup(Node, confirmPagePopup);
+        if (PopupController.Instance?.ShowCustomPopup(confirmPagePopup) is { } asked) Run(LeadToPage(asked, issue, page));
     }
 
     private void ProgressChanged()

@@ -13,7 +13,6 @@ public sealed class HUBSpecials : Component
     private readonly List<HUBShelf> shelfViews = [];
     private readonly List<(int Row, int Column, int Columns)> places = [];
     private readonly List<Issue> continuePlaying = [];
-    private Issue? selectedIssue;
     private PageDefinition? selectedPage;
     private float laidOut = -1;
     private bool ready;
@@ -162,27 +161,27 @@ public sealed class HUBSpecials : Component
     {
         if (popupSelectPage is null) return;
         panel.Screen.Open(panel);
-        selectedIssue = issue;
         if (Tutorial.IsHUBTutorialActive()) return;
         if (issue.Locked && popuIssueLocked is not null)
         {
             popuIssueLocked.Configure(issue, null);
             popuIssueLocked.ConfigurePreviousIssue(FindShelf(issue)?.GetPreviousIssue(issue));
-            PopupController.Instance?.ShowCustomPopup(Node, popuIssueLocked);
+            PopupController.Instance?.ShowCustomPopup(popuIssueLocked);
             return;
         }
         popupSelectPage.Configure(issue, selectedPage);
-        PopupController.Instance?.ShowCustomPopup(Node, popupSelectPage);
+        if (PopupController.Instance?.ShowCustomPopup(popupSelectPage) is { } asked) Run(LeadToPage(asked, issue));
     }
 
-    /// <summary>The player has chosen a page, counted from 1.</summary>
-    public void HandleCustomPopupButton_SelectedPage(int pageNumber)
+    private IEnumerator LeadToPage(Popup asked, Issue issue)
     {
+        yield return asked.NextAnswer();
+        if (asked.Answer != PopupButton.SelectPage) yield break;
         ManageIssues.instance?.HUBClearSearch();
-        if (selectedIssue is not { } issue || issue.GetPage(pageNumber - 1) is not { } page) return;
+        if (issue.GetPage(asked.AnswerData - 1) is not { } page) yield break;
         Remember(issue, page);
-        ScreenTransitions.instance?.HideHUBSelectPage(issue, pageNumber - 1, page);
-        (selectedIssue, selectedPage) = (null, null);
+        ScreenTransitions.instance?.HideHUBSelectPage(issue, asked.AnswerData - 1, page);
+        selectedPage = null;
     }
 
     /// <summary>Sets the page behind the home screen, as if the player had chosen it.</summary>

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Gridwise.Overview;
 
 /// <summary>All pages at a glance: those of a month, or the special issues with theirs. A page that is pressed opens.</summary>
@@ -17,14 +19,14 @@ public sealed class IssueOverview : PopupHandler
     public Node SpecialsPart { get; set; } = null!;
     public Func<Node, SpecialIssueContainer> MakeBox { get; set; } = null!;
 
-    public override string BackAnswer => "Cancel";
+    public override PopupButton? BackAnswer => PopupButton.Cancel;
 
     /// <summary>Opens on the issue that is being read; without one, on today's month.</summary>
     public void Show()
     {
         if ((DailyPageScreen.ActiveIssue ?? ManageIssues.instance?.GetMonthlyIssue(GameSaveManager.TimeNow())) is not { } issue) return;
         Show(issue);
-        PopupController.Instance?.ShowCustomPopup(Node, this);
+        if (PopupController.Instance is { } popups) popups.Run(LeadToPage(popups.ShowCustomPopup(this)));
     }
 
     public void Show(Issue issue)
@@ -55,14 +57,15 @@ public sealed class IssueOverview : PopupHandler
     public void Clicked_Page(Issue issue, APage page)
     {
         chosen = (issue, page.Index);
-        Close("Play");
+        Close(PopupButton.Play);
     }
 
-    public void Clicked_Close() => Close("Cancel");
+    public void Clicked_Close() => Close(PopupButton.Cancel);
 
-    public void HandleCustomPopupButton_Play(PopupHandler popup)
+    private IEnumerator LeadToPage(Popup asked)
     {
-        if (chosen is var (issue, page)) ScreenTransitions.instance?.ShowPage(issue, page);
+        yield return asked.NextAnswer();
+        if (asked.Answer == PopupButton.Play && chosen is var (issue, page)) ScreenTransitions.instance?.ShowPage(issue, page);
     }
 
     private void ShowMonth(Issue issue)

@@ -14,129 +14,106 @@ public sealed partial class Puzzle_Panel
         if (!HasPuzzle || Badge == TileBadge.Missing) return;
         Sfx.Play("SelectPuzzle");
         if (GameState.IsSwitching()) return;
-        var unlocked = IsUnlocked(out var difficulty, out var completed);
         dailyPage.FadeOutPanels(this);
-        GetDynamicTexture(out var miniature, out var uv);
-        var popups = PopupController.Instance;
-        var choice = dailyPage.SpeedPlayAvailable;
-        if (completed)
-        {
-            Tutorial.UnlockingPuzzle(PuzzleType);
-            popups?.ShowPlayAgain(Node, TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, choice, miniature, uv);
-        }
-        else if (!unlocked && Badge == TileBadge.Price)
-        {
-            Tutorial.UnlockingPuzzle(PuzzleType);
-            popups?.ShowUnlockPuzzle(Node, TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, choice, miniature, uv);
-        }
-        else if (!choice && difficulty == PuzzleDifficulty.NotSpecified) startPuzzle(PuzzleDifficulty.Hard, 0);
-        else if (difficulty == PuzzleDifficulty.NotSpecified)
-        {
-            Tutorial.SelectPuzzleDifficiultyShown();
-            popups?.ShowPuzzleDifficulty(Node, PuzzleType, SubType, PuzzleID);
-        }
-        else
-        {
-            RecordResume(difficulty);
-            dailyPage.PlayPuzzle(this, difficulty);
-        }
+        Run(LeadToGame());
     }
 
-    // Answers of the popups, which come by name.
-
-    public void HandlePopupButton_Yes(PopupController.WhichPopup type)
+    /// <summary>Pay, choose a difficulty, play: whatever of it is still to be done.</summary>
+    private IEnumerator LeadToGame()
     {
-        switch (type)
+        var popups = PopupController.Instance!;
+        var unlocked = IsUnlocked(out var difficulty, out var completed);
+        var chooses = dailyPage.SpeedPlayAvailable;
+        Popup? asked = null;
+        try
         {
-            case PopupController.WhichPopup.PuzzleCompletedPlayAgain:
-                if (!Pay()) return;
-                if (TokensToPlay > 0) Transactions.Spent_PuzzleReplayed(TokensToPlay, PuzzleType, PuzzleID);
-                break;
-            case PopupController.WhichPopup.PayForPuzzle:
-                if (!Pay()) return;
-                BookUnlock();
-                break;
-            case PopupController.WhichPopup.OutOfTokens:
-                HandlePopupButton_ShowStore("tokens");
-                return;
-            default:
-                return;
+            if (completed || (!unlocked && Badge == TileBadge.Price))
+            {
+                Tutorial.UnlockingPuzzle(PuzzleType);
+                GetDynamicTexture(out var miniature, out var uv);
+                asked = completed
+                    ? popups.ShowPlayAgain(TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, chooses, miniature, uv)
+                    : popups.ShowUnlockPuzzle(TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, chooses, miniature, uv);
+                yield return asked.NextAnswer();
+                if (asked.Answer == PopupButton.Yes && !Pay(completed))
+                {
+                    asked = popups.ShowOutOfTokens(TokensToPlay);
+                    yield return asked.NextAnswer();
+                    TurnBack(asked.Answer == PopupButton.Yes ? PopupButton.ShowStore_Tokens : asked.Answer);
+                    yield break;
+                }
+                if (asked.Answer != PopupButton.Yes)
+                {
+                    TurnBack(asked.Answer);
+                    yield break;
+                }
+            }
+            else if (difficulty != PuzzleDifficulty.NotSpecified)
+            {
+                RecordResume(difficulty);
+                dailyPage.PlayPuzzle(this, difficulty);
+                yield break;
+            }
+            else if (chooses)
+            {
+                Tutorial.SelectPuzzleDifficiultyShown();
+                asked = popups.ShowPuzzleDifficulty(PuzzleType, SubType, PuzzleID);
+            }
+            if (chooses) yield return asked!.NextAnswer();
+            if (ChosenIn(asked, chooses) is not { } chosen)
+            {
+                TurnBack(asked!.Answer);
+                yield break;
+            }
+            Content.SavePuzzleUnlocked(PuzzleType, PuzzleID, chosen);
+            RecordStart(chosen, chooses ? asked!.AnswerData : 0);
+            UpdateIcons();
+            DailyPageScreen.instance?.DisableAllInput();
+            yield return Wait.Seconds(PauseBeforeGame);
+            dailyPage.PlayPuzzle(this, chosen);
         }
-        savePuzzleChosen(TokensToPlay);
-        StartWithoutChoice();
+        finally
+        {
+            // A tile that shows another puzzle now takes its question with it.
+            if (asked is { IsOpen: true }) PopupController.Instance?.HideCurrentPopup();
+        }
     }
 
-    public void HandlePopupButton_No(PopupController.WhichPopup type)
+    /// <summary>The difficulty that the player has chosen; null for none. Issues without a choice are played as they were made.</summary>
+    private static PuzzleDifficulty? ChosenIn(Popup? asked, bool chooses) => (chooses, asked?.Answer) switch
+    {
+        (false, _) or (_, PopupButton.Hard) => PuzzleDifficulty.Hard,
+        (_, PopupButton.Medium) => PuzzleDifficulty.Medium,
+        (_, PopupButton.Easy) => PuzzleDifficulty.Easy,
+        _ => null,
+    };
+
+    /// <summary>The player doesn't play now: the page comes back, and the purse if that is what he wants.</summary>
+    private void TurnBack(PopupButton answer)
     {
         dailyPage.FadeInPanels(this);
-        Tutorial.UnlockCancelled();
-    }
-
-    /// <summary>The popup itself has opened the puzzle.</summary>
-    public void HandlePopupButton_Continue(PopupController.WhichPopup type)
-    {
-        if (type != PopupController.WhichPopup.PayForPuzzle) return;
-        savePuzzleChosen(0);
-        StartWithoutChoice();
-    }
-
-    public void HandlePopupButton_Easy(int cost) => startPuzzle(PuzzleDifficulty.Easy, cost);
-
-    public void HandlePopupButton_Medium(int cost) => startPuzzle(PuzzleDifficulty.Medium, cost);
-
-    public void HandlePopupButton_Hard(int cost) => startPuzzle(PuzzleDifficulty.Hard, cost);
-
-    public void HandlePopupButton_ShowStore(string mode)
-    {
-        dailyPage.FadeInPanels(this);
-        if (mode == "tokens") CurrencyPanel.instance?.ShowTokens();
-        else if (mode == "coins") CurrencyPanel.instance?.ShowCoins();
+        if (answer == PopupButton.No) Tutorial.UnlockCancelled();
+        else if (answer == PopupButton.ShowStore_Tokens) CurrencyPanel.instance?.ShowTokens();
+        else if (answer == PopupButton.ShowStore_Coins) CurrencyPanel.instance?.ShowCoins();
     }
 
     private int MissingTokens => GameSaveManager.canUse_Tokens(TokensToPlay) ? 0 : TokensToPlay - GameSaveManager.Tokens;
 
-    /// <summary>Takes the price; a player who can't pay is told so, and the page comes back.</summary>
-    private bool Pay()
+    /// <summary>Takes the price, and notes that the puzzle is the player's now; a solved one is empty again.</summary>
+    private bool Pay(bool again)
     {
-        if (GameSaveManager.spend_Tokens(TokensToPlay)) return true;
-        dailyPage.FadeInPanels(this);
-        PopupController.Instance?.ShowOutOfTokens(Node, MissingTokens);
-        return false;
-    }
-
-    private void BookUnlock()
-    {
-        Transactions.Spent_PuzzleUnlocked(TokensToPlay, PuzzleType, PuzzleID);
-        Analytics.Record_SpendCurrency("PUZZLE-UNLOCK", 0, TokensToPlay);
-    }
-
-    private void StartWithoutChoice()
-    {
-        if (!dailyPage.SpeedPlayAvailable) startPuzzle(PuzzleDifficulty.Hard, 0);
-    }
-
-    /// <summary>Notes that the puzzle is the player's now; a solved one is empty again.</summary>
-    private void savePuzzleChosen(int tokens)
-    {
-        RecordUnlocked(tokens);
+        if (!GameSaveManager.spend_Tokens(TokensToPlay)) return false;
+        if (!again)
+        {
+            Transactions.Spent_PuzzleUnlocked(TokensToPlay, PuzzleType, PuzzleID);
+            Analytics.Record_SpendCurrency("PUZZLE-UNLOCK", 0, TokensToPlay);
+        }
+        else if (TokensToPlay > 0) Transactions.Spent_PuzzleReplayed(TokensToPlay, PuzzleType, PuzzleID);
+        RecordUnlocked(TokensToPlay);
         Content.SavePuzzleUnlocked(PuzzleType, PuzzleID, PuzzleDifficulty.NotSpecified);
         UpdateIt();
         ScreenTransitions.instance?.screen_HUB?.UpdatePuzzle(false);
-    }
-
-    private void startPuzzle(PuzzleDifficulty difficulty, int cost)
-    {
-        Content.SavePuzzleUnlocked(PuzzleType, PuzzleID, difficulty);
-        RecordStart(difficulty, cost);
-        UpdateIcons();
-        DailyPageScreen.instance?.DisableAllInput();
-        Run(PlayGameAfterShortDelay_NoReset(difficulty));
-    }
-
-    private IEnumerator PlayGameAfterShortDelay_NoReset(PuzzleDifficulty difficulty)
-    {
-        yield return Wait.Seconds(PauseBeforeGame);
-        dailyPage.PlayPuzzle(this, difficulty);
+        return true;
     }
 
     private void RecordUnlocked(int tokens)

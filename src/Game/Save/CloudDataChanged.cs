@@ -27,10 +27,10 @@ public sealed class CloudDataChanged : PopupHandler
         if (World.Preferences.GetInt(AllowedKey, 1) != 1 && since >= TimeSpan.Zero && since <= Silence) return;
         lastShown = World.Clock.Date;
         ShowAgain.SetQuietly(true);
-        PopupController.Instance?.ShowCustomPopup(Node, this);
+        PopupController.Instance?.ShowCustomPopup(this);
     }
 
-    public void ContinuePressed() => Close("Continue");
+    public void ContinuePressed() => Close(PopupButton.Continue);
 
     public override void Delete(Popup popup)
     {

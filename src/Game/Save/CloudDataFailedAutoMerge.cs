@@ -28,7 +28,7 @@ public sealed class CloudDataFailedAutoMerge : PopupHandler
     public bool IsVisible => PopupController.Instance2?.GetActive() == this;
 
     /// <summary>Escape can't answer this for the player.</summary>
-    public override string? BackAnswer => null;
+    public override PopupButton? BackAnswer => null;
 
     /// <summary>Shows it, and goes on once the player has chosen.</summary>
     public static IEnumerator Ask(GameSaveManager saves)
@@ -50,7 +50,7 @@ public sealed class CloudDataFailedAutoMerge : PopupHandler
         Own.Details.Value = Describe(saves.local_lastsave_date, GameSaveManager.Coins, GameSaveManager.Tokens);
         Choose(true);
         ShowStep(false);
-        PopupController.Instance2?.ShowCustomPopup(Node, this);
+        PopupController.Instance2?.ShowCustomPopup(this);
     }
 
     public void Clicked_Save(bool shared)
@@ -95,7 +95,7 @@ public sealed class CloudDataFailedAutoMerge : PopupHandler
     public void Clicked_Continue()
     {
         saves.ChooseSave(!User_GoingWithCloudVersion);
-        Close("Continue");
+        Close(PopupButton.Continue);
     }
 
     private void ShowStep(bool confirming)

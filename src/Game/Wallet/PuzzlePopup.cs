@@ -59,7 +59,7 @@ public abstract class PuzzlePopup : PopupHandler
         PuzzleImage.Rect.Width = PuzzleImage.Rect.Height * uv.Z * texture.Width / (uv.W * texture.Height);
     }
 
-    public override string BackAnswer => "No";
+    public override PopupButton? BackAnswer => PopupButton.No;
 
     public override void Setup(Popup popup)
     {
@@ -84,11 +84,11 @@ public abstract class PuzzlePopup : PopupHandler
 
     public virtual void YesButtonPressed()
     {
-        if (TokensRequired > 0) Close("ShowStore_Tokens");
-        else if (!AllowDifficulty) Close("Yes");
+        if (TokensRequired > 0) Close(PopupButton.ShowStore_Tokens);
+        else if (!AllowDifficulty) Close(PopupButton.Yes);
         else
         {
-            PopupController.Instance?.SendPopupMessage("Yes");
+            PopupController.Instance?.SendPopupMessage(PopupButton.Yes);
             ShowDifficulties(true);
         }
     }
@@ -96,12 +96,12 @@ public abstract class PuzzlePopup : PopupHandler
     public void NoButtonPressed()
     {
         if (outOfCoins.IsOpen) DontVisitStorePressed();
-        else Close("No");
+        else Close(PopupButton.No);
     }
 
-    public void VisitStorePressed() => Close("ShowStore_Tokens");
+    public void VisitStorePressed() => Close(PopupButton.ShowStore_Tokens);
 
-    public void VisitStoreCoinsPressed() => Close("ShowStore_Coins");
+    public void VisitStoreCoinsPressed() => Close(PopupButton.ShowStore_Coins);
 
     public void DontVisitStorePressed()
     {
@@ -143,7 +143,7 @@ public abstract class PuzzlePopup : PopupHandler
         GameSaveManager.UsedDifficulty(popup.puzzleType, difficulty);
         // What was paid for is the player's at once, also if the game ends before the popup has gone.
         PuzzleDataManager.instance?.SavePuzzleUnlocked(popup.puzzleType, popup.puzzleID, difficulty);
-        Close(difficulty.ToString(), cost);
+        Close(difficulty switch { PuzzleDifficulty.Easy => PopupButton.Easy, PuzzleDifficulty.Medium => PopupButton.Medium, _ => PopupButton.Hard }, cost);
     }
 
     /// <summary>The first Easy and the first Medium of each kind are free.</summary>

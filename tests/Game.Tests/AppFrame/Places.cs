@@ -3,6 +3,7 @@ using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Games.Sudoku;
+using Gridwise.Pages;
 using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.AppFrame;
@@ -26,18 +27,25 @@ internal static class Places
                 driver.Press("Settings");
                 break;
             case Place.Game or Place.Reward:
-                driver.Press(Magazine.Tile(PuzzleType.Sudoku));
-                driver.StepSeconds(1);
-                driver.Press("Play for");
-                driver.StepSeconds(1);
-                driver.Press("Hard");
-                driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
+                magazine.Play(Magazine.Tile(PuzzleType.Sudoku));
                 break;
         }
         driver.StepSeconds(1);
         if (place is not Place.Reward) return;
         magazine.Solve();
         driver.StepUntil(() => driver.TryFind("Collect") is not null, 30, "the reward");
+    }
+
+    /// <summary>Pays for a tile's puzzle and opens it.</summary>
+    public static void Play(this Magazine magazine, Puzzle_Panel tile)
+    {
+        var driver = magazine.Driver;
+        driver.Press(tile);
+        driver.StepSeconds(1);
+        driver.Press("Play for");
+        driver.StepSeconds(1);
+        driver.Press("Hard");
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
     }
 
     /// <summary>Writes the last digit of the Sudoku on screen.</summary>

@@ -1,6 +1,7 @@
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
+using Gridwise.Game.Tests.AppFrame;
 using Gridwise.Pages;
 using Gridwise.Rules;
 using Gridwise.Save;
@@ -109,9 +110,7 @@ public class PageTests
         var before = tiles[1].TokensToPlay;
         Assert.All(tiles, tile => Assert.Equal(before, tile.TokensToPlay));
 
-        tiles[0].HandlePopupButton_Yes(PopupController.WhichPopup.PayForPuzzle);
-        tiles[0].HandlePopupButton_Hard(0);
-        magazine.Driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
+        magazine.Play(tiles[0]);
         ScreenTransitions.instance!.ClickedLeaveGame();
         magazine.Driver.StepSeconds(1);
         Assert.Equal((0, tiles[1].ReducedTokenPrice), (tiles[0].TokensToPlay, tiles[1].TokensToPlay));
@@ -143,8 +142,7 @@ public class PageTests
         var tiles = Magazine.Page.ActivePanels.Where(tile => tile.HasPuzzle).ToList();
         foreach (var tile in tiles)
         {
-            tile.HandlePopupButton_Hard(0);
-            magazine.Driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
+            magazine.Play(tile);
             ScreenTransitions.instance!.ClickedLeaveGame();
             magazine.Driver.StepSeconds(1);
             Assert.Equal([tile], tiles.Where(static tile => tile.Face.Mat.Node.Active));

@@ -40,7 +40,7 @@ public sealed class DailyRewardGW : PopupHandler
         collectedRewards = true;
         continueButton.Interactable = false;
         GameSaveManager.ClearPendingDayReward();
-        PopupController.triggerRewards2(popup, () => Close("Continue"), null, tokenRT);
+        PopupController.triggerRewards2(popup, () => Close(PopupButton.Continue), null, tokenRT);
     }
 
     /// <summary>A reward that was not collected is credited all the same.</summary>

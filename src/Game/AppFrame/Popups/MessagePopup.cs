@@ -9,5 +9,5 @@ public class MessagePopup : PopupHandler
 
     public void SetMessage(string title, string message) => (Title.Value, Message.Value) = (title, message);
 
-    public virtual void ContinueButtonPressed() => Close("Continue");
+    public virtual void ContinueButtonPressed() => Close(PopupButton.Continue);
 }

@@ -1,12 +1,17 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>One showing of a popup: what it is about, and who wants to know the answer.</summary>
-public sealed class Popup(PopupController.WhichPopup type, Node? owner)
+/// <summary>One showing of a popup: what it is about, and what the player answers. Whoever asks waits for that in a routine.</summary>
+public sealed class Popup(PopupController.WhichPopup type)
 {
     public PopupController.WhichPopup type { get; } = type;
 
-    /// <summary>Hears of the pressed button; null when nobody does.</summary>
-    public Node? owner { get; } = owner;
+    /// <summary>The button that was pressed last.</summary>
+    public PopupButton Answer { get; private set; }
+
+    /// <summary>What belongs to the button: a price, or a page.</summary>
+    public int AnswerData { get; private set; }
+
+    public bool IsOpen { get; internal set; }
 
     public PopupHandler? popupHandler { get; set; }
 
@@ -22,4 +27,13 @@ public sealed class Popup(PopupController.WhichPopup type, Node? owner)
     public PuzzleType puzzleType { get; init; }
     public int puzzleSubType { get; init; }
     public int puzzleID { get; init; }
+
+    /// <summary>Waits for the next button, or for the end without one: then <see cref="Answer"/> is None.</summary>
+    public Wait NextAnswer()
+    {
+        Answer = PopupButton.None;
+        return Wait.Until(() => Answer != PopupButton.None || !IsOpen);
+    }
+
+    internal void Report(PopupButton button, int data) => (Answer, AnswerData) = (button, data);
 }

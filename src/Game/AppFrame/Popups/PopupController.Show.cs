@@ -2,9 +2,11 @@ using System.Numerics;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>The popups by name.</summary>
+/// <summary>The popups by name. Each gives its record, whose answer a routine can wait for.</summary>
 public sealed partial class PopupController
 {
+    private const string Fanfare = "PuzzleFinishedPopup3", Knock = "PopupOn";
+
     /// <summary>The numbers are the popups' own.</summary>
     public enum WhichPopup
     {
@@ -27,114 +29,80 @@ public sealed partial class PopupController
         Event_WelcomePhrase = 35,
     }
 
-    public void ShowCustomPopup(Node owner, PopupHandler handler)
-    {
-        Display(new Popup(WhichPopup.Custom, owner) { popupHandler = handler });
-        Sfx.Play("PuzzleFinishedPopup3");
-    }
+    public Popup ShowCustomPopup(PopupHandler handler) => Display(new Popup(WhichPopup.Custom) { popupHandler = handler }, Fanfare);
 
-    public void ShowWelcome(Node owner)
-    {
-        Display(new Popup(WhichPopup.Welcome, owner));
-        Sfx.Play("PuzzleFinishedPopup3");
-    }
+    public Popup ShowWelcome() => Display(new Popup(WhichPopup.Welcome), Fanfare);
 
-    public void ShowNewDay(Node owner, int days, int coins, int tokens, int max_days)
+    /// <summary>Notes the reward of a new day in the save, and offers it.</summary>
+    public Popup ShowNewDay(int days, int coins, int tokens, int max_days)
     {
-        if (coins <= 0 && tokens <= 0)
-        {
-            owner.Send("HandlePopupButton_Continue", WhichPopup.DailyReward);
-            return;
-        }
         Panel<DailyRewardGW>(WhichPopup.DailyReward)?.SetStreak(days, max_days);
         GameSaveManager.SetPendingDayReward(tokens, coins);
         Transactions.Awarded_Daily(coins, tokens);
-        Display(new Popup(WhichPopup.DailyReward, owner) { reward_AmountCoin = coins, reward_AmountToken = tokens, reward_autoTrigger = false }, 0.25f);
-        Sfx.Play("PuzzleFinishedPopup3", 0.25f);
+        return Display(new Popup(WhichPopup.DailyReward) { reward_AmountCoin = coins, reward_AmountToken = tokens, reward_autoTrigger = false }, Fanfare, 0.25f);
     }
 
-    public void ShowConfirmRestart(Node owner) => Display(new Popup(WhichPopup.RestartYesNo, owner));
+    public Popup ShowConfirmRestart() => Display(new Popup(WhichPopup.RestartYesNo));
 
-    public void ShowOutOfCoins(Node owner, int amountRequired) => Display(new Popup(WhichPopup.OutOfCoins, owner) { cost = amountRequired });
+    public Popup ShowOutOfCoins(int amountRequired) => Display(new Popup(WhichPopup.OutOfCoins) { cost = amountRequired });
 
-    public void ShowOutOfTokens(Node owner, int amountRequired) => Display(new Popup(WhichPopup.OutOfTokens, owner) { cost = amountRequired });
+    public Popup ShowOutOfTokens(int amountRequired) => Display(new Popup(WhichPopup.OutOfTokens) { cost = amountRequired });
 
     /// <summary>Offers a locked puzzle for its tokens; then asks for the difficulty if that is free to choose.</summary>
     /// <param name="tokensRequired">How many tokens the player lacks.</param>
     /// <param name="thumbnail">The puzzle's miniature, of which the given part is shown.</param>
-    public void ShowUnlockPuzzle(Node owner, int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv) =>
-        ShowPuzzle(WhichPopup.PayForPuzzle, owner, tokens, tokensRequired, type, subType, puzzleID, allowDifficulty, thumbnail, uv);
+    public Popup ShowUnlockPuzzle(int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv) =>
+        ShowPuzzle(WhichPopup.PayForPuzzle, tokens, tokensRequired, type, subType, puzzleID, allowDifficulty, thumbnail, uv);
 
     /// <summary>Asks for the difficulty alone.</summary>
-    public void ShowPuzzleDifficulty(Node owner, PuzzleType type, int subType, int puzzleID)
+    public Popup ShowPuzzleDifficulty(PuzzleType type, int subType, int puzzleID)
     {
-        if (Panel<PayForPuzzle>(WhichPopup.PayForPuzzle) is not { } panel) return;
-        panel.Purchased = true;
-        panel.TokensRequired = 0;
-        Display(new Popup(WhichPopup.PayForPuzzle, owner) { puzzleType = type, puzzleSubType = subType, puzzleID = puzzleID });
+        if (Panel<PayForPuzzle>(WhichPopup.PayForPuzzle) is { } panel) (panel.Purchased, panel.TokensRequired) = (true, 0);
+        return Display(new Popup(WhichPopup.PayForPuzzle) { puzzleType = type, puzzleSubType = subType, puzzleID = puzzleID });
     }
 
     /// <summary>Offers a solved puzzle to be played again.</summary>
-    public void ShowPlayAgain(Node owner, int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv) =>
-        ShowPuzzle(WhichPopup.PuzzleCompletedPlayAgain, owner, tokens, tokensRequired, type, subType, puzzleID, allowDifficulty, thumbnail, uv);
+    public Popup ShowPlayAgain(int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv) =>
+        ShowPuzzle(WhichPopup.PuzzleCompletedPlayAgain, tokens, tokensRequired, type, subType, puzzleID, allowDifficulty, thumbnail, uv);
 
-    public void ShowPuzzleErrors(PuzzleType type, Node owner)
-    {
-        Display(new Popup(WhichPopup.PuzzleErrors, owner) { puzzleType = type });
-        Sfx.Play("PopupOn");
-    }
+    public Popup ShowPuzzleErrors(PuzzleType type) => Display(new Popup(WhichPopup.PuzzleErrors) { puzzleType = type }, Knock);
 
-    public void ShowPictureCrossHelpAvailable(Node owner)
-    {
-        Display(new Popup(WhichPopup.PictureCrossHelpAvailable, owner));
-        Sfx.Play("PopupOn");
-    }
+    public Popup ShowPictureCrossHelpAvailable() => Display(new Popup(WhichPopup.PictureCrossHelpAvailable), Knock);
 
     /// <summary>Greets with an event that begins.</summary>
-    public void ShowEvent_WelcomePhrase(string title, string welcome, string instructions, string remaining)
+    public Popup ShowEvent_WelcomePhrase(string title, string welcome, string instructions, string remaining)
     {
         Panel<Popup_WelcomePhrase>(WhichPopup.Event_WelcomePhrase)?.Setup(title, welcome, instructions, remaining);
-        Display(new Popup(WhichPopup.Event_WelcomePhrase, null));
-        Sfx.Play("PuzzleFinishedPopup3");
+        return Display(new Popup(WhichPopup.Event_WelcomePhrase), Fanfare);
     }
 
     /// <summary>Asks whether this computer shall go on by itself.</summary>
-    public void ShowCloudSignout(Node owner)
-    {
-        Display(new Popup(WhichPopup.CloudConfirmSignOut, owner));
-        Sfx.Play("PuzzleFinishedPopup3");
-    }
+    public Popup ShowCloudSignout() => Display(new Popup(WhichPopup.CloudConfirmSignOut), Fanfare);
 
     /// <summary>Celebrates a new level.</summary>
-    public void ShowAwardReceived(AchievementAward award)
+    public Popup ShowAwardReceived(AchievementAward award)
     {
         Panel<AchievementEarned>(WhichPopup.AwardReceived)?.SetAward(award);
-        Display(new Popup(WhichPopup.AwardReceived, null));
-        Sfx.Play("PuzzleFinishedPopup3");
+        return Display(new Popup(WhichPopup.AwardReceived), Fanfare);
     }
 
     /// <summary>Leafs through what is new in this version.</summary>
-    public void ShowNewVersion(Node? owner)
-    {
-        Display(new Popup(WhichPopup.NewVersion, owner));
-        Sfx.Play("PuzzleFinishedPopup3");
-    }
+    public Popup ShowNewVersion() => Display(new Popup(WhichPopup.NewVersion), Fanfare);
 
     /// <summary>Tells the player something that needs no answer.</summary>
-    public void ShowMessage(string title, string text)
+    public Popup ShowMessage(string title, string text)
     {
         Panel<MessagePopup>(WhichPopup.Message)?.SetMessage(title, text);
-        Display(new Popup(WhichPopup.Message, null));
-        Sfx.Play("PopupOn");
+        return Display(new Popup(WhichPopup.Message), Knock);
     }
 
-    private void ShowPuzzle(WhichPopup which, Node owner, int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv)
+    private Popup ShowPuzzle(WhichPopup which, int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv)
     {
-        if (Panel<PuzzlePopup>(which) is not { } panel) return;
-        panel.Purchased = false;
-        panel.TokensRequired = tokensRequired;
-        panel.AllowDifficulty = allowDifficulty;
-        panel.SetupPuzzleImage(thumbnail, uv);
-        Display(new Popup(which, owner) { cost = tokens, puzzleType = type, puzzleSubType = subType, puzzleID = puzzleID });
+        if (Panel<PuzzlePopup>(which) is { } panel)
+        {
+            (panel.Purchased, panel.TokensRequired, panel.AllowDifficulty) = (false, tokensRequired, allowDifficulty);
+            panel.SetupPuzzleImage(thumbnail, uv);
+        }
+        return Display(new Popup(which) { cost = tokens, puzzleType = type, puzzleSubType = subType, puzzleID = puzzleID });
     }
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>Shows one popup at a time above a dimmed screen, and tells whoever asked for it which button was pressed.</summary>
+/// <summary>Shows one popup at a time above a dimmed screen, and notes which button was pressed.</summary>
 public sealed partial class PopupController : Component
 {
     private const float FootHeight = 132;
@@ -12,7 +12,7 @@ public sealed partial class PopupController : Component
     private readonly Dictionary<WhichPopup, PopupHandler> panels = [];
     private readonly List<Popup> activePopups = [];
     private Popup? removing;
-    private (string Button, int Data) report;
+    private (PopupButton Button, int Data) report;
 
     /// <summary>1 for the ordinary popups, any other for those of the start and the new day.</summary>
     public int ID { get; set; } = 1;
@@ -52,20 +52,23 @@ public sealed partial class PopupController : Component
     public Popup? GetActivePopup() => activePopups.Count > 0 ? activePopups[0] : null;
 
     /// <summary>Shows a popup; one that is open gives way at once.</summary>
-    public void Display(Popup popup, float delay = 0)
+    public Popup Display(Popup popup, string sound = "", float delay = 0)
     {
         if ((popup.popupHandler ??= panels.GetValueOrDefault(popup.type)) is not { } panel)
         {
             World.Log.Error($"There is no panel for the popup {popup.type}.");
-            return;
+            return popup;
         }
         Firebase_Crashlytics.SetCustomKey("LAST_POPUP", popup.type.ToString());
         FinishRemoval();
         while (activePopups.Count > 0) Drop(activePopups[^1]);
         activePopups.Add(popup);
+        popup.IsOpen = true;
         panel.Prepare(popup);
         Layers.Show(LayerKind.Question, this, IsVisible, GoBack);
         Run(Show());
+        if (sound.Length > 0) Sfx.Play(sound, delay);
+        return popup;
 
         IEnumerator Show()
         {
@@ -88,24 +91,24 @@ public sealed partial class PopupController : Component
         }
     }
 
-    /// <summary>Closes the popup on top and reports the button to its owner.</summary>
-    public void ClosePopup(string buttonName, int data = 0)
+    /// <summary>Closes the popup on top. Its answer is this button, once it has gone.</summary>
+    public void ClosePopup(PopupButton button, int data = 0)
     {
-        PlayButton(buttonName);
-        if (activePopups.Count > 0) Remove(activePopups[^1], buttonName, data);
+        PlayButton(button);
+        if (activePopups.Count > 0) Remove(activePopups[^1], button, data);
     }
 
-    /// <summary>Reports a button while the popup stays.</summary>
-    public void SendPopupMessage(string buttonName)
+    /// <summary>Answers with a button while the popup stays.</summary>
+    public void SendPopupMessage(PopupButton button)
     {
-        PlayButton(buttonName);
-        if (activePopups.Count > 0) sendButtonMessage(activePopups[^1], buttonName, 0);
+        PlayButton(button);
+        if (activePopups.Count > 0) activePopups[^1].Report(button, 0);
     }
 
     public bool HideCurrentPopup()
     {
         if (activePopups.Count == 0) return false;
-        Remove(activePopups[^1], "", 0);
+        Remove(activePopups[^1], PopupButton.None, 0);
         return true;
     }
 
@@ -129,15 +132,15 @@ public sealed partial class PopupController : Component
 
     private void GoBack() => GetActive()?.GoBack();
 
-    private static void PlayButton(string buttonName) => Sfx.Play(buttonName is "No" or "Cancel" ? "ButtonBack" : "ButtonForward");
+    private static void PlayButton(PopupButton button) => Sfx.Play(button is PopupButton.No or PopupButton.Cancel ? "ButtonBack" : "ButtonForward");
 
-    private void Remove(Popup popup, string buttonName, int data)
+    private void Remove(Popup popup, PopupButton button, int data)
     {
         // A second press on a popup that is closing changes nothing.
         if (removing == popup) return;
         FinishRemoval();
         removing = popup;
-        report = (buttonName, data);
+        report = (button, data);
         var panel = popup.popupHandler!;
         panel.Closing();
         panel.Delete(popup);
@@ -152,52 +155,22 @@ public sealed partial class PopupController : Component
         }
     }
 
-    /// <summary>The pressed button is always reported, also when another popup comes while the first is closing.</summary>
+    /// <summary>The pressed button always counts, also when another popup comes while the first is closing.</summary>
     private void FinishRemoval()
     {
         if (removing is not { } popup) return;
         removing = null;
         var (button, data) = report;
         activePopups.Remove(popup);
-        popup.popupHandler!.Node.Active = false;
-        if (button.Length > 0) sendButtonMessage(popup, button, data);
+        popup.popupHandler!.Node.Active = popup.IsOpen = false;
+        popup.Report(button, data);
         ScreenTransitions.instance?.screen_HUB?.PopupOrAdFinished();
     }
 
     private void Drop(Popup popup)
     {
         popup.popupHandler!.Delete(popup);
-        popup.popupHandler.Node.Active = false;
+        popup.popupHandler.Node.Active = popup.IsOpen = false;
         activePopups.Remove(popup);
-    }
-
-    private static void sendButtonMessage(Popup popup, string buttonName, int data)
-    {
-        if (popup.owner is not { Destroyed: false } owner) return;
-        var custom = popup.type == WhichPopup.Custom;
-        var prefix = custom ? "HandleCustomPopupButton_" : "HandlePopupButton_";
-        object subject = custom ? popup.popupHandler! : popup.type;
-        const string page = "selectpage.";
-        var name = buttonName.ToLowerInvariant();
-        if (name.StartsWith(page, StringComparison.Ordinal) && int.TryParse(name.AsSpan(page.Length), out var number))
-        {
-            owner.Send(prefix + "SelectedPage", number);
-            return;
-        }
-        switch (name)
-        {
-            case "yes" or "no" or "cancel" or "continue" or "play":
-                owner.Send(prefix + char.ToUpperInvariant(name[0]) + name[1..], subject);
-                break;
-            case "easy" or "medium" or "hard":
-                owner.Send(prefix + char.ToUpperInvariant(name[0]) + name[1..], data);
-                break;
-            case "showstore_tokens":
-                owner.Send(custom ? prefix + "ShowStore_Tokens" : prefix + "ShowStore", custom ? subject : "tokens");
-                break;
-            case "showstore_coins":
-                owner.Send(custom ? prefix + "ShowStore_Coins" : prefix + "ShowStore", custom ? subject : "coins");
-                break;
-        }
     }
 }

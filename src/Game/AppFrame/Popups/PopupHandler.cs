@@ -16,7 +16,7 @@ public abstract class PopupHandler : Component
     }
 
     /// <summary>The button that Escape presses; null when the player has to decide.</summary>
-    public virtual string? BackAnswer => "Continue";
+    public virtual PopupButton? BackAnswer => PopupButton.Continue;
 
     /// <summary>Escape was pressed.</summary>
     public virtual void GoBack()
@@ -36,7 +36,7 @@ public abstract class PopupHandler : Component
     /// <summary>The popup goes, by a button or for another one.</summary>
     public virtual void Delete(Popup popup) { }
 
-    /// <summary>Closes the panel and reports this button.</summary>
-    protected void Close(string buttonName, int data = 0) =>
-        (PopupController.Instance2?.GetActive() == this ? PopupController.Instance2 : PopupController.Instance)?.ClosePopup(buttonName, data);
+    /// <summary>Closes the panel with this answer.</summary>
+    protected void Close(PopupButton button, int data = 0) =>
+        (PopupController.Instance2?.GetActive() == this ? PopupController.Instance2 : PopupController.Instance)?.ClosePopup(button, data);
 }

@@ -36,7 +36,7 @@ public sealed class Popup_NewVersion : PopupHandler
         if (Dots.IsPrevious) Turn(-1);
     }
 
-    public void Clicked_Close() => Close("Continue");
+    public void Clicked_Close() => Close(PopupButton.Continue);
 
     private void UpdateButtons()
     {

@@ -3,11 +3,11 @@ namespace Gridwise.AppFrame;
 /// <summary>Asks for a difficulty, and for nothing else.</summary>
 public sealed class SelectDifficulty : PopupHandler
 {
-    public override string? BackAnswer => "No";
+    public override PopupButton? BackAnswer => PopupButton.No;
 
-    public void EasyPressed() => Close("Easy");
+    public void EasyPressed() => Close(PopupButton.Easy);
 
-    public void MediumPressed() => Close("Medium");
+    public void MediumPressed() => Close(PopupButton.Medium);
 
-    public void HardPressed() => Close("Hard");
+    public void HardPressed() => Close(PopupButton.Hard);
 }

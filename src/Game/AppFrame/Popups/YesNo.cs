@@ -7,7 +7,7 @@ public sealed class YesNo : PopupHandler
     public Text Title { get; set; } = null!;
     public Text Message { get; set; } = null!;
 
-    public override string BackAnswer => "No";
+    public override PopupButton? BackAnswer => PopupButton.No;
 
     public override void Setup(Popup popup) => (Title.Value, Message.Value) = popup.type switch
     {
@@ -17,9 +17,9 @@ public sealed class YesNo : PopupHandler
         _ => (StringTable.Get("pop_restart_title"), StringTable.Get("pop_restart_message")),
     };
 
-    public void YesButtonPressed() => Close("Yes");
+    public void YesButtonPressed() => Close(PopupButton.Yes);
 
-    public void NoButtonPressed() => Close("No");
+    public void NoButtonPressed() => Close(PopupButton.No);
 
     private static string Missing(int amount, string some, string otherwise) => amount <= 0 ? StringTable.Get(otherwise) : StringTable.Count(some, amount);
 }

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Gridwise.Games.Framework;
 
 /// <summary>What every game shares: opening a puzzle, play time, saving, paid helpers, the look for errors, restart, completion and the miniature. A game adds its cells and its rules.</summary>
@@ -159,7 +161,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         RedoUndoDone();
     }
 
-    public override void RestartPressed() => PopupController.Instance?.ShowConfirmRestart(Node);
+    public override void RestartPressed() => Ask(PopupController.Instance?.ShowConfirmRestart());
 
     /// <summary>Starts the puzzle over at its difficulty.</summary>
     public virtual void Clicked_Restart()
@@ -217,7 +219,18 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         if (whatsChanged.HasFlag(GameSaveManager.SettingsChanged.HelperCosts)) UpdateHelperCosts();
     }
 
-    // Answers of the popups this view asks for.
+    /// <summary>Waits for the player's answer to a popup, and acts on it.</summary>
+    protected void Ask(Popup? asked)
+    {
+        if (asked is not null) Run(Answer());
+
+        IEnumerator Answer()
+        {
+            yield return asked.NextAnswer();
+            if (asked.Answer == PopupButton.Yes) HandlePopupButton_Yes(asked.type);
+            else if (asked.Answer == PopupButton.Continue) HandlePopupButton_Continue(asked.type);
+        }
+    }
 
     public void HandlePopupButton_Yes(PopupController.WhichPopup type)
     {
@@ -292,7 +305,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     protected bool CanPay(int cost)
     {
         if (GameSaveManager.canUse_Coins(cost)) return true;
-        PopupController.Instance?.ShowOutOfCoins(Node, cost);
+        Ask(PopupController.Instance?.ShowOutOfCoins(cost));
         return false;
     }
 
@@ -329,7 +342,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     private void TellErrors(TModel model)
     {
         ClearSelection();
-        if (AnyErrors(model)) PopupController.Instance?.ShowPuzzleErrors(PriceKind, Node);
+        if (AnyErrors(model)) Ask(PopupController.Instance?.ShowPuzzleErrors(PriceKind));
         else
         {
             NoErrors?.Show();

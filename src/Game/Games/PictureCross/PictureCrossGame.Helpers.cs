@@ -23,7 +23,7 @@ public sealed partial class PictureCrossGame
         else if (HighlighterHelpers_Active(out _) > 0)
         {
             Analytics.Record_PuzzleHelperUsed(AnalyticsKind, puzzleID, "helpme.available", 0);
-            PopupController.Instance?.ShowPictureCrossHelpAvailable(Node);
+            Ask(PopupController.Instance?.ShowPictureCrossHelpAvailable());
         }
         else if (FindHint() is { } hint)
         {

@@ -5,61 +5,61 @@ public static class PopupGallery
 {
     public static void Register()
     {
-        Add("Popup.DailyReward", (popups, owner) => popups.ShowNewDay(owner, 3, 0, 14, 5), true);
-        Add("Popup.Welcome", (popups, owner) => popups.ShowWelcome(owner), true);
-        Add("Popup.Restart", (popups, owner) => popups.ShowConfirmRestart(owner));
-        Add("Popup.OutOfCoins", (popups, owner) => popups.ShowOutOfCoins(owner, 640));
-        Add("Popup.Level", (popups, owner) => popups.Display(new Popup(PopupController.WhichPopup.SelectDifficultyLevel, owner)));
-        Add("Popup.Errors", (popups, owner) => popups.ShowPuzzleErrors(PuzzleType.Sudoku, owner));
-        Add("Popup.NewLevel", (popups, scene) =>
+        Add("Popup.DailyReward", popups => popups.ShowNewDay(3, 0, 14, 5), true);
+        Add("Popup.Welcome", popups => popups.ShowWelcome(), true);
+        Add("Popup.Restart", popups => popups.ShowConfirmRestart());
+        Add("Popup.OutOfCoins", popups => popups.ShowOutOfCoins(640));
+        Add("Popup.Level", popups => popups.Display(new Popup(PopupController.WhichPopup.SelectDifficultyLevel)));
+        Add("Popup.Errors", popups => popups.ShowPuzzleErrors(PuzzleType.Sudoku));
+        Add("Popup.NewLevel", popups =>
         {
             World.Current.LoadScene("Puzzle Data");
             PuzzleDataManager.instance!.LoadData();
             GameSaveManager.Stats.completedPage(1, 1032027, 1, out var award, out _, false);
             popups.ShowAwardReceived(award!);
         });
-        Add("Popup.News", (popups, owner) => popups.ShowNewVersion(owner));
-        Add("Popup.Help", (popups, owner) => popups.ShowPictureCrossHelpAvailable(owner));
-        Add("Settings", (popups, owner) =>
+        Add("Popup.News", popups => popups.ShowNewVersion());
+        Add("Popup.Help", popups => popups.ShowPictureCrossHelpAvailable());
+        Add("Settings", popups =>
         {
             var settings = SettingsScene.Build(popups.Node);
-            popups.ShowCustomPopup(owner, settings);
+            popups.ShowCustomPopup(settings);
         });
         foreach (var kind in PuzzleKinds.Playable)
         {
-            Add($"Help.{kind}", (popups, _) =>
+            Add($"Help.{kind}", popups =>
             {
                 HelpScene.Build(popups.Node);
                 GetHelp.ShowInPuzzle(kind, 0);
             }, true);
         }
-        Add("Popup.Unlock", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 4, PuzzleType.Sudoku, 0, 17, true, null, default));
-        Add("Popup.Enough", (popups, owner) => popups.ShowUnlockPuzzle(owner, 10, 0, PuzzleType.Sudoku, 0, 17, true, null, default));
-        Add("Popup.Difficulty", (popups, owner) => popups.ShowPuzzleDifficulty(owner, PuzzleType.Sudoku, 0, 17));
-        Add("Popup.Difficulty.TooFewCoins", (popups, owner) =>
+        Add("Popup.Unlock", popups => popups.ShowUnlockPuzzle(10, 4, PuzzleType.Sudoku, 0, 17, true, null, default));
+        Add("Popup.Enough", popups => popups.ShowUnlockPuzzle(10, 0, PuzzleType.Sudoku, 0, 17, true, null, default));
+        Add("Popup.Difficulty", popups => popups.ShowPuzzleDifficulty(PuzzleType.Sudoku, 0, 17));
+        Add("Popup.Difficulty.TooFewCoins", popups =>
         {
             World.Current.LoadScene("Puzzle Data");
             PuzzleDataManager.instance!.LoadData();
             GameSaveManager.UsedDifficulty(PuzzleType.Sudoku, PuzzleDifficulty.Easy);
             GameSaveManager.spend_Coins(GameSaveManager.Coins - 3);
-            popups.ShowPuzzleDifficulty(owner, PuzzleType.Sudoku, 0, 17);
+            popups.ShowPuzzleDifficulty(PuzzleType.Sudoku, 0, 17);
             popups.Panel<PayForPuzzle>(PopupController.WhichPopup.PayForPuzzle)!.DifficultyEasyPressed();
         });
-        Add("Notice.Solved", (_, scene) => NoticesScene.BuildPlaque(scene).Show());
-        Add("Notice.OtherComputer", (_, scene) =>
+        Add("Notice.Solved", popups => NoticesScene.BuildPlaque(popups.Node.Parent!).Show());
+        Add("Notice.OtherComputer", popups =>
         {
-            NoticesScene.BuildPuzzleUpdated(scene).ShowMessage(Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoAvailable);
+            NoticesScene.BuildPuzzleUpdated(popups.Node.Parent!).ShowMessage(Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoAvailable);
             foreach (var purse in Purse.All) purse.CloudSign.Active = true;
         });
-        Add("Notice.Updating", (_, scene) => NoticesScene.BuildIssueUpdating(scene).Show(StringTable.Get("page_updating.special")));
-        Add("Notice.Difficulty", (_, scene) => NoticesScene.BuildWipe(scene).Show(PuzzleDifficulty.Easy, () => { }));
-        Add("Popup.TwoSaves", (popups, scene) =>
+        Add("Notice.Updating", popups => NoticesScene.BuildIssueUpdating(popups.Node.Parent!).Show(StringTable.Get("page_updating.special")));
+        Add("Notice.Difficulty", popups => NoticesScene.BuildWipe(popups.Node.Parent!).Show(PuzzleDifficulty.Easy, () => { }));
+        Add("Popup.TwoSaves", popups =>
         {
             World.Current.LoadScene("Puzzle Data");
             SaveChoiceScene.Build(popups.Node).Show(GameSaveManager.instance!);
         }, true);
-        Add("Popup.OtherComputer", (popups, _) => SaveChoiceScene.BuildNews(popups.Node).Show());
-        Add("Popup.Message", (popups, _) => popups.ShowMessage("About your puzzles", "The puzzle pages were damaged and have been printed anew. Everything you have solved is still there."));
+        Add("Popup.OtherComputer", popups => SaveChoiceScene.BuildNews(popups.Node).Show());
+        Add("Popup.Message", popups => popups.ShowMessage("About your puzzles", "The puzzle pages were damaged and have been printed anew. Everything you have solved is still there."));
         SceneList.Add("Notices", () =>
         {
             var scene = Node.Filling("Notices");
@@ -79,13 +79,13 @@ public static class PopupGallery
         SceneList.Add("Trouble", () => TroubleScene.Build(StringTable.Get("trouble_full"), StringTable.Get("trouble_end", "/home/ann/.local/share/gridwise")));
     }
 
-    private static void Add(string name, Action<PopupController, Node> show, bool second = false) => SceneList.Add(name, () =>
+    private static void Add(string name, Action<PopupController> show, bool second = false) => SceneList.Add(name, () =>
     {
         var scene = Node.Filling(name);
         scene.Add<Panel>(panel => panel.Color = Theme.Page);
         HeaderScene.Build(scene, Header.BarMode.HUB);
         var popups = second ? PopupsScene.BuildSecond(scene) : PopupsScene.BuildFirst(scene);
-        scene.Add<ShowAtStart>(start => start.Show = () => show(popups, scene));
+        scene.Add<ShowAtStart>(start => start.Show = () => show(popups));
         return scene;
     });
 }

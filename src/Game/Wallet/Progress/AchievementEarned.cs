@@ -38,7 +38,7 @@ public sealed class AchievementEarned : PopupHandler
 
     public override void TotallyVisible() => Run(Reveal());
 
-    public void Clicked_Continue() => Close("Continue");
+    public void Clicked_Continue() => Close(PopupButton.Continue);
 
     private IEnumerator Reveal()
     {

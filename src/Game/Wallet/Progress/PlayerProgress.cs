@@ -105,7 +105,7 @@ public sealed class PlayerProgress : Component
         if (Details is null || PuzzleEvents.Instance?.EventAwards.GetValueOrDefault(id) is not { } award) return;
         Sfx.Play("PopupOn");
         Details.Show(award);
-        PopupController.Instance?.ShowCustomPopup(Node, Details);
+        PopupController.Instance?.ShowCustomPopup(Details);
     }
 
     public void SetToStart()

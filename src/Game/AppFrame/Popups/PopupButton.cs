@@ -1,0 +1,23 @@
+namespace Gridwise.AppFrame;
+
+/// <summary>What the player can answer to a popup.</summary>
+public enum PopupButton
+{
+    /// <summary>The popup has gone without an answer, or waits for one.</summary>
+    None,
+    Yes,
+    No,
+    Cancel,
+    Continue,
+    Play,
+
+    /// <summary>The difficulties, with their price.</summary>
+    Easy,
+    Medium,
+    Hard,
+
+    /// <summary>A page of an issue, with its number.</summary>
+    SelectPage,
+    ShowStore_Tokens,
+    ShowStore_Coins,
+}
