@@ -9,6 +9,7 @@ public static class KitGallery
         SceneList.Add("Animator", AnimatorScene.Build);
         SceneList.Add("Kit", KitScene.Build);
         SceneList.Add("Screens", ScreensScene.Build);
+        SceneList.Add("Pinch", PinchScene.Build);
         SceneList.Add("Footer", BuildFooters);
     }
 

@@ -29,6 +29,7 @@ public static class KitScene
         {
             if (left == 0) lives.SetLivesRemaining(left = 3);
             else lives.AnimateUnused(--left);
+            lives.HideMessage();
         });
 
         var tip = ToolTipScene.Build(scene);
