@@ -9,9 +9,6 @@ public sealed record KindFacts(PuzzleType Type, string Name, PuzzleCategory Cate
     /// <summary>The press makes it and the game plays it. Until then no page may hold it.</summary>
     public bool InPrint { get; init; }
 
-    /// <summary>The name where room is scarce.</summary>
-    public string ShortName { get => field ?? Name; init; }
-
     /// <summary>The name of its sign, and of the kind on the press's command line.</summary>
     public string Sign { get => field ?? Type.ToString().ToLowerInvariant(); init; }
 

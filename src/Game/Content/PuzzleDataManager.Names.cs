@@ -16,10 +16,6 @@ public sealed partial class PuzzleDataManager
     public static string GetPuzzleName(PuzzleType type) =>
         StringTable.FindString($"kind_{type}") ?? Kinds.Find(type)?.Name ?? StringTable.Get("kind_Undefined");
 
-    /// <summary>For places where the whole name doesn't fit.</summary>
-    public static string GetShortPuzzleName(PuzzleType type) =>
-        StringTable.FindString($"kind_{type}.short") ?? StringTable.FindString($"kind_{type}") ?? Kinds.Find(type)?.ShortName ?? GetPuzzleName(type);
-
     public static string GetPuzzleName(PuzzleType type, int subType) =>
         type == PuzzleType.PictureCross ? StringTable.Get(subType == 3 ? "kind_PictureCross.color" : "kind_PictureCross.mono") : GetPuzzleName(type);
 

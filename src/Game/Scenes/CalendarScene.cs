@@ -131,7 +131,7 @@ public static class CalendarScene
 
         var kinds = Kinds.All.Where(kind => kind.CountsAs == kind.Type && PuzzleKinds.Find(kind.Type) is not null).ToArray();
         issues.gameButtons = [.. kinds.Select((kind, place) =>
-            Kind(open, kind.Type, PuzzleDataManager.GetShortPuzzleName(kind.Type), KindsLeft + place % KindsInRow * KindStepX, KindsTop + place / KindsInRow * KindStepY))];
+            Kind(open, kind.Type, PuzzleDataManager.GetPuzzleName(kind.Type), KindsLeft + place % KindsInRow * KindStepX, KindsTop + place / KindsInRow * KindStepY))];
         var (column, row) = (kinds.Length % KindsInRow, kinds.Length / KindsInRow);
         if (column > 3) (column, row) = (0, row + 1);
         var hint = Node.At("Hint", open, KindsLeft + column * KindStepX + (column == 0 ? 8 : 16), KindsTop + row * KindStepY, 800, KindHeight);
@@ -174,7 +174,8 @@ public static class CalendarScene
     {
         var ground = Lay.Area(open, name, left, top, KindWidth, KindHeight, Raised, Theme.RadiusMedium);
         var icon = Lay.Glyph(ground.Node, PuzzleDataManager.GetPuzzleIcon(type), (KindWidth - 64) / 2, 14, 64);
-        var title = Lay.Words(ground.Node, name, 4, 84, KindWidth - 8, 32, Theme.Caption, Theme.OnColour, align: TextAlign.Centre);
+        var title = Lay.Words(ground.Node, name, 8, 84, KindWidth - 16, 32, Theme.Caption, Theme.OnColour, align: TextAlign.Centre);
+        title.ShrinkTo = 24;
         title.LetterSpacing = -0.6f;
         var filter = ground.Node.Add<IssueGameButton>(filter =>
         {
