@@ -65,6 +65,18 @@ public sealed class OneCluePlayTests : IDisposable
         Assert.False(table.Model.Entry.IsFull);
     }
 
+    [Fact]
+    public void Right_letters_and_their_keys_stay_when_the_others_go()
+    {
+        table.Player.Press(Key.Tab);
+        table.Player.Type("ICECRE");
+        var own = string.Concat(Letters.Where("ICECREAM".Contains));
+        Game.Clicked_RemoveWrongLetters();
+        Assert.Equal((own, 6), (Letters, table.Model.Entry!.Next));
+        table.Player.Type("AM");
+        Assert.True(table.Model.IsWordCorrect(table.Model.Words[0]));
+    }
+
     /// <summary>What the player did here isn't among the steps of the word under way.</summary>
     [Fact]
     public void Progress_from_another_computer_is_no_step()

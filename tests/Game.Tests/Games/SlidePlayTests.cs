@@ -99,6 +99,34 @@ public sealed class SlidePlayTests : IDisposable
         Assert.False(game.announcedCompleted);
     }
 
+    [Theory]
+    [InlineData(PuzzleDifficulty.Hard)]
+    // The last letters stand there, and may be typed or not.
+    [InlineData(PuzzleDifficulty.Medium)]
+    public void A_saying_is_typed_in_one_go(PuzzleDifficulty difficulty)
+    {
+        var model = Quote(difficulty);
+        quote.Screen.Game.PlayGame(5, model);
+        quote.Player.Type("teafortwo");
+        Assert.True(model.Completed);
+    }
+
+    [Fact]
+    public void Escape_lets_a_letter_in_the_hand_glide_home_and_stays()
+    {
+        var (board, model, player) = (quote.Player.Find<SlideBoard>(), quote.Model, quote.Player);
+        var letter = model.FindSolution(1);
+        player.World.Input.PointerPressed(board.Rect.FromDrawing(board.HomeOf(letter)));
+        player.Step();
+        player.MoveTo(board.Rect.FromDrawing(board.MiddleOf(1)));
+        player.Press(Key.Escape);
+        // The board has the keyboard still: it has taken the key for itself.
+        Assert.Equal(quote.Screen.Game.Node, player.World.Focus.Current);
+        player.World.Input.PointerReleased(board.Rect.FromDrawing(board.MiddleOf(1)));
+        player.StepSeconds(0.5);
+        Assert.Equal((-1, board.HomeOf(letter)), (model.CellOf(letter), board.Letter(letter).Middle));
+    }
+
     [Fact]
     public void Help_is_paid_for_what_it_does()
     {

@@ -216,7 +216,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     private void EndDrag(int cell)
     {
         var letter = pressedLetter;
-        (isDragging, pressedLetter) = (false, Nothing);
+        (isDragging, pressedLetter, pressedCell) = (false, Nothing, Nothing);
         if (Model is not { } model) return;
         LightLine(model, Nothing);
         if (cell >= 0 && IsOpen(cell) && model.Grid.Leads(letter, cell)) Place(model, letter, cell);
