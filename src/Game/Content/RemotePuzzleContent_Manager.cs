@@ -65,7 +65,7 @@ public sealed class RemotePuzzleContent_Manager : Component
     {
         foreach (var (name, text) in documents)
         {
-            if (int.TryParse(name, out var id)) PuzzleEvents.RemotelyAdjustedEvent(false, id, text);
+            if (int.TryParse(name, out var id)) PuzzleEvents.RemotelyAdjustedEvent(Firebase_Database.TestDevice, id, text);
             else World.Log.WarnOnce($"The change {name} belongs to no event: an event's number has to be its name.");
         }
     }

@@ -61,11 +61,8 @@ public sealed partial class Notice : Component
         Arrange(this, config);
         Paint(config, container);
         ShowCreated();
-        if (config.control is { } control)
-        {
-            Show(Status.State.Unread);
-            secondsBeforeUpdate = control.UpdateEveryInSeconds ?? -1;
-        }
+        Show(Status.State.Unread);
+        secondsBeforeUpdate = config.control?.UpdateEveryInSeconds ?? -1;
         testIcon.Active = config.IsTest;
         Node.ToBack();
         animator.SetToEnd();
@@ -245,6 +242,8 @@ public sealed partial class Notice : Component
 
     private void Show(Status.State state)
     {
+        // A letter that says nothing of what may be done with it doesn't ask to be read either.
+        if (state == Status.State.Unread && status.ConfigData?.control is null) state = Status.State.Read;
         status.CurrentState = state;
         markAsReadButton.Node.Active = state == Status.State.Unread;
         deleteButton.Node.Active = state == Status.State.Read && status.ConfigData?.control?.allowDelete == true;

@@ -44,6 +44,7 @@ public sealed partial class Notices : Component
         foreach (var kept in GameSaveManager.GetActiveNotices())
             if (isNoticeSuitableToThisUser(false, kept.ConfigData)) Add(notice => notice.Configure(kept, false));
         ContentChanged();
+        Firebase_Database.Instance?.ListenForTestDevice();
         Firebase_Database.Instance?.Listen(RevokedList, RevokedChanged);
         Firebase_Database.Instance?.Listen(NoticesList, FeedChanged);
     }
@@ -154,6 +155,7 @@ public sealed partial class Notices : Component
 
     public bool isNoticeSuitableToThisUser(bool fromServer, Notice.Config? config)
     {
+        if (config is { IsTest: true } && !Firebase_Database.TestDevice) return false;
         if (fromServer && (Tutorial.IsActive || GameSaveManager.Stats.PuzzlesCompleted < PuzzlesBeforeLetters)) return false;
         if (config?.control is not { } control) return true;
         if (fromServer && control.gameVersion is { Length: > 0 } version && version != string.Join('.', App.version.Split('.').Take(2))) return false;

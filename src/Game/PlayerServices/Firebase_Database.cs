@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Gridwise.Platform;
 using Gridwise.Platform.Folder;
 
@@ -10,10 +11,15 @@ public sealed class Firebase_Database : Component
 
     private const float LookAgain = 5;
 
-    private static readonly LiveComponent<Firebase_Database> Live = new();
+    private const string Testers = "notices/testers";
 
+    private static readonly LiveComponent<Firebase_Database> Live = new();
+    private static readonly WorldLocal<bool> Debug = new();
+
+    private readonly Dictionary<string, IReadOnlyDictionary<string, string>> latest = [];
     private readonly Dictionary<string, Action<IReadOnlyDictionary<string, string>>> listeners = [];
     private Task looking = Task.CompletedTask;
+    private bool listed;
 
     public static Firebase_Database? Instance => Live.Value;
 
@@ -24,6 +30,12 @@ public sealed class Firebase_Database : Component
         set => World.Preferences.SetString(FolderKey, value);
     }
 
+    /// <summary>The game was started by those who build it.</summary>
+    public static bool Debugging { get => Debug.Value; set => Debug.Value = value; }
+
+    /// <summary>Gets what is still being tried out, such as a letter for testers: the publisher has listed this computer, or it is one on which the game is built.</summary>
+    public static bool TestDevice => Debugging || Instance is { listed: true };
+
     public IPublisher Publisher { get; private set; } = null!;
 
     /// <summary>Calls back with all documents of a list by name: soon, and whenever one has changed. A list has one listener.</summary>
@@ -32,6 +44,9 @@ public sealed class Firebase_Database : Component
         listeners[list] = changed;
         StartTimer(Look, 0, LookAgain);
     }
+
+    /// <summary>Looks whether this computer is on the publisher's list of testers, from now on. It has to be known before what they are sent.</summary>
+    public void ListenForTestDevice() => Listen(Testers, TestDeviceChanged);
 
     protected override void OnCreated()
     {
@@ -47,6 +62,34 @@ public sealed class Firebase_Database : Component
     private async Task LookInto(List<KeyValuePair<string, Action<IReadOnlyDictionary<string, string>>>> lists)
     {
         foreach (var (list, changed) in lists)
-            if (await Publisher.News(list, World.Outside) is { } documents) World.Guard($"Reading the publisher's list {list}", () => changed(documents));
+            if (await Publisher.News(list, World.Outside) is { } documents) Tell(list, changed, latest[list] = documents);
+    }
+
+    private static void Tell(string list, Action<IReadOnlyDictionary<string, string>> changed, IReadOnlyDictionary<string, string> documents) =>
+        World.Guard($"Reading the publisher's list {list}", () => changed(documents));
+
+    private void TestDeviceChanged(IReadOnlyDictionary<string, string> documents)
+    {
+        var before = TestDevice;
+        listed = documents.Any(static document => ReadTester(document.Key, document.Value) == CloudSaveManager.ComputerName);
+        if (TestDevice == before) return;
+        World.Log.Info(TestDevice ? "This computer is a tester's now." : "This computer is no tester's any more.");
+        if (!TestDevice) ScreenTransitions.instance?.notices?.RemoveTestNotices();
+        // What wasn't for this computer before may be now.
+        foreach (var (list, known) in latest.ToList())
+            if (list != Testers && listeners.TryGetValue(list, out var changed)) Tell(list, changed, known);
+    }
+
+    private static string? ReadTester(string name, string text)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<Dictionary<string, string>>(text)?.GetValueOrDefault("deviceID");
+        }
+        catch (JsonException exception)
+        {
+            World.Log.WarnOnce($"The entry {Testers}/{name} names no tester. {JsonTrouble.Tell(exception)}");
+            return null;
+        }
     }
 }

@@ -66,7 +66,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static ISharedFiles? SharedFiles => Now.Files;
 
     /// <summary>What this computer's file is called in the shared folder. Two computers may have the same name, so it is not that alone.</summary>
-    private static string ComputerName
+    public static string ComputerName
     {
         get
         {

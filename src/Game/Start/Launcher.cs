@@ -49,6 +49,7 @@ public static class Launcher
         if (held is null) return Failed;
         using var world = new World(new WorldOptions { DataFolder = folder, Date = options.Date, Random = new Random() });
         world.Log.Echo |= options.Debug;
+        Firebase_Database.Debugging = options.Debug;
         ChooseLanguage(world, options);
         if (options.SharedFolder is { } shared) CloudSaveManager.SharedFolder = shared;
         if (options.FeedFolder is { } feed) Firebase_Database.Folder = feed;

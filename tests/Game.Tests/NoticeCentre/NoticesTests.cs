@@ -29,6 +29,15 @@ public sealed class NoticesTests
         var log = File.ReadAllText(Path.Combine(driver.Folder, "gridwise.log"));
         Assert.Equal(2, log.Split("Error Parsing Json").Length);
 
+        // What the publisher tries out comes to testers alone, and goes when they are none any more.
+        Publish("trial", """{"ID":9,"PublishStatus":3,"container":{"Height":400}}""");
+        StepReally(12);
+        Assert.False(Centre.IsShowingNotice(9));
+        Publish("me", $$"""{"deviceID":"{{CloudSaveManager.ComputerName}}"}""", "testers");
+        driver.StepUntil(() => { Thread.Sleep(1); return Centre.IsShowingNotice(9); }, 60, "the letter for testers");
+        Publish("me", """{"deviceID":"another"}""", "testers");
+        driver.StepUntil(() => { Thread.Sleep(1); return !Centre.IsShowingNotice(9); }, 60, "its end");
+
         Centre.Show();
         driver.StepSeconds(1);
         var coins = GameSaveManager.Coins;
@@ -63,6 +72,16 @@ public sealed class NoticesTests
                 Thread.Sleep(10);
             }
         }
+    }
+
+    /// <summary>Neither the sign to mark it as read nor the one to delete it belongs on a letter that gives no rules.</summary>
+    [Fact]
+    public void A_letter_without_rules_just_lies_there()
+    {
+        using var magazine = new Magazine();
+        Centre.AddNotice(new Notice.Config { ID = 504, PublishStatus = 2, container = new Notice.Container { Height = 400 }, title = new Notice.Title { Message = "x" } });
+        var notice = magazine.Driver.World.Root.GetAllBelow<Notice>(inactiveToo: true).Single(static notice => notice.Code == 504);
+        Assert.Equal((false, false, false), (notice.Unread, notice.markAsReadButton.Node.Active, notice.deleteButton.Node.Active));
     }
 
     [Theory]
