@@ -104,6 +104,25 @@ public sealed class EveryKindTests
         }
     }
 
+    /// <summary>Else its tile would take the player's tokens for a board that can't be played.</summary>
+    [Theory, MemberData(nameof(InPrint))]
+    public void A_board_of_odd_shape_plays_or_is_refused(PuzzleType type)
+    {
+        var kind = PrintedKinds.All.First(kind => kind.Type == type);
+        var printed = kind.Print(kind.Sizes[^1], PrintDesk.ForOne(1)).Columns.ToDictionary();
+        if (printed.GetValueOrDefault("Width") is not { } width || printed.GetValueOrDefault("Height") is not { } height) return;
+        var cells = Convert.ToInt64(width) * Convert.ToInt64(height);
+        for (var side = 1L; side <= cells; side++)
+        {
+            if (cells % side != 0) continue;
+            (printed["Width"], printed["Height"]) = (side, cells / side);
+            if (PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow([.. printed]), null, -(int)PuzzleDifficulty.Hard) is not { } model) continue;
+            using var player = Open(type, model, out _);
+            player.StepSeconds(1);
+            player.AssertNoErrors();
+        }
+    }
+
     [Theory, MemberData(nameof(InPrint))]
     public void No_step_back_takes_what_was_paid_for(PuzzleType type)
     {

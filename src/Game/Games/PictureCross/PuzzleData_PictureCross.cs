@@ -5,6 +5,9 @@ namespace Gridwise.Games.PictureCross;
 /// <summary>A picture-cross puzzle, in one colour or in several: the solution, its clues and the player's marks.</summary>
 public sealed class PuzzleData_PictureCross : PuzzleData
 {
+    /// <summary>The board is a square, with room for this many clues beside it.</summary>
+    private const int LargestSide = 20;
+
     private static readonly Color BeyondPalette = new(1, 0, 0);
 
     private Color[]? picture;
@@ -34,6 +37,7 @@ public sealed class PuzzleData_PictureCross : PuzzleData
     /// <summary>Fills the model from its content row, the saved marks and the completion value.</summary>
     public bool Create(string title, int width, int height, byte[]? stored, bool colorPuzzle, byte[]? save, byte[]? color, int completed)
     {
+        if (width != height || width > LargestSide) return false;
         Title = title;
         ColorPuzzle = colorPuzzle;
         (this.width, this.height) = ((short)width, (short)height);
