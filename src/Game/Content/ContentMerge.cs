@@ -153,6 +153,19 @@ public static class ContentMerge
             if (connection.Ask("SELECT Date FROM main.Issue WHERE IssueID=?", issue) is long date and not 0 && Statistics.ConvertCompressedDate((int)date) == default) throw new InvalidDataException($"It has no day like {date}.");
             const string known = "Type + Size + Difficulty + Position + LayoutSize + PuzzleID";
             if (connection.Ask($"SELECT COUNT(*) > 0 AND COUNT(*) = COUNT({known}) FROM main.IssuePagePuzzle JOIN main.IssuePage USING (IssuePageID) WHERE IssueID=?", issue) is not 1L) throw new InvalidDataException("Its pages lack puzzles.");
+            using var slots = connection.Prepare("SELECT DISTINCT Type, PuzzleID FROM main.IssuePagePuzzle JOIN main.IssuePage USING (IssuePageID) WHERE IssueID=?", issue);
+            using var reader = slots.ExecuteReader();
+            while (reader.Read())
+                if (!CanPlay((PuzzleType)reader.GetInt32(0), reader.GetInt32(1))) throw new InvalidDataException($"{(PuzzleType)reader.GetInt32(0)} {reader.GetInt32(1)} can't be played.");
+        }
+
+        /// <summary>Asks the puzzle's model. A kind that this game doesn't know is no fault of the issue.</summary>
+        private bool CanPlay(PuzzleType type, int id)
+        {
+            if (PuzzleKinds.Find(type) is not { } kind || PuzzleDataManager.getLoadTableName(type) is not { } table) return true;
+            using var command = connection.Prepare($"SELECT * FROM main.\"{table}\" WHERE PuzzleID=?", id);
+            using var reader = command.ExecuteReader();
+            return reader.Read() && kind.Read(type, id, new ContentRow(reader), null, 0) is not null;
         }
 
         /// <summary>Copies the tables that are not about issues. Whole: what is no longer in the other database goes. Events under way stay, and so do the medals, which tell of events that are over.</summary>

@@ -94,8 +94,15 @@ public sealed class PublishedContentTests : IDisposable
         Publish("noslots.db", static writer => writer.Add("Issue", Magazine.Special, "", "1. Orchard", "", 0, 1, null, null));
         Publish("nopuzzle.db", writer => AddIssue(writer, Harbour, "#2.Harbour", null));
         Publish("events_1.db", static writer => writer.Add("Events", 5, (int)PuzzleEventType.JIGSAW, null, null, "", "", "", 0, 0, 0, 0, "", null, "", null));
+        Publish("noboard.db", static writer =>
+        {
+            writer.Add("Issue", Harbour + 1, "01-10-2026 00:00:00", "#3.Lighthouse", "#TAG:picx", 0, 1, null, null);
+            writer.Add("IssuePage", 9300, Harbour + 1, 0, 1, 0, 0);
+            writer.Add("IssuePagePuzzle", 9300, (int)PuzzleType.PictureCross, 0, 1, 11 * 256 + 11, 22 * 256 + 22, 0, 501);
+            writer.Add("PictureCross", 501, "A tower", 10, 15, new byte[19], null, 0);
+        });
         var log = Path.Combine(Driver.Folder, "gridwise.log");
-        Driver.StepUntil(() => File.ReadLines(log).Count(static line => line.Contains("can't be taken in. ")) == 4, 60, "four warnings");
+        Driver.StepUntil(() => File.ReadLines(log).Count(static line => line.Contains("can't be taken in. ")) == 5, 60, "five warnings");
         Driver.Close();
         Driver.Begin();
         Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
