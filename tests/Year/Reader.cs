@@ -20,7 +20,7 @@ internal sealed class Reader : IDisposable
     private const double FrameTime = 0.1;
 
     /// <summary>What is pressed to get on, in this order.</summary>
-    private static readonly string[] ways = ["Collect", "Continue", "Let's find them", "Let's play", "Let's go", "Stop Tutorial", "All right", "Not now"];
+    private static readonly string[] ways = ["Collect", "Continue", "Let's find them", "Start", "Let's go", "Stop Tutorial", "All right", "Not now"];
 
     private readonly Habit habit;
     private readonly Driver driver;

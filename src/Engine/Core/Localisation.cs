@@ -8,7 +8,14 @@ public sealed class Localisation(World world)
 {
     private const string English = "English", PreferredKey = "Localisation.PreferredLanguage", Folder = "languages";
 
-    private static readonly Dictionary<string, string> Names = new() { ["en"] = English, ["fr"] = "French", ["de"] = "German", ["it"] = "Italian", ["es"] = "Spanish" };
+/// <summary>The languages by the codes that computers know them by. The game carries no list of the world's cultures.</summary>
+    private static readonly Dictionary<string, string> Names = """
+        en English, af Afrikaans, ar Arabic, az Azerbaijani, be Belarusian, bg Bulgarian, bn Bengali, bs Bosnian, ca Catalan, cs Czech, cy Welsh, da Danish, de German, el Greek,
+        eo Esperanto, es Spanish, et Estonian, eu Basque, fa Persian, fi Finnish, fr French, ga Irish, gl Galician, he Hebrew, hi Hindi, hr Croatian, hu Hungarian, hy Armenian, id Indonesian,
+        is Icelandic, it Italian, ja Japanese, ka Georgian, kk Kazakh, ko Korean, lb Luxembourgish, lt Lithuanian, lv Latvian, mk Macedonian, ms Malay, mt Maltese, nb Norwegian, nl Dutch,
+        nn Norwegian, no Norwegian, pl Polish, pt Portuguese, ro Romanian, ru Russian, sk Slovak, sl Slovenian, sq Albanian, sr Serbian, sv Swedish, sw Swahili, ta Tamil, th Thai, tr Turkish,
+        uk Ukrainian, ur Urdu, vi Vietnamese, zh Chinese
+        """.Split(',', StringSplitOptions.TrimEntries).Select(static entry => entry.Split(' ')).ToDictionary(static entry => entry[0], static entry => entry[1]);
 
     private readonly string assets = world.Options.AssetFolder;
     private string? language;
@@ -34,14 +41,14 @@ public sealed class Localisation(World world)
         }
     }
 
-    /// <summary>The first language that the computer's user reads and that is known here.</summary>
-    private static unsafe string DeviceLanguage()
+    /// <summary>The first language that the computer's user reads and that there are words in.</summary>
+    private unsafe string DeviceLanguage()
     {
         int count;
         var locales = SDL3.SDL_GetPreferredLocales(&count);
         var found = English;
         for (var i = count - 1; i >= 0; i--)
-            if (Names.GetValueOrDefault(Marshal.PtrToStringUTF8((nint)locales[i]->language) ?? "") is { } name) found = name;
+            if (Names.GetValueOrDefault(Marshal.PtrToStringUTF8((nint)locales[i]->language) ?? "") is { } name && Supported(name) is { } known) found = known;
         SDL3.SDL_free(locales);
         return found;
     }

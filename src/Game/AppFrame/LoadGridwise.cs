@@ -24,12 +24,6 @@ public sealed class LoadGridwise : Component
         AnnouncingNewVersion = 13,
         ShowingWelcome = 14,
         Playing = 15,
-        SwitchingUser = 16,
-        SwitchingUserFirestore = 17,
-        RestoringFromCloud = 18,
-        HandlingCloudSyncFailInGame = 19,
-        WaitingForFirebaseAuth = 20,
-        WaitingForFirestore = 21,
     }
 
     private const string preferencesBootKey = "QVXL.HasPreviouslyBooted";

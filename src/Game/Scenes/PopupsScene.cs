@@ -31,7 +31,9 @@ public static class PopupsScene
     public static PopupController BuildSecond(Node parent)
     {
         var controller = Layer(parent, "Popups of the day", 2);
-        controller.Register(PopupController.WhichPopup.Welcome, Message<Welcome>(controller.Node, "Welcome", StringTable.Get("welcome_start")));
+        var welcome = Message<Welcome>(controller.Node, "Welcome", StringTable.Get("button_start"), out var start);
+        welcome.Answer = start.Node.GetBelow<Text>()!;
+        controller.Register(PopupController.WhichPopup.Welcome, welcome);
         controller.Register(PopupController.WhichPopup.CloudConfirmSignOut, Question(controller.Node, "Stop sharing"));
         controller.Register(PopupController.WhichPopup.DailyReward, DailyReward(controller.Node));
         controller.Register(PopupController.WhichPopup.Message, Message<MessagePopup>(controller.Node, "Message", StringTable.Get("button_ok")));
@@ -70,12 +72,14 @@ public static class PopupsScene
         return panel;
     }
 
-    private static T Message<T>(Node layer, string name, string answer) where T : MessagePopup, new()
+    private static T Message<T>(Node layer, string name, string answer) where T : MessagePopup, new() => Message<T>(layer, name, answer, out _);
+
+    private static T Message<T>(Node layer, string name, string answer, out Button button) where T : MessagePopup, new()
     {
         var panel = PopupFrame.Build<T>(layer, name, 590);
         panel.Title = PopupFrame.Title(panel, "");
         panel.Message = PopupFrame.Paragraph(panel, "", 156, 230);
-        PopupFrame.Buttons(panel, (answer, Theme.Action, panel.ContinueButtonPressed));
+        button = PopupFrame.Buttons(panel, (answer, Theme.Action, panel.ContinueButtonPressed))[0];
         return panel;
     }
 

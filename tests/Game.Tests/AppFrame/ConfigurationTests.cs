@@ -23,7 +23,7 @@ public sealed class ConfigurationTests
         GameConfigData.GetCurrency(GameConfigData.Instance.GetJson("daily_puzzle_cost_today"), out _, out var tokens);
         Assert.Equal(1, tokens);
         foreach (var broken in new[] { "", "{", "[]", "null", """{"1.2.2":7}""", """{"9.0.0":{"currency_start_coins":999}}""" }) Assert.Equal((broken, 222), (broken, Start(broken)));
-        foreach (var senseless in new[] { "4294967297", "\"many\"", "1.5", "null" }) Assert.Equal((senseless, usual), (senseless, Start($$$"""{"1.2.2":{"currency_start_coins":{{{senseless}}}}}""")));
+        foreach (var senseless in new[] { "4294967297", "2147483647", "-7", "\"many\"", "1.5", "null" }) Assert.Equal((senseless, usual), (senseless, Start($$$"""{"1.2.2":{"currency_start_coins":{{{senseless}}}}}""")));
         Assert.Equal(111, Start("""{"1.1.9":{"currency_start_coins":111},"1.0":{}}"""));
         Assert.Equal(usual, Start(null));
 
@@ -95,6 +95,12 @@ public sealed class ConfigurationTests
         Assert.True(values.RegisterHandler<int>("currency_start_coins", (_, coins) => told.Add(coins)));
         foreach (var text in new[] { "7", "7", "\"8\"", "9" }) values.Set("currency_start_coins", JsonSerializer.Deserialize<JsonElement>(text));
         Assert.Equal([7, 9], told);
+
+        // A price may come as an object or as its text; one sound amount doesn't make up for another.
+        var reward = values.GetJson("puzzlecomplete_reward_daily");
+        foreach (var price in new[] { """{"unspecified":{"coins":30,"tokens":-40}}""", """{"unspecified":{"coins":2000000000}}""" })
+            foreach (var text in new[] { price, JsonSerializer.Serialize(price) }) values.Set("puzzlecomplete_reward_daily", JsonSerializer.Deserialize<JsonElement>(text));
+        Assert.Equal(reward, values.GetJson("puzzlecomplete_reward_daily"));
     }
 
     [Theory]

@@ -38,10 +38,10 @@ public sealed class DayChangeTests
         driver.Close();
         File.WriteAllText(Path.Combine(driver.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Tutorial":false,"Firebase_Database":false}}""");
         driver.Begin(new DateTime(2026, 10, 15, 22, 0, 0));
-        driver.StepUntil(() => driver.TryFind("Let's play") is not null, 20, "the greeting");
+        driver.StepUntil(() => driver.TryFind("Start") is not null, 20, "the greeting");
         driver.StepSeconds(1);
         driver.World.Clock.Date = new DateTime(2026, 10, 16, 8, 0, 0);
-        driver.Press("Let's play");
+        driver.Press("Start");
         CollectDay(magazine, "Friday, October 16, 2026");
         OpenToday(magazine, "Fri, Oct 16, 2026");
         Assert.Equal(16, DailyPageScreen.ActivePage!.PageNumber);

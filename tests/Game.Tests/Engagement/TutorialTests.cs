@@ -62,8 +62,8 @@ public sealed class TutorialTests
         // Nobody is led round twice.
         driver.Close();
         driver.Begin();
-        Wait("Let's play");
-        Press("Let's play");
+        Wait("Start");
+        Press("Start");
         driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 20, "the home screen");
         Assert.False(Tutorial.IsActive);
         driver.AssertNoErrors();
@@ -104,8 +104,8 @@ public sealed class TutorialTests
         GameSaveManager.instance!.ShownMessage("TUTORIAL21_DAILYPAGE");
         driver.Close();
         driver.Begin();
-        driver.StepUntil(() => driver.TryFind("Let's play") is not null, 20, "the welcome");
-        Press("Let's play");
+        driver.StepUntil(() => driver.TryFind("Start") is not null, 20, "the welcome");
+        Press("Start");
         driver.StepUntil(() => driver.TryFind("Next") is not null, 20, "the tour");
         Press("Next");
         Press("Tour arrow");

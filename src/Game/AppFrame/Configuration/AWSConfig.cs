@@ -11,6 +11,9 @@ public static class AWSConfig
     /// <summary>The document beside the player's save, if there is one.</summary>
     public const string FileName = "google.json";
 
+    /// <summary>What the game asks for by <see cref="Find"/>, and is no named value.</summary>
+    public static IReadOnlyList<string> OwnNames { get; } = ["latest_version"];
+
     private const string LastGoodKey = "AWSConfig", AddressKey = "AWSConfig.Address";
 
     private const float TimeOut = 10;

@@ -6,6 +6,9 @@ namespace Gridwise.AppFrame;
 /// <summary>Named values that set how the game behaves. Each has a default of ours; a hosted configuration may replace it.</summary>
 public sealed class GameConfigData
 {
+    /// <summary>Amounts lie between nothing and this: a purse that holds some of them still can be counted.</summary>
+    private const int LargestAmount = 1_000_000;
+
     private static readonly WorldLocal<GameConfigData> Live = new(() => new GameConfigData());
 
     private readonly Dictionary<string, object> values = new(NamedValues.Defaults);
@@ -37,11 +40,15 @@ public sealed class GameConfigData
         foreach (var (key, entry) in hosted) Set(key, entry);
     }
 
-    /// <summary>Gives a value what another place says of it. One of the wrong kind, or too large, leaves the old one.</summary>
+    /// <summary>Gives a value what another place says of it. One of the wrong kind, or with an amount that nobody could have or pay, leaves the old one.</summary>
     public void Set(string key, JsonElement entry)
     {
-        if (!values.TryGetValue(key, out var current)) return;
-        if (Convert(entry, current.GetType()) is not { } replacement)
+        if (!values.TryGetValue(key, out var current))
+        {
+            if (!AWSConfig.OwnNames.Contains(key)) World.Current.Log.WarnOnce($"This game knows no hosted value {key}.");
+            return;
+        }
+        if (!HasSoundAmounts(entry) || Convert(entry, current.GetType()) is not { } replacement)
         {
             World.Current.Log.Warn($"The hosted value {key} makes no sense and is left out.");
             return;
@@ -76,6 +83,16 @@ public sealed class GameConfigData
         (coins, tokens) = (null, null);
         return Parse(json) is { } price && ReadPrice(price, "none", ref coins, ref tokens);
     }
+
+    /// <summary>Looks at every number, also at those in the text of a price.</summary>
+    private static bool HasSoundAmounts(JsonElement entry) => entry.ValueKind switch
+    {
+        JsonValueKind.Number => entry.GetDouble() is >= 0 and <= LargestAmount,
+        JsonValueKind.Array => entry.EnumerateArray().All(HasSoundAmounts),
+        JsonValueKind.Object => entry.EnumerateObject().All(static member => HasSoundAmounts(member.Value)),
+        JsonValueKind.String => Parse(entry.GetString()) is not { ValueKind: JsonValueKind.Object } price || HasSoundAmounts(price),
+        _ => true,
+    };
 
     /// <summary>Prices are texts that hold an object; a hosted one may as well be the object itself.</summary>
     private static object? Convert(JsonElement entry, Type kind)
