@@ -45,6 +45,23 @@ internal sealed class GameTable<TModel> : IDisposable where TModel : PuzzleData
         Player.Step();
     }
 
+    /// <summary>Two fingers move apart, or together; the first one begins a little earlier, as fingers do.</summary>
+    public void Pinch((int From, int To) one, (int From, int To) other)
+    {
+        var input = Player.World.Input;
+        Vector2[] goals = [Middle(one.To), Middle(other.To)];
+        input.PointerPressed(Middle(one.From), id: 1);
+        Player.Step();
+        input.PointerMoved(goals[0], 1);
+        Player.Step();
+        input.PointerPressed(Middle(other.From), id: 2);
+        Player.Step();
+        input.PointerMoved(goals[1], 2);
+        Player.Step();
+        for (var finger = 1; finger <= 2; finger++) input.PointerReleased(goals[finger - 1], id: finger);
+        Player.Step();
+    }
+
     public void Dispose()
     {
         Player.AssertNoErrors();

@@ -52,6 +52,16 @@ public sealed class PicturePathPlayTests : IDisposable
     }
 
     [Fact]
+    public void What_a_finger_draws_before_another_zooms_with_it_doesnt_count()
+    {
+        table.Pinch((0, 2), (13, 15));
+        Assert.True(Model.Blank);
+        table.Stroke(0, 1);
+        table.Pinch((1, 2), (13, 15));
+        Assert.Equal([0, 1], Assert.Single(Model.IncompletePaths));
+    }
+
+    [Fact]
     public void The_keyboard_draws_with_the_space_bar_held()
     {
         table.Player.Press(Key.Right);

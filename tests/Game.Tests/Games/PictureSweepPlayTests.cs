@@ -74,21 +74,13 @@ public sealed class PictureSweepPlayTests : IDisposable
     [Fact]
     public void A_finger_marks_by_a_tap_and_leaves_no_mark_where_it_zooms()
     {
-        var input = table.Player.World.Input;
-        input.PointerPressed(table.Middle(9), id: 1);
-        table.Player.Step();
-        input.PointerPressed(table.Middle(10), id: 2);
-        table.Player.Step();
-        input.PointerMoved(table.Middle(8), 1);
-        input.PointerMoved(table.Middle(11), 2);
-        table.Player.Step();
-        for (var finger = 1; finger <= 2; finger++) input.PointerReleased(input.Find(finger)!.Position, id: finger);
-        table.Player.Step();
-        Assert.True(Game.Zoom!.currentZoom > 1.5f);
+        table.Pinch((9, 8), (10, 11));
+        Assert.True(Game.Zoom!.currentZoom > 1.2f);
         Assert.True(table.Model.IsBlank());
 
-        input.PointerPressed(table.Middle(9), id: 1);
-        input.PointerReleased(table.Middle(9), id: 1);
+        var at = table.Middle(9);
+        table.Player.World.Input.PointerPressed(at, id: 1);
+        table.Player.World.Input.PointerReleased(at, id: 1);
         table.Player.Step();
         Assert.Equal(pixelstate.filled, Row(2)[1]);
     }

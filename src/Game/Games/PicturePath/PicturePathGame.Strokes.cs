@@ -10,6 +10,9 @@ public sealed partial class PicturePathGame
 
     private IncompletePath? activeNewPath;
 
+    /// <summary>How long the path was when the hand took it.</summary>
+    private int takenLength;
+
     /// <summary>A joined path that is pressed at one of its ends.</summary>
     private (int[] Path, int End)? pressed;
 
@@ -51,6 +54,14 @@ public sealed partial class PicturePathGame
         EndPath();
     }
 
+    /// <summary>What a finger has drawn before another came to zoom with it doesn't count.</summary>
+    protected override void TouchAborted(TouchData touch)
+    {
+        var zooms = World.Input.Pointers.Count(static pointer => pointer.IsFinger && pointer.IsHeld()) > 1;
+        if (zooms && activeNewPath?.UserPath is { } path && path.Count > takenLength) path.RemoveRange(takenLength, path.Count - takenLength);
+        TouchEnded(touch);
+    }
+
     /// <summary>A path begins at a number, and the nearest one says so.</summary>
     protected override void TouchMissed(int from, int to)
     {
@@ -82,6 +93,7 @@ public sealed partial class PicturePathGame
 
     private void Take(List<int> path)
     {
+        takenLength = path.Count;
         Board.Lines.Add(activeNewPath = new(path, cells[path[0]].PlayColor) { InHand = true });
         Sfx.Play("SelectLetter");
         Board.Repaint();

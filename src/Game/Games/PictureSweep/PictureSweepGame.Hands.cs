@@ -9,6 +9,7 @@ public sealed partial class PictureSweepGame
     protected override void CellTapped(int cell, TouchData touch)
     {
         pressed = Nothing;
+        autoCompleteButton?.HideMessage();
         if (cell < 0) return;
         // A number may be meant for a long press, and a finger may have come to move or zoom the board.
         if (touch.byFinger || pixels[cell].Number > 0 && pixels[cell].NumberShown > 0) pressed = cell;
