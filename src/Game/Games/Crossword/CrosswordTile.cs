@@ -50,8 +50,9 @@ public sealed class CrosswordTile : Component
                 break;
             case Puzzle_Panel.GridSize.Width1Height2:
                 Place(acrossClues, 0, Side + Gap, area.X, area.Y - Side - Gap, Below);
-                acrossClues.AddClues(isSmall ? StringTable.Get("Crossword_clues") : acrossTitle, across);
-                acrossClues.AddClues(isSmall ? "" : downTitle, down);
+                if (isSmall) (acrossTitle, downTitle) = (StringTable.Get("Crossword_clues"), across.Length > 0 ? "" : StringTable.Get("Crossword_clues"));
+                acrossClues.AddClues(acrossTitle, across);
+                acrossClues.AddClues(downTitle, down);
                 break;
             case Puzzle_Panel.GridSize.Width2Height2:
                 Place(acrossClues, Side + Gap, 0, area.X - Side - Gap, area.Y, Around);
