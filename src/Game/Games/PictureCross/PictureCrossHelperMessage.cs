@@ -21,6 +21,7 @@ public sealed class PictureCrossHelperMessage : Component
     {
         Node.Active = true;
         Slide.Open();
+        Layers.Show(LayerKind.Panel, this, IsVisible, Hide);
     }
 
     public void Hide()
