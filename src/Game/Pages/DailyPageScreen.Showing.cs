@@ -121,6 +121,7 @@ public sealed partial class DailyPageScreen
         activeDailyPage?.FreezeMoreGames(true);
         // What was asked about a tile goes with its page.
         PopupController.Instance?.HideCurrentPopup();
+        OpenQuiz?.Leave();
         returningFromPuzzle = totallyVisible = false;
         BlockPageSwiping();
         cantTurn.Hide();

@@ -33,6 +33,14 @@ public abstract class SnippetQuiz : Component
         Run(End());
     }
 
+    /// <summary>Goes with its page. What was solved counts there, though its solution wasn't looked at to the end.</summary>
+    public void Leave()
+    {
+        StopRoutines();
+        if (!Panel.Interactable && !ending) DailyPageScreen.instance?.CompletedSnippet();
+        Node.Active = false;
+    }
+
     protected void Open()
     {
         Node.Active = true;

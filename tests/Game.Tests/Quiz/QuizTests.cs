@@ -1,3 +1,4 @@
+using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Pages;
@@ -37,5 +38,25 @@ public sealed class QuizTests
         Assert.Null(Magazine.Screen.OpenQuiz);
         Assert.True(Magazine.Screen.pageSwipe.Enabled);
         driver.AssertNoErrors();
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("1")]
+    public void AQuizGoesWithItsPageAndSolvesNoOther(string answer)
+    {
+        using var magazine = new Magazine();
+        magazine.Open(Magazine.Month, 13);
+        var date = Magazine.Page.dailySnippet.SnippetDate;
+        Magazine.Screen.PlaySnippet_Question("The capital of Scotland?", "Glasgow\r=Edinburgh\rPerth");
+        magazine.Driver.StepSeconds(1);
+        magazine.Driver.Type(answer);
+        ScreenTransitions.instance!.GoHome();
+        magazine.Driver.StepSeconds(3);
+        magazine.Open(Magazine.Month, 12);
+        Assert.Null(Magazine.Screen.OpenQuiz);
+        magazine.Driver.StepSeconds(5);
+        Assert.Equal((answer.Length > 0, false), (GameSaveManager.HasShownSnippet(date), GameSaveManager.HasShownSnippet(Magazine.Page.dailySnippet.SnippetDate)));
+        magazine.Driver.AssertNoErrors();
     }
 }
