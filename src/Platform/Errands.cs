@@ -12,7 +12,8 @@ public sealed class Errands
     public async Task<T> Do<T>(Func<T> work, T otherwise, CancellationToken end)
     {
         if (!stuck.IsCompleted || end.IsCancellationRequested) return otherwise;
-        var answer = Task.Run(work, CancellationToken.None);
+        // On a thread of its own: those that all share would run out.
+        var answer = Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
         try
         {
             return await answer.WaitAsync(Patience, end).ConfigureAwait(false);

@@ -112,6 +112,8 @@ public sealed class LoadGridwise : Component
             GameConfigData.Instance.UpdateFromAWSConfig();
             Run(AWSConfig.GetAsync(App.version));
         }
+        // The other computers are asked now, and mostly have answered by the time this one's save is read.
+        CloudSaveManager.Initialize(false);
         // Some 30 views, one for each kind, are kept ready only where there is room for them.
         PuzzleRenderer.CleanupViews = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes <= SmallMemory;
 
@@ -129,7 +131,6 @@ public sealed class LoadGridwise : Component
         State = STATE.InitializingCloud;
         var saves = GameSaveManager.instance!;
         saves.Startup_SaveSystem();
-        if (!CONFIGPU.GetBool("Save_Cloud", true) || !CONFIGPU.GetBool("Service_Cloud", true)) CloudSaveManager.Disable();
         saves.InitializeCloudSaves();
         saves.DoInitialLocalLoad();
         World.Guard("Bringing in the issues of other computers", PuzzleDataManager.instance.ShareBegunIssues);

@@ -70,7 +70,7 @@ public sealed class SettingsPanel : PopupHandler
     public void ChooseFolderPressed()
     {
         Sfx.Play("SelectPuzzle");
-        World.Folders.Ask(CloudSaveManager.SharedFolder, ShareThrough);
+        World.Folders.Ask(CloudSaveManager.SharedFolder, folder => Run(ShareThrough(folder)));
     }
 
     public void StopSharingPressed()
@@ -82,7 +82,7 @@ public sealed class SettingsPanel : PopupHandler
     private IEnumerator StopSharing(Popup asked)
     {
         yield return asked.NextAnswer();
-        if (asked.Answer == PopupButton.Yes) ShareThrough("");
+        if (asked.Answer == PopupButton.Yes) yield return ShareThrough("");
     }
 
     public void ClosePressed() => Close(PopupButton.Continue);
@@ -99,16 +99,16 @@ public sealed class SettingsPanel : PopupHandler
         GetHelp.ShowAbout();
     }
 
-    private void ShareThrough(string? folder)
+    private IEnumerator ShareThrough(string? folder)
     {
         if (folder is null)
         {
             cloud_PlayerName.Value = StringTable.Get("settings_share.start");
-            return;
+            yield break;
         }
-        // What was played until now goes to where it was shared.
-        GameSaveManager.instance?.ForceSave();
-        if (CloudSaveManager.ShareThrough(folder)) ShowSharing();
+        var sharing = CloudSaveManager.ShareThrough(folder);
+        yield return sharing;
+        if (sharing.Result) ShowSharing();
         else cloud_PlayerName.Value = StringTable.Get("settings_share.refused", Text.Escape(folder));
     }
 

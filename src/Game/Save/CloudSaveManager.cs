@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Globalization;
 using System.Text.Json;
 using Gridwise.Platform;
@@ -25,7 +24,12 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         Error = 11,
     }
 
-    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", SeenKey = "SharedSaveSeen";
+    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", PlayerKey = "LocalPlayerID";
+
+    /// <summary>Plays where nobody has signed in.</summary>
+    private const string Nobody = "default.";
+
+    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
 
     private static readonly WorldLocal<State> Shared = new(() => new State());
 
@@ -37,89 +41,69 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>The mirror was written since the last full save.</summary>
     public static bool LocalDirty { get => Now.LocalDirty; set => Now.LocalDirty = value; }
 
-    public static string currentPlayerIdentifier => "default.";
+    /// <summary>Whose save this is: all its keys begin with it. Another player's lies beside it untouched. What is set here holds once the save is opened anew.</summary>
+    public static string currentPlayerIdentifier
+    {
+        get => Mirror.GetString(PlayerKey, Nobody);
+        set => Mirror.SetString(PlayerKey, value);
+    }
 
     /// <summary>Shares the save through this folder from now on, or with "" through none. False for a folder that can't be written to.</summary>
-    public static bool ShareThrough(string folder)
+    public static async Task<bool> ShareThrough(string folder)
     {
-        if (folder.Length > 0 && !CanWriteTo(folder)) return false;
+        var log = World.Log;
+        if (folder.Length > 0 && !await new Errands().Do(() => CanWriteTo(folder, log), false, World.Outside)) return false;
+        // What was played until now goes to where it was shared, or from here to the others.
+        GameSaveManager.instance?.performSaveSettings();
         SharedFolder = folder;
         Initialize(true);
         return true;
     }
 
     /// <summary>The folder this computer shares its save through, or empty. What is set here holds from the next start on.</summary>
-    public static string SharedFolder
-    {
-        get => Mirror.GetString(FolderKey);
-        set
-        {
-            if (value == SharedFolder) return;
-            Mirror.SetString(FolderKey, value);
-            // In another folder the name may be somebody else's.
-            Mirror.Delete(ComputerKey);
-            Mirror.Delete(SeenKey);
-        }
-    }
+    public static string SharedFolder { get => Mirror.GetString(FolderKey); set => Mirror.SetString(FolderKey, value); }
 
-    /// <summary>The files that the player's computers share, or null without a shared folder.</summary>
-    public static ISharedFiles? SharedFiles => Now.Files;
+    /// <summary>The files that the player's computers share, or null when they can't be had.</summary>
+    public static ISharedFiles? SharedFiles => IsInUse() ? Now.Files : null;
 
-    /// <summary>What this computer's file is called in the shared folder. Two computers may have the same name, so it is not that alone.</summary>
-    public static string ComputerName
-    {
-        get
-        {
-            if (!Mirror.Has(ComputerKey)) Mirror.SetString(ComputerKey, $"{Environment.MachineName}{Guid.NewGuid():N}"[..Math.Min(Environment.MachineName.Length + 8, 40)]);
-            return Mirror.GetString(ComputerKey);
-        }
-    }
+    /// <summary>Tells this computer from the player's others for as long as its data folder lasts. A copy of that gets another.</summary>
+    public static string ComputerName => Now.Values.Name;
 
-    /// <summary>Starts the store. Without a shared folder the save lives on this computer alone, and nothing is waited for.</summary>
+    /// <summary>The first question to the other computers. Nobody needs to wait for it: what it brings comes in when it is there.</summary>
+    public static Task<bool> FirstAnswer => Now.FirstAnswer;
+
+    /// <summary>Opens the player's values, and asks the other computers for theirs.</summary>
     public static void Initialize(bool force)
     {
         if (Status != STATUS.Unititialized && !force) return;
-        Status = STATUS.SignedOut_Uninitialized;
-        (Now.Store, Now.Files) = (new NoKeyValueStore(), null);
-        if (SharedFolder is not { Length: > 0 } folder) return;
-        try
-        {
-            var store = new FolderKeyValueStore(folder, ComputerName, ReadSeen());
-            if (store.NameIsTaken)
-            {
-                Mirror.Delete(ComputerKey);
-                store = new FolderKeyValueStore(folder, ComputerName, ReadSeen());
-            }
-            foreach (var (key, value) in OwnValues()) store.Offer(key, value);
-            Now.Store = store;
-            Now.Files = new FolderFiles(Path.Combine(folder, "issues"));
-            Status = STATUS.Available;
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException)
-        {
-            Status = STATUS.Error;
-            World.Log.WarnOnce($"The shared save folder can't be reached; the game looks for it again. {exception.Message}");
-        }
+        Status = !CONFIGPU.GetBool("Save_Cloud", true) || !CONFIGPU.GetBool("Service_Cloud", true) ? STATUS.Disabled
+            : SharedFolder.Length == 0 ? STATUS.SignedOut_Uninitialized : STATUS.Initializing;
+        var folder = Status == STATUS.Initializing ? SharedFolder : null;
+        Now.Files = folder is null ? null : new FolderFiles(Path.Combine(folder, "issues"));
+        Now.Values = new SharedValues(string.Concat(Mirror.GetString(ComputerKey).Where(char.IsLetterOrDigit)), OwnValues(), ReadBooks(), folder is null ? null : new FolderKeyValueStore(folder));
+        Now.FirstAnswer = Now.Values.Exchange(Task.CompletedTask, World.Outside);
     }
 
-    public static bool IsInUse() => Status == STATUS.Available;
+    /// <summary>The save is shared, and as far as is known the place can be reached.</summary>
+    public static bool IsInUse() => Status is STATUS.Initializing or STATUS.Available;
 
-    /// <summary>Hands the other computers what was written since.</summary>
+    /// <summary>Hands the other computers what was saved. Only a game that closes waits for that, and for two seconds at most.</summary>
     public static void Sync()
     {
-        if (IsInUse()) Report(Now.Store.Synchronise());
+        if (!IsShared) return;
+        Mirror.Finish();
+        var sending = Now.Values.Send(World.Outside);
+        Report(sending.Wait(Farewell) && sending.Result);
     }
 
     /// <summary>The same for a game that goes on, and looks for what the others have written.</summary>
-    public static IEnumerator Exchange()
+    public static async Task Exchange()
     {
-        var exchange = Now.Store.Exchange();
-        yield return exchange;
-        Report(exchange.Result);
+        if (IsShared) Report(await Now.Values.Exchange(Task.Run(Mirror.Finish), World.Outside));
     }
 
     /// <summary>The other computers that have written since they were last read, the latest writer first.</summary>
-    public static IReadOnlyList<IOtherComputer> News => Now.Store.News;
+    public static IReadOnlyList<IOtherComputer> News => Now.Values.News;
 
     /// <summary>The computer whose news is read when no local value is asked for.</summary>
     public static IOtherComputer? Other { get => Now.Other; set => Now.Other = value; }
@@ -136,19 +120,14 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static bool IsLatest(string keyName) => HasNews(keyName) && Other!.IsLatest(keyName);
 
     /// <summary>All that a computer had written is no news any more: it has gone into this one's save, or the player didn't want it.</summary>
-    public static void NoteSeen(IOtherComputer computer, bool taken = true) => Now.Store.NoteSeen(computer, taken);
+    public static void NoteSeen(IOtherComputer computer, bool taken = true) => Now.Values.NoteSeen(computer, taken);
 
-    /// <summary>Remembers for the next start what has been read. Its time is when that is saved too.</summary>
-    public static void SaveSeen()
+    /// <summary>Remembers for the next start when each value was written, and what has been read. Its time is when all that is saved too.</summary>
+    public static void SaveBooks()
     {
-        if (IsInUse()) Mirror.SetString(SeenKey, JsonSerializer.Serialize(Now.Store.ConfirmSeen()));
-    }
-
-    public static void Disable() => Status = STATUS.Disabled;
-
-    public static void Enable()
-    {
-        if (Status == STATUS.Disabled) Status = STATUS.Unititialized;
+        if (Status == STATUS.Unititialized) return;
+        Mirror.SetString(KeyOfBooks, JsonSerializer.Serialize(Now.Values.Keep()));
+        Mirror.SetString(ComputerKey, ComputerName);
     }
 
     public static string makeKey(string keyName) => $"{currentPlayerIdentifier}.{keyName}";
@@ -176,7 +155,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static void Set(string keyName, string value)
     {
         SetLocal(keyName, value);
-        Now.Store.Set(keyName, value);
+        Now.Values.Set(keyName, value);
     }
 
     public static void Set(string keyName, long value) => Set(keyName, value.ToString(CultureInfo.InvariantCulture));
@@ -202,11 +181,16 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static void Remove(string keyName)
     {
         Mirror.Delete(makeKey(keyName));
-        Now.Store.Remove(keyName);
+        Now.Values.Remove(keyName);
         LocalDirty = true;
     }
 
-    private static bool CanWriteTo(string folder)
+    private static bool IsShared => IsInUse() || Status == STATUS.Error;
+
+    /// <summary>Each player's books, for the values of each were written at other times.</summary>
+    private static string KeyOfBooks => currentPlayerIdentifier == Nobody ? BooksKey : $"{BooksKey}.{currentPlayerIdentifier}";
+
+    private static bool CanWriteTo(string folder, Log log)
     {
         try
         {
@@ -218,30 +202,30 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
         {
-            World.Log.Warn($"The folder {folder} can't be shared: {exception.Message}");
+            log.Warn($"The folder {folder} can't be shared: {exception.Message}");
             return false;
         }
     }
 
     private static void Report(bool reached)
     {
-        if (reached == Now.Reached) return;
-        Now.Reached = reached;
-        if (reached) World.Log.Info("The shared save is written again.");
-        else World.Log.Warn("The shared save could not be written; it is tried again with the next save.");
+        if (reached != IsInUse() && reached) World.Log.Info("The shared save is written again.");
+        else if (reached != IsInUse()) World.Log.Warn("The shared save can't be reached; the game tries again and again.");
+        Status = reached ? STATUS.Available : STATUS.Error;
     }
 
-    private static IEnumerable<(string Key, string Value)> OwnValues()
+    private static IEnumerable<KeyValuePair<string, string>> OwnValues()
     {
         var prefix = makeKey("");
-        return Mirror.Keys.Where(key => key.StartsWith(prefix, StringComparison.Ordinal)).Select(key => (key[prefix.Length..], Mirror.GetString(key)));
+        return Mirror.Keys.Where(key => key.StartsWith(prefix, StringComparison.Ordinal)).Select(key => KeyValuePair.Create(key[prefix.Length..], Mirror.GetString(key)));
     }
 
-    private static Dictionary<string, long> ReadSeen()
+    private static Dictionary<string, long> ReadBooks()
     {
         try
         {
-            return JsonSerializer.Deserialize<Dictionary<string, long>>(Mirror.GetString(SeenKey, "{}")) ?? [];
+            // Earlier versions called a computer by its file.
+            return (JsonSerializer.Deserialize<Dictionary<string, long>>(Mirror.GetString(KeyOfBooks, "{}")) ?? []).ToDictionary(static entry => entry.Key.Replace(".save.json", "", StringComparison.Ordinal), static entry => entry.Value);
         }
         catch (JsonException)
         {
@@ -267,10 +251,11 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 
     private sealed class State
     {
-        public IKeyValueStore Store = new NoKeyValueStore();
+        public SharedValues Values = new("", [], new Dictionary<string, long>(), null);
+        public Task<bool> FirstAnswer = Task.FromResult(false);
         public IOtherComputer? Other;
         public ISharedFiles? Files;
         public STATUS Status;
-        public bool LocalDirty, Reached = true;
+        public bool LocalDirty;
     }
 }

@@ -49,7 +49,7 @@ public sealed partial class GameSaveManager
         World.Guard("Saving the ledger", Transactions.Save);
         World.Guard("Saving the features' own records", () => GameSave_Cloud.SaveToCloud());
         World.Guard("Saving the time", SaveLastRun);
-        CloudSaveManager.SaveSeen();
+        CloudSaveManager.SaveBooks();
         CloudSaveManager.LocalDirty = false;
         needsSaving = false;
         World.Preferences.Save();

@@ -60,18 +60,12 @@ public sealed partial class GameSaveManager
 
     private void Share()
     {
-        if (sharing is { Done: false }) return;
-        if (CloudSaveManager.IsInUse()) sharing = Run(ShareInPlay());
-        else if (CloudSaveManager.Status == CloudSaveManager.STATUS.Error) sharing = Run(FindFolder());
+        if (sharing is not { Done: false }) sharing = Run(ShareInPlay());
     }
 
-    /// <summary>Shares again when a folder that was out of reach is there, as a drive may be a little later than the game. It may lie far away, so another thread looks.</summary>
-    private IEnumerator FindFolder()
+    private static IEnumerator Tell()
     {
-        var folder = CloudSaveManager.SharedFolder;
-        var looking = Task.Run(() => Directory.Exists(folder));
-        yield return looking;
-        if (looking.Result && CloudPerformSave()) CloudSaveManager.Initialize(true);
+        yield return CloudSaveManager.Exchange();
     }
 
     private IEnumerator ShareInPlay()
@@ -231,6 +225,8 @@ public sealed partial class GameSaveManager
     /// <summary>Another computer's save to be taken as it is, whatever is known of it.</summary>
     private sealed class WholeSave(IOtherComputer other) : IOtherComputer
     {
+        public string Name => other.Name;
+
         public string? Get(string key) => other.Get(key);
 
         public bool HasMet => false;

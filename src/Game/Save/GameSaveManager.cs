@@ -69,7 +69,7 @@ public sealed partial class GameSaveManager : Component
             Share();
             return;
         }
-        if (performSaveSettings()) CloudSaveManager.Sync();
+        if (performSaveSettings()) Run(Tell());
         // Whoever hears of it after this one may still have something to add.
         needsSaving = true;
     }
@@ -88,7 +88,6 @@ public sealed partial class GameSaveManager : Component
     /// <summary>Makes the places for the save ready; nothing is read or written yet.</summary>
     public void Startup_SaveSystem()
     {
-        CloudSaveManager.Enable();
         foreach (var type in Enum.GetValues<PuzzleType>())
         {
             var name = PuzzleDataManager.getTableName(type);
@@ -116,8 +115,10 @@ public sealed partial class GameSaveManager : Component
         autoSavingEnabled = true;
         // The first write takes by far the longest, and nothing moves on the screen yet.
         performSaveSettings();
+        // What other computers bring from now on joins what is played here.
+        defaultSaveData = false;
         StartTimer(UpdateTime, 0, 1);
-        StartTimer(Share, ShareEvery, ShareEvery);
+        StartTimer(Share, 0, ShareEvery);
     }
 
     /// <summary>Writes the save now.</summary>

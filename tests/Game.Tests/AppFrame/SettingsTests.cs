@@ -15,7 +15,7 @@ public class SettingsTests
         ScreenTransitions.instance!.settingsPanel!.Show();
         driver.StepSeconds(1);
         driver.Press("Choose a folder");
-        driver.StepSeconds(1);
+        driver.StepUntil(() => driver.TryFind("Stop") is not null, 10, "the folder");
         Assert.True(CloudSaveManager.IsInUse());
         Assert.Equal(driver.World.Folders.Answer, CloudSaveManager.SharedFolder);
 
@@ -25,7 +25,7 @@ public class SettingsTests
             driver.StepSeconds(1);
             driver.Press(answer);
             driver.StepSeconds(1);
-            Assert.Equal(shares, CloudSaveManager.IsInUse());
+            driver.StepUntil(() => CloudSaveManager.IsInUse() == shares, 10, "the end of sharing");
         }
         driver.AssertNoErrors();
     }

@@ -8,6 +8,8 @@ namespace Gridwise.Game.Tests.Save;
 /// <summary>The part of the game that keeps the player's state, without its screens: it starts in no time.</summary>
 public static class SavedGame
 {
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
+
     public static Driver Start(string? folder = null, int seed = 1)
     {
         AllScenes.Register();
@@ -20,6 +22,8 @@ public static class SavedGame
         var saves = GameSaveManager.instance!;
         saves.Startup_SaveSystem();
         saves.InitializeCloudSaves();
+        // The real start doesn't wait; here the answer is to be there in time.
+        CloudSaveManager.FirstAnswer.Wait(Patience);
         saves.DoInitialLocalLoad();
         saves.LoadFromCloud();
         saves.GetReady();

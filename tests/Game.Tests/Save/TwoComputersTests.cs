@@ -60,12 +60,19 @@ public sealed class TwoComputersTests : IDisposable
     {
         using var old = SavedGame.Start();
         Solve(1, 50);
-        Assert.True(CloudSaveManager.ShareThrough(shared));
+        Assert.True(Share(shared));
         var file = Path.Combine(shared, "no folder");
         File.WriteAllText(file, "");
-        Assert.False(CloudSaveManager.ShareThrough(file));
+        Assert.False(Share(file));
         old.Close();
         Assert.Equal("650 100 1 True False", Play(lap, () => { }));
+
+        bool Share(string folder)
+        {
+            var sharing = CloudSaveManager.ShareThrough(folder);
+            old.StepUntil(() => sharing.IsCompleted, 20, "the folder");
+            return sharing.Result;
+        }
     }
 
     /// <summary>The drive it lies on may be there a little later than the game, or not that day.</summary>

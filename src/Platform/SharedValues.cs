@@ -1,0 +1,294 @@
+using System.Globalization;
+
+namespace Gridwise.Platform;
+
+/// <summary>This computer's values by key, and the books on which of the player's computers knows what of them since when. They are kept also while the computers don't meet. Other threads carry the values; nobody waits for them.</summary>
+public sealed class SharedValues
+{
+    /// <summary>Before the name of another computer, among the values: up to when its values are in this one's, directly or by way of a third.</summary>
+    private const string TakenPrefix = "taken.";
+
+    /// <summary>Among the values: when the save began, and the last runs of the game that shared it. A copy of the data folder has the first of them in common with it, and then its own.</summary>
+    private const string RunsKey = "runs";
+
+    private const string WrittenPrefix = "written.", RunPrefix = "run.", WasPrefix = "was.";
+
+    /// <summary>The times of values that came with a new save, and of those that are older than these books: whatever somebody has chosen since is later.</summary>
+    private const long Given = 1, Old = 2;
+
+    private const int KeptRuns = 50;
+
+    private readonly Lock gate = new();
+    private readonly IKeyValueStore? store;
+    private readonly Dictionary<string, TimedValue> own = [];
+    private readonly Dictionary<string, Computer> others = [];
+
+    /// <summary>Up to when each computer's values were looked at; and those that were taken and are not yet saved.</summary>
+    private readonly Dictionary<string, long> seen = [], taken = [];
+
+    /// <summary>Computers that go on under a name that this one once had: up to when they were one.</summary>
+    private readonly Dictionary<string, long> was = [];
+
+    private readonly SortedSet<long> runs = [];
+
+    /// <summary>When the newest of the saved values was written.</summary>
+    private readonly long savedUntil;
+
+    private Task errand = Task.CompletedTask;
+
+    /// <summary>The values as they were last saved here; the others hear of nothing else.</summary>
+    private Dictionary<string, TimedValue>? kept;
+
+    private bool isNew, answered, isThere;
+    private long latest, there;
+
+    /// <param name="name">This computer's identity; empty for one that has none yet.</param>
+    /// <param name="saved">All values as they were saved.</param>
+    /// <param name="books">What <see cref="Keep"/> gave when they were.</param>
+    /// <param name="store">Where the computers meet, if they do.</param>
+    public SharedValues(string name, IEnumerable<KeyValuePair<string, string>> saved, IReadOnlyDictionary<string, long> books, IKeyValueStore? store)
+    {
+        (Name, this.store) = (name.Length > 0 ? name : NewName(), store);
+        foreach (var (key, value) in saved) own[key] = new TimedValue(value, Old);
+        isNew = own.Count == 0;
+        foreach (var (entry, time) in books)
+        {
+            if (Cut(entry, WrittenPrefix) is { } key) own[key] = new TimedValue(own.GetValueOrDefault(key)?.Value, time);
+            else if (Cut(entry, RunPrefix) is not null) runs.Add(time);
+            else if (Cut(entry, WasPrefix) is { } former) was[former] = time;
+            else if (!entry.StartsWith(TakenPrefix, StringComparison.Ordinal)) seen[entry] = time;
+        }
+        foreach (var (entry, time) in books)
+            if (entry.StartsWith(TakenPrefix, StringComparison.Ordinal)) own[entry] = new TimedValue(Text(time), own.GetValueOrDefault(entry)?.Time ?? Old);
+        savedUntil = latest = Math.Max(Math.Max(seen.GetValueOrDefault(Name), LatestOf(own)), runs.Max);
+        if (runs.Count == 0) runs.Add(latest = Next());
+        if (store is null) return;
+        runs.Add(latest = Next());
+        if (runs.Count > KeptRuns) runs.Remove(runs.ElementAt(1));
+        own[RunsKey] = new TimedValue(string.Join(' ', runs.Select(Text)), latest);
+    }
+
+    /// <summary>The lasting identity of this computer. It changes only when a copy of the data folder has used it too.</summary>
+    public string Name { get; private set; }
+
+    /// <summary>The other computers that have written since they were last seen, the latest writer first: it knows most.</summary>
+    public IReadOnlyList<IOtherComputer> News
+    {
+        get
+        {
+            lock (gate) return [.. others.Values.Where(HasWritten).OrderByDescending(static other => other.Latest)];
+        }
+    }
+
+    public void Set(string key, string value) => Write(key, value);
+
+    public void Remove(string key) => Write(key, null);
+
+    /// <summary>All that a computer has written up to now is known.</summary>
+    /// <param name="taken">It goes into this one's values, with the next <see cref="Keep"/>.</param>
+    public void NoteSeen(IOtherComputer computer, bool taken)
+    {
+        if (computer is not Computer other) return;
+        lock (gate)
+        {
+            seen[other.Name] = Math.Max(seen.GetValueOrDefault(other.Name), other.Latest);
+            if (!taken) return;
+            Take(other.Name, other.LatestValue);
+            // And what it has taken from third ones.
+            foreach (var (name, time) in other.Taken)
+                if (name != Name) Take(name, time);
+        }
+
+        void Take(string name, long time) => this.taken[name] = Math.Max(TakenFrom(name), time);
+    }
+
+    /// <summary>The values are saved now as they are, and the others may know them. Gives the books, to be saved with them.</summary>
+    public IReadOnlyDictionary<string, long> Keep()
+    {
+        lock (gate)
+        {
+            foreach (var (name, time) in taken) Write(TakenPrefix + name, Text(time));
+            taken.Clear();
+            isNew = false;
+            kept = new Dictionary<string, TimedValue>(own);
+            var books = new Dictionary<string, long>(seen);
+            foreach (var run in runs) books[RunPrefix + Text(run)] = run;
+            foreach (var (former, time) in was) books[WasPrefix + former] = time;
+            foreach (var (key, value) in own)
+            {
+                if (key == RunsKey) continue;
+                books[WrittenPrefix + key] = value.Time;
+                if (key.StartsWith(TakenPrefix, StringComparison.Ordinal)) books[key] = Time(value.Value);
+            }
+            return books;
+        }
+    }
+
+    /// <summary>Looks for <see cref="News"/>, and hands the others what was kept. False when they can't be reached before the end.</summary>
+    /// <param name="saved">Ends when that is on this computer's disk. It goes first, or a power cut would leave the others ahead.</param>
+    public Task<bool> Exchange(Task saved, CancellationToken end) => Go(true, saved, end);
+
+    /// <summary>Only hands the others what was kept and is on the disk, for a game that closes.</summary>
+    public Task<bool> Send(CancellationToken end) => Go(false, Task.CompletedTask, end);
+
+    private Task<bool> Go(bool looks, Task saved, CancellationToken end)
+    {
+        if (store is null) return Task.FromResult(false);
+        var going = Go(store, Task.WhenAll(errand, saved), looks, end);
+        errand = going;
+        return going;
+    }
+
+    private async Task<bool> Go(IKeyValueStore store, Task earlier, bool looks, CancellationToken end)
+    {
+        await earlier.WaitAsync(end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        // Before it is known what this computer has left there, nothing may take its place.
+        if ((looks || !answered) && !await Look(store, end).ConfigureAwait(false)) return false;
+        if (Due(looks) is not { } due || await Leave(store, due, end).ConfigureAwait(false)) return true;
+        // A copy of this computer may have written in between.
+        return await Look(store, end).ConfigureAwait(false) && (Due(looks) is not { } again || await Leave(store, again, end).ConfigureAwait(false));
+    }
+
+    private async Task<bool> Look(IKeyValueStore store, CancellationToken end)
+    {
+        if (end.IsCancellationRequested || await store.Read(end).ConfigureAwait(false) is not { } found) return false;
+        lock (gate)
+        {
+            foreach (var computer in found.OrderByDescending(computer => computer.Computer == Name))
+            {
+                if (computer.Computer == Name && !IsCopy(computer.Values)) Recall(computer.Values);
+                else others[computer.Computer] = new Computer(this, computer.Computer, Join(others.GetValueOrDefault(computer.Computer)?.Values, computer.Values));
+            }
+            foreach (var other in others.Values) latest = Math.Max(latest, other.Latest);
+            answered = true;
+        }
+        return true;
+    }
+
+    private async Task<bool> Leave(IKeyValueStore store, ComputerValues due, CancellationToken end)
+    {
+        if (!await store.Write(due, end).ConfigureAwait(false)) return false;
+        lock (gate) (isThere, there) = (true, LatestOf(due.Values));
+        return true;
+    }
+
+    /// <summary>What the others lack. While the game goes on, who comes to others for the first time takes in what they have before they hear of it.</summary>
+    private ComputerValues? Due(bool goesOn)
+    {
+        lock (gate)
+        {
+            if (kept is null || isThere && LatestOf(kept) <= there) return null;
+            return goesOn && !isThere && others.Values.Any(other => HasWritten(other) && !other.HasMet) ? null : new ComputerValues(Name, kept);
+        }
+    }
+
+    /// <summary>Whether these values, left under this computer's name, are not its own: those of a copy of its data folder, or of itself before an older state was restored. Then that name is theirs from now on, and what both had before is known to both.</summary>
+    private bool IsCopy(IReadOnlyDictionary<string, TimedValue> found)
+    {
+        var theirs = (found.GetValueOrDefault(RunsKey)?.Value ?? "").Split(' ').Select(Time).Where(static run => run > 0).ToList();
+        var isStrange = theirs.Count > 0 && !runs.Contains(theirs[^1]);
+        if (!isStrange && (answered || LatestOf(found) <= savedUntil)) return false;
+        was[Name] = seen[Name] = isStrange ? theirs.LastOrDefault(runs.Contains) : savedUntil;
+        Write(TakenPrefix + Name, Text(was[Name]));
+        Name = NewName();
+        (isThere, there) = (false, 0);
+        if (kept is not null) kept = new Dictionary<string, TimedValue>(own);
+        return true;
+    }
+
+    /// <summary>Compares with what this computer has left there. Saves that are older than these books have no times of their own.</summary>
+    private void Recall(IReadOnlyDictionary<string, TimedValue> left)
+    {
+        (isThere, there) = (true, LatestOf(left));
+        foreach (var (key, value) in left)
+        {
+            if (key == RunsKey) continue;
+            if (!own.TryGetValue(key, out var known)) own[key] = value;
+            else if (known.Time <= Old && known.Value == value.Value) own[key] = value;
+            else if (known.Time <= value.Time && known.Value != value.Value)
+            {
+                own[key] = known with { Time = latest = Next() };
+                kept = null;
+            }
+        }
+    }
+
+    private void Write(string key, string? value)
+    {
+        lock (gate)
+        {
+            if (own.TryGetValue(key, out var known) ? known.Value == value : value is null) return;
+            own[key] = new TimedValue(value, isNew ? Given : latest = Next());
+        }
+    }
+
+    /// <summary>Whoever writes last is the latest, also where another computer's clock is ahead.</summary>
+    private long Next() => Math.Max(DateTime.UtcNow.Ticks, latest + 1);
+
+    private bool HasWritten(Computer other) => other.Latest > seen.GetValueOrDefault(other.Name);
+
+    private long TakenFrom(string name) => Math.Max(taken.GetValueOrDefault(name), Time(own.GetValueOrDefault(TakenPrefix + name)?.Value));
+
+    private static Dictionary<string, TimedValue> Join(IReadOnlyDictionary<string, TimedValue>? before, IReadOnlyDictionary<string, TimedValue> now)
+    {
+        var all = new Dictionary<string, TimedValue>(now);
+        foreach (var (key, value) in before ?? all)
+            if (!all.TryGetValue(key, out var newer) || newer.Time < value.Time) all[key] = value;
+        return all;
+    }
+
+    private static long LatestOf(IReadOnlyDictionary<string, TimedValue> values) => values.Values.Select(static value => value.Time).DefaultIfEmpty().Max();
+
+    private static long Time(string? text) => long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var time) ? time : 0;
+
+    private static string Text(long time) => time.ToString(CultureInfo.InvariantCulture);
+
+    private static string? Cut(string text, string prefix) => text.StartsWith(prefix, StringComparison.Ordinal) ? text[prefix.Length..] : null;
+
+    /// <summary>Begins with what people call the computer. Two may be called the same, so it is not that alone.</summary>
+    private static string NewName() => string.Concat(Environment.MachineName.Where(char.IsAsciiLetterOrDigit).Take(32)) + Guid.NewGuid().ToString("N")[..8];
+
+    private sealed class Computer(SharedValues books, string name, IReadOnlyDictionary<string, TimedValue> values) : IOtherComputer
+    {
+        public string Name { get; } = name;
+
+        public IReadOnlyDictionary<string, TimedValue> Values { get; } = values;
+
+        public long Latest { get; } = LatestOf(values);
+
+        /// <summary>When it last wrote something that is more than a note of what it has taken: two computers at rest would answer each other for ever.</summary>
+        public long LatestValue { get; } = values.Where(static value => Cut(value.Key, TakenPrefix) is null).Select(static value => value.Value.Time).DefaultIfEmpty().Max();
+
+        /// <summary>Up to when it has taken the values of each computer.</summary>
+        public Dictionary<string, long> Taken { get; } = values.Where(static value => Cut(value.Key, TakenPrefix) is not null).ToDictionary(static value => value.Key[TakenPrefix.Length..], static value => Time(value.Value.Value));
+
+        public bool HasMet
+        {
+            get
+            {
+                lock (books.gate) return books.TakenFrom(Name) > 0 || Taken.ContainsKey(books.Name);
+            }
+        }
+
+        public string? Get(string key) => Values.GetValueOrDefault(key)?.Value;
+
+        public bool HasNews(string key)
+        {
+            lock (books.gate) return TimeOf(key) > Math.Max(books.seen.GetValueOrDefault(Name), books.TakenFrom(Name));
+        }
+
+        public bool IsLatest(string key)
+        {
+            lock (books.gate) return TimeOf(key) is > 0 and var time && time > (books.own.GetValueOrDefault(key)?.Time ?? 0) && books.others.Values.All(other => other.TimeOf(key) <= time);
+        }
+
+        public bool Knows(string key)
+        {
+            lock (books.gate)
+                return books.own.TryGetValue(key, out var written) && Math.Max(Taken.GetValueOrDefault(books.Name), books.was.GetValueOrDefault(Name)) >= written.Time
+                    && books.taken.All(other => other.Key == Name || Taken.GetValueOrDefault(other.Key) >= other.Value);
+        }
+
+        private long TimeOf(string key) => Values.GetValueOrDefault(key)?.Time ?? 0;
+    }
+}
