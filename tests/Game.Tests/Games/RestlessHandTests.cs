@@ -69,7 +69,7 @@ public sealed class RestlessHandTests
     {
         var (input, from) = (player.World.Input, random.Next(board.Count));
         var button = random.Next(4) == 0 ? PointerButton.Right : PointerButton.Left;
-        switch (random.Next(6))
+        switch (random.Next(7))
         {
             case 0:
                 var sign = "123456789xo"[random.Next(11)].ToString();
@@ -91,6 +91,20 @@ public sealed class RestlessHandTests
                 input.KeyReleased(Key.Space);
                 player.Step();
                 return "drawn by keys";
+            case 3:
+                // One finger, and where a board zooms often another one.
+                var (reached, second) = (Beside(from), player.FindAll<ScrollRectPinchZoom>().Any() && random.Next(3) > 0 ? Beside(from) : -1);
+                input.PointerPressed(Middle(from), id: 1);
+                player.Step();
+                if (second >= 0) input.PointerPressed(Middle(second), id: 2);
+                var goal = Middle(reached);
+                input.PointerMoved(goal, 1);
+                player.Step(2);
+                input.PointerReleased(goal, id: 1);
+                if (second >= 0) input.PointerReleased(goal, id: 2);
+                player.Step();
+                foreach (var zoom in player.FindAll<ScrollRectPinchZoom>()) zoom.ResetZoom();
+                return $"a finger from {from} to {reached}{(second >= 0 ? $", another from {second}" : "")}";
             default:
                 var corner = Beside(from);
                 var end = Beside(corner);
