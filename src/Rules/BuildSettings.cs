@@ -16,6 +16,9 @@ public static class BuildSettings
 
     public static string SaveValueVector { get; } = Read("SaveValueVector");
 
+    /// <summary>The server that this build's games ask; empty for none.</summary>
+    public static string ServerAddress { get; } = Read("ServerAddress");
+
     private static string Read(string name) =>
         typeof(BuildSettings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().FirstOrDefault(setting => setting.Key == name)?.Value
         ?? throw new InvalidOperationException($"The program was built without the setting {name}.");

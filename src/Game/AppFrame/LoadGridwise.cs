@@ -201,6 +201,7 @@ public sealed class LoadGridwise : Component
         if (PuzzleDataManager.instance.RepairNotice is { } notice) PopupController.Instance?.ShowMessage(StringTable.Get("content_title"), notice);
         else TellOfUpdate();
         RemotePuzzleContent_Manager.Commence();
+        Firebase_AutoSetup.Commence();
         World.Preferences.SetInt(preferencesBootKey, 1);
         World.Preferences.Save();
         Log("LOADING COMPLETED");

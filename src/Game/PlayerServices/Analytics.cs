@@ -8,6 +8,8 @@ public static class Analytics
     public static void Record_CurrentScreen(string screenName, string? extra = null) =>
         Firebase_Crashlytics.SetCustomKey("SCREEN", string.IsNullOrEmpty(extra) ? screenName : $"{screenName} - {extra}");
 
+    public static void Record_LoggedIn(string userID) { }
+    public static void Record_ABTest(string name) { }
     public static void Record_Notification(int number) { }
     public static void Record_TutorialStart() { }
     public static void Record_TutorialEnd() { }

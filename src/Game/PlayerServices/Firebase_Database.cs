@@ -1,10 +1,11 @@
 using System.Text.Json;
 using Gridwise.Platform;
 using Gridwise.Platform.Folder;
+using Gridwise.Platform.Server;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Follows the publisher's lists while the game is open. Here the publisher is a folder.</summary>
+/// <summary>Follows the publisher's lists while the game is open. The publisher is a server, or a folder.</summary>
 public sealed class Firebase_Database : Component
 {
     private const string FolderKey = "PublisherFolder";
@@ -33,7 +34,7 @@ public sealed class Firebase_Database : Component
     /// <summary>The game was started by those who build it.</summary>
     public static bool Debugging { get => Debug.Value; set => Debug.Value = value; }
 
-    /// <summary>Gets what is still being tried out, such as a letter for testers: the publisher has listed this computer, or it is one on which the game is built.</summary>
+    /// <summary>Gets what is still being tried out, such as a letter for testers: the publisher has listed this computer or its account, or it is one on which the game is built.</summary>
     public static bool TestDevice => Debugging || Instance is { listed: true };
 
     public IPublisher Publisher { get; private set; } = null!;
@@ -51,12 +52,15 @@ public sealed class Firebase_Database : Component
     protected override void OnCreated()
     {
         Live.Value = this;
-        Publisher = new FolderPublisher(Folder);
+        // A folder that the player has named wins.
+        Publisher = Firebase_App.Server is { } server && World.Preferences.GetString(FolderKey).Length == 0 ? new ServerPublisher(server) : new FolderPublisher(Folder);
+        if (Firebase_Auth.Instance is { } accounts) accounts.handler_SignedIn += _ => TestDeviceChanged(latest.GetValueOrDefault(Testers) ?? new Dictionary<string, string>());
     }
 
     private void Look()
     {
-        if (looking.IsCompleted) looking = LookInto([.. listeners]);
+        // The first click comes before the news of a server.
+        if (looking.IsCompleted && (Publisher is not ServerPublisher || LoadGridwise.GamePlaying)) looking = LookInto([.. listeners]);
     }
 
     private async Task LookInto(List<KeyValuePair<string, Action<IReadOnlyDictionary<string, string>>>> lists)
@@ -71,7 +75,7 @@ public sealed class Firebase_Database : Component
     private void TestDeviceChanged(IReadOnlyDictionary<string, string> documents)
     {
         var before = TestDevice;
-        listed = documents.Any(static document => ReadTester(document.Key, document.Value) == CloudSaveManager.ComputerName);
+        listed = documents.Any(static document => ReadTester(document.Key, document.Value) is { } id && (id == CloudSaveManager.ComputerName || id == Firebase_Auth.Instance?.User?.Id));
         if (TestDevice == before) return;
         World.Log.Info(TestDevice ? "This computer is a tester's now." : "This computer is no tester's any more.");
         if (!TestDevice) ScreenTransitions.instance?.notices?.RemoveTestNotices();

@@ -28,7 +28,10 @@ public static class GameScenes
         scene.Add<AppHistory>();
         scene.Add<ABTesting>();
         scene.Add<SegmentTesting>();
+        scene.Add<Firebase_Auth>();
         scene.Add<Firebase_Database>();
+        scene.Add<Firebase_RemoteConfig>();
+        scene.Add<Firebase_AutoSetup>();
         scene.Add<RemotePuzzleContent_Manager>();
         return scene;
     }

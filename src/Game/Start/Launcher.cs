@@ -53,6 +53,7 @@ public static class Launcher
         ChooseLanguage(world, options);
         if (options.SharedFolder is { } shared) CloudSaveManager.SharedFolder = shared;
         if (options.FeedFolder is { } feed) Firebase_Database.Folder = feed;
+        if (options.ServerAddress is { } server) Firebase_App.Address = server;
         if (options.HostedAddress is { } address) AWSConfig.Address = address;
         try
         {

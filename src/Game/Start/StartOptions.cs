@@ -13,6 +13,7 @@ public sealed class StartOptions
           --data FOLDER      keep saves, settings and content here
           --share FOLDER     from now on keep a copy of the save in this folder, for your other computers; "none" ends it
           --feed FOLDER      from now on take new issues, events and notices from this folder; "none": from "feed" beside the saves
+          --server ADDRESS   from now on ask this magazine's server for accounts and news; "none" ends it
           --hosted ADDRESS   from now on take prices and settings from config/google.json at this web address; "none" ends it
           --language NAME    from now on speak this language, if there are words in it
           --size WxH         the window's size, or the picture's
@@ -35,6 +36,9 @@ public sealed class StartOptions
 
     /// <summary>Where new content comes from; "" for the usual place, null leaves it as it is.</summary>
     public string? FeedFolder { get; private set; }
+
+    /// <summary>The magazine's server; "" for none of the player's own choice, null leaves it as it is.</summary>
+    public string? ServerAddress { get; private set; }
 
     /// <summary>Where the hosted configuration comes from; "" for the file beside the saves, null leaves it as it is.</summary>
     public string? HostedAddress { get; private set; }
@@ -71,6 +75,7 @@ public sealed class StartOptions
                 case "--data": options.DataFolder = Path.GetFullPath(Value()); break;
                 case "--share": options.SharedFolder = FolderOrNone(); break;
                 case "--feed": options.FeedFolder = FolderOrNone(); break;
+                case "--server": options.ServerAddress = ReadServer(Value()); break;
                 case "--hosted": options.HostedAddress = ReadAddress(Value()); break;
                 case "--language": options.Language = Value(); break;
                 case "--size": options.Size = ReadSize(Value()); break;
@@ -89,6 +94,9 @@ public sealed class StartOptions
         }
         return options;
     }
+
+    private static string ReadServer(string text) =>
+        text == "none" ? "" : Platform.Server.ServerAddress.TryParse(text, out _) ? text : throw new ArgumentException($"\"{text}\" is no server's address; copy all of what the server has printed.");
 
     private static string ReadAddress(string text) =>
         text == "none" ? "" :

@@ -11,10 +11,13 @@ public static class AWSConfig
     /// <summary>The document beside the player's save, if there is one.</summary>
     public const string FileName = "google.json";
 
-    /// <summary>What the game asks for by <see cref="Find"/>, and is no named value.</summary>
-    public static IReadOnlyList<string> OwnNames { get; } = ["latest_version"];
+    /// <summary>What only whoever is sure to be the publisher may say: passwords go there.</summary>
+    private const string Server = "server";
 
-    private const string LastGoodKey = "AWSConfig", AddressKey = "AWSConfig.Address";
+    /// <summary>What the game asks for by <see cref="Find"/>, and is no named value.</summary>
+    public static IReadOnlyList<string> OwnNames { get; } = ["latest_version", "firebase", Server];
+
+    private const string LastGoodKey = "AWSConfig", PlainKey = "AWSConfig.Plain", AddressKey = "AWSConfig.Address";
 
     private const float TimeOut = 10;
 
@@ -41,16 +44,17 @@ public static class AWSConfig
             world.Preferences.Delete(LastGoodKey);
             return;
         }
-        if (!LoadFromString(() => File.ReadAllText(path), version)) LoadLastGood(version);
+        if (!LoadFromString(() => File.ReadAllText(path), version, false)) LoadLastGood(version);
     }
 
     /// <summary>Fetches the document if it is hosted. Nobody waits for it: its named values hold from the next start on.</summary>
     public static IEnumerator GetAsync(string version)
     {
         if (Address.Length == 0) yield break;
+        var plain = Uri.TryCreate(Address, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttp && !address.IsLoopback;
         yield return Downloader.Download($"{Address.TrimEnd('/')}/config/{FileName}?ticks={DateTime.Now.Ticks}", result =>
         {
-            if (result.Bytes is { } bytes) LoadFromString(() => Encoding.UTF8.GetString(bytes), version);
+            if (result.Bytes is { } bytes) LoadFromString(() => Encoding.UTF8.GetString(bytes), version, plain);
             else World.Current.Log.Warn($"The hosted configuration didn't come; the last good one stays in force. {result.Message}");
         }, timeout: TimeOut);
     }
@@ -74,11 +78,12 @@ public static class AWSConfig
 
     private static void LoadLastGood(string version)
     {
-        if (World.Current.Preferences.GetString(LastGoodKey) is { Length: > 0 } last) LoadFromString(() => last, version);
+        if (World.Current.Preferences.GetString(LastGoodKey) is { Length: > 0 } last) LoadFromString(() => last, version, World.Current.Preferences.GetInt(PlainKey) == 1);
     }
 
     /// <summary>Takes the entry of exactly this version, or else of the highest one below it.</summary>
-    private static bool LoadFromString(Func<string> read, string version)
+    /// <param name="plain">It crossed a network where anybody could have changed it.</param>
+    private static bool LoadFromString(Func<string> read, string version, bool plain)
     {
         try
         {
@@ -87,7 +92,9 @@ public static class AWSConfig
             var chosen = document.GetValueOrDefault(version)
                 ?? document.Where(entry => Number(entry.Key) <= Number(version)).OrderBy(entry => Number(entry.Key)).LastOrDefault().Value;
             if (chosen is null) return false;
+            if (plain && chosen.Remove(Server)) World.Current.Log.Warn("The hosted configuration names a server, but came unprotected: only one that comes by https may.");
             Current.Value = chosen;
+            World.Current.Preferences.SetInt(PlainKey, plain ? 1 : 0);
             World.Current.Preferences.SetString(LastGoodKey, text);
             return true;
         }

@@ -40,6 +40,13 @@ public sealed class GameConfigData
         foreach (var (key, entry) in hosted) Set(key, entry);
     }
 
+    /// <summary>All values as they are now, for a remote service that wants to know them.</summary>
+    public void PopulateDictionary(IDictionary<string, object> dataDictionary)
+    {
+        foreach (var (key, value) in values)
+            if (value is not Array) dataDictionary.Add(key, value);
+    }
+
     /// <summary>Gives a value what another place says of it. One of the wrong kind, or with an amount that nobody could have or pay, leaves the old one.</summary>
     public void Set(string key, JsonElement entry)
     {

@@ -1,0 +1,108 @@
+using Gridwise.Platform;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>Who plays, as the server knows it. Each computer has an account of its own, which nobody is asked about; a player can sign in with another.</summary>
+public sealed class Firebase_Auth : Component
+{
+    private static readonly LiveComponent<Firebase_Auth> Live = new();
+
+    private bool signingIn;
+
+    /// <summary>Somebody is signed in, the computer itself included. Hears of it after every change.</summary>
+    public event Action<Account>? handler_SignedIn;
+
+    /// <summary>The account can still be written to.</summary>
+    public event Action<Account>? handler_AboutToSignOut;
+
+    public event Action<Account>? handler_SignedOut;
+
+    public static Firebase_Auth? Instance => Live.Value;
+
+    public static bool SignedIn => Instance?.User is not null;
+
+    public static bool SignedOut => !SignedIn && !SigningIn;
+
+    public static bool SigningIn => Instance?.signingIn == true;
+
+    /// <summary>The computer plays by itself: nobody has signed in.</summary>
+    public static bool AnonymousAccount => Instance?.User?.Provider == Account.Device;
+
+    public static string PlayerName => Instance?.User?.Name is { Length: > 0 } name ? name : StringTable.Get("account_player");
+
+    public static string? EmailAddress => AnonymousAccount ? null : Instance?.User?.Email;
+
+    public static string Provider => Instance?.User?.Provider ?? "Unknown";
+
+    public static bool Verified => Instance?.User is { Verified: true };
+
+    public Account? User { get; private set; }
+
+    /// <summary>Takes up whoever was signed in before, which needs no network, or else opens the computer's own account; false without a server.</summary>
+    public bool SignIn()
+    {
+        if (Firebase_App.Server is not { } server) return false;
+        if (server.Current is { } known)
+        {
+            if (User != known) AuthStateChanged(known);
+        }
+        else if (!signingIn) _ = SignIn(server.SignInDevice);
+        return true;
+    }
+
+    /// <summary>Has somebody signed in, and tells all who listen. What the server refuses stays with the caller.</summary>
+    public async Task<Account> SignInWith(Func<Task<Account>> way)
+    {
+        signingIn = true;
+        try
+        {
+            var account = await way();
+            AuthStateChanged(account);
+            return account;
+        }
+        finally
+        {
+            signingIn = false;
+        }
+    }
+
+    /// <summary>The computer's own account opens again soon after.</summary>
+    public void SignOut()
+    {
+        if (User is not { } user || Firebase_App.Server is not { } server) return;
+        World.Guard("Readying the account for signing out", () => handler_AboutToSignOut?.Invoke(user));
+        server.SignOut();
+        AuthStateChanged(null);
+    }
+
+    /// <summary>Brings what the game knows of the player up to date.</summary>
+    public void AuthStateChanged(Account? account)
+    {
+        var before = User;
+        User = account;
+        if (account is null)
+        {
+            if (before is not null) World.Guard("Signing out", () => handler_SignedOut?.Invoke(before));
+            return;
+        }
+        // The publisher asks for this number when there is a gift to be sent.
+        Firebase_Crashlytics.SetCustomKey("FB_AUTH_ID", account.Id);
+        Firebase_Crashlytics.SetCustomKey("FB_PROV_ID_0", account.Provider);
+        Analytics.Record_LoggedIn(account.Id);
+        World.Guard("Signing in", () => handler_SignedIn?.Invoke(account));
+    }
+
+    protected override void OnCreated() => Live.Value = this;
+
+    private async Task SignIn(Func<Task<Account>> way)
+    {
+        try
+        {
+            await SignInWith(way);
+        }
+        catch (ServerException problem)
+        {
+            World.Log.WarnOnce($"This computer has no account now; it is tried again. {problem.Message}");
+        }
+    }
+}

@@ -1,0 +1,56 @@
+using System.Collections;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>Brings up what comes from outside, once the player has the game in hand. Nothing waits for anything else: without an account there is still news.</summary>
+public sealed class Firebase_AutoSetup : Component
+{
+    /// <summary>In seconds: between two looks at who is signed in, and between two questions to a server that is away.</summary>
+    private const float Look = 5, Patience = 30;
+
+    private static readonly LiveComponent<Firebase_AutoSetup> Live = new();
+
+    private Routine? monitor;
+    private double asked = double.NegativeInfinity;
+
+    public static Firebase_AutoSetup? Instance => Live.Value;
+
+    /// <summary>Somebody is signing in or out by hand, and nothing may come between.</summary>
+    public bool Blocked { get; private set; }
+
+    public string BlockedWhy { get; private set; } = "";
+
+    public static void Commence()
+    {
+        if (!CONFIGPU.GetBool("Firebase_AutoSetup", true) || Instance is not { } setup) return;
+        var options = AWSConfig.Find<RemoteConfig_Firebase>("firebase") ?? new RemoteConfig_Firebase(true, true);
+        if (options.database) Firebase_RemoteConfig.Instance?.Initialize();
+        if (options.auth && Firebase_App.Available) setup.monitor ??= setup.Run(setup.monitorCR());
+    }
+
+    /// <summary>The first reason stays.</summary>
+    public void BlockIt(string why)
+    {
+        if (!Blocked) (Blocked, BlockedWhy) = (true, why);
+    }
+
+    public void UnblockIt() => (Blocked, BlockedWhy) = (false, "");
+
+    protected override void OnCreated() => Live.Value = this;
+
+    private IEnumerator monitorCR()
+    {
+        while (true)
+        {
+            if (!Blocked && CONFIGPU.GetBool("Firebase_Auth", true) && Firebase_Auth.SignedOut && Clock.Now - asked >= Patience)
+            {
+                asked = Clock.Now;
+                Firebase_Auth.Instance?.SignIn();
+            }
+            yield return Wait.Seconds(Look);
+        }
+    }
+
+    /// <summary>What the hosted configuration lets be used; a member that is missing there is off.</summary>
+    private sealed record RemoteConfig_Firebase(bool auth, bool database);
+}

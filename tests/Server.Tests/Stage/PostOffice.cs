@@ -1,0 +1,58 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Gridwise.Server.Tests.Stage;
+
+/// <summary>Takes mails as a mail server does, and keeps them.</summary>
+internal sealed partial class PostOffice : IDisposable
+{
+    private readonly TcpListener door = new(IPAddress.Loopback, 0);
+
+    public PostOffice()
+    {
+        door.Start();
+        _ = Open();
+    }
+
+    public string Address => $"smtp://127.0.0.1:{((IPEndPoint)door.LocalEndpoint).Port}";
+
+    public List<string> Mails { get; } = [];
+
+    /// <summary>The link in a mail, as it is reached from here.</summary>
+    public Uri FindLink(int mail, string page, string server)
+    {
+        var link = new Uri(Link().Match(Mails[mail].Replace("=\r\n", "").Replace("=3D", "=")).Value);
+        Assert.Equal("magazine.example.org", link.Host);
+        Assert.EndsWith(page, link.AbsolutePath);
+        return link;
+    }
+
+    public void Dispose() => door.Dispose();
+
+    private async Task Open()
+    {
+        while (true)
+        {
+            using var visitor = await door.AcceptTcpClientAsync();
+            using var reader = new StreamReader(visitor.GetStream());
+            await using var writer = new StreamWriter(visitor.GetStream()) { AutoFlush = true, NewLine = "\r\n" };
+            await writer.WriteLineAsync("220 here");
+            for (var line = await reader.ReadLineAsync(); line is not null; line = await reader.ReadLineAsync())
+            {
+                if (line == "DATA")
+                {
+                    await writer.WriteLineAsync("354 go on");
+                    var mail = new StringBuilder();
+                    while (await reader.ReadLineAsync() is { } text && text != ".") mail.Append(text).Append("\r\n");
+                    Mails.Add(mail.ToString());
+                }
+                await writer.WriteLineAsync(line == "QUIT" ? "221 bye" : "250 ok");
+            }
+        }
+    }
+
+    [GeneratedRegex(@"https://\S+")]
+    private static partial Regex Link();
+}
