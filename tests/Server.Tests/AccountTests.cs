@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Gridwise.Platform;
 using Gridwise.Platform.Server;
 using Gridwise.Server.Tests.Stage;
@@ -118,7 +117,8 @@ public sealed class AccountTests
     public async Task A_forgotten_password_is_replaced_through_a_mail()
     {
         using var post = new PostOffice();
-        await using var server = await TestServer.Start("--PublicAddress", "https://magazine.example.org", "--Mail", post.Address, "--MailFrom", "magazine@example.org");
+        var address = $"http://127.0.0.1:{FreePort.Find()}";
+        await using var server = await TestServer.Start("--Urls", address, "--PublicAddress", address, "--Mail", post.Address, "--MailFrom", "magazine@example.org");
         var game = server.NewGame();
         Assert.True((await game.Offers()).Mail);
         await game.Register("anna@example.org", "secret1", "Anna <b>");
@@ -128,9 +128,9 @@ public sealed class AccountTests
         Assert.Equal(3, post.Mails.Count);
         Assert.All(post.Mails, static mail => Assert.DoesNotContain("Anna <b>", mail));
         using var browser = new HttpClient();
-        await browser.GetStringAsync(post.FindLink(0, "confirm", server.Address));
+        await browser.GetStringAsync(post.FindLink(0, $"{address}/accounts/confirm"));
         Assert.True((await game.SignIn("anna@example.org", "secret1")).Verified);
-        var link = post.FindLink(1, "password", server.Address);
+        var link = post.FindLink(1, $"{address}/accounts/password");
         Assert.Contains("<form", await browser.GetStringAsync(link));
         var query = Microsoft.AspNetCore.WebUtilities.QueryHelpers.ParseQuery(link.Query);
         foreach (var (password, answer) in new[] { ("short", "Please choose a longer one."), ("secret2", "Sign in with your new password"), ("secret3", "This link has had its day") })
@@ -152,21 +152,22 @@ public sealed class AccountTests
         var game = server.NewGame(browse: Visit);
         Assert.Equal(["google"], (await game.Offers()).Providers);
 
-        var account = await game.SignInThrough("google", default);
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
+        var account = await game.SignInThrough("google", patience.Token);
 
         Assert.Equal(new Account(account.Id, "Anna", "anna@example.org", "google", true), account);
-        Assert.Equal(account, await server.NewGame(browse: Visit).SignInThrough("google", default));
+        Assert.Equal(account, await server.NewGame(browse: Visit).SignInThrough("google", patience.Token));
         // The same address proves nothing.
         Assert.NotEqual(account.Id, (await game.Register("anna@example.org", "secret1", "Anna")).Id);
         Assert.Equal(["email", "google"], (await game.ProvidersOf("anna@example.org")).Order());
 
         service.Refuses = true;
-        await Refuses("Cancelled", () => game.SignInThrough("google", default));
+        await Refuses("Cancelled", () => game.SignInThrough("google", patience.Token));
 
-        static void Visit(string page) => _ = Task.Run(async () =>
+        static async void Visit(string page)
         {
-            using var browser = new HttpClient(new HttpClientHandler { UseCookies = true });
-            Debug.Assert((await browser.GetAsync(page)).IsSuccessStatusCode);
-        });
+            using var browser = new HttpClient();
+            await browser.GetAsync(page);
+        }
     }
 }

@@ -47,6 +47,8 @@ internal static class Providers
         options.CallbackPath = $"/accounts/browser/{name}/done";
         options.SignInScheme = IdentityConstants.BearerScheme;
         options.UsePkce = true;
+        // The browser comes back by a link, so this is enough; and a server tried at home speaks http.
+        (options.CorrelationCookie.SameSite, options.CorrelationCookie.SecurePolicy) = (SameSiteMode.Lax, CookieSecurePolicy.SameAsRequest);
         foreach (var scope in (provider.Scope ?? known?.Scope ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries)) options.Scope.Add(scope);
         options.ClaimActions.MapJsonKey(ClaimTypes.NameIdentifier, "sub");
         options.ClaimActions.MapJsonKey(ClaimTypes.NameIdentifier, "id");

@@ -1,6 +1,7 @@
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.WebUtilities;
+using Microsoft.Extensions.Logging;
 
 namespace Gridwise.Server.Tests.Stage;
 
@@ -12,7 +13,9 @@ internal sealed class OtherService : IDisposable
     public OtherService()
     {
         Address = $"http://127.0.0.1:{FreePort.Find()}/";
-        service = WebApplication.CreateSlimBuilder().Build();
+        var builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.ClearProviders();
+        service = builder.Build();
         service.Urls.Add(Address);
         service.MapGet("/ask", (string redirect_uri, string state) => Results.Redirect(QueryHelpers.AddQueryString(redirect_uri, new Dictionary<string, string?> { ["state"] = state, [Refuses ? "error" : "code"] = Refuses ? "access_denied" : "ticket" })));
         service.MapPost("/token", static (HttpRequest request) => request.Form["code"] == "ticket" ? Results.Json(new { access_token = "pass", token_type = "Bearer" }) : Results.BadRequest());

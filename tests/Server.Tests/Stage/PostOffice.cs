@@ -20,13 +20,12 @@ internal sealed partial class PostOffice : IDisposable
 
     public List<string> Mails { get; } = [];
 
-    /// <summary>The link in a mail, as it is reached from here.</summary>
-    public Uri FindLink(int mail, string page, string server)
+    /// <summary>The link that a mail is about.</summary>
+    public Uri FindLink(int mail, string page)
     {
-        var link = new Uri(Link().Match(Mails[mail].Replace("=\r\n", "").Replace("=3D", "=")).Value);
-        Assert.Equal("magazine.example.org", link.Host);
-        Assert.EndsWith(page, link.AbsolutePath);
-        return link;
+        var link = Link().Match(Mails[mail].Replace("=\r\n", "").Replace("=3D", "=")).Value;
+        Assert.StartsWith(page, link);
+        return new Uri(link);
     }
 
     public void Dispose() => door.Dispose();
@@ -53,6 +52,6 @@ internal sealed partial class PostOffice : IDisposable
         }
     }
 
-    [GeneratedRegex(@"https://\S+")]
+    [GeneratedRegex(@"http://\S+")]
     private static partial Regex Link();
 }

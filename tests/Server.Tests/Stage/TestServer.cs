@@ -36,21 +36,21 @@ public sealed class TestServer : IAsyncDisposable
     }
 
     /// <summary>Another computer.</summary>
-    public ServerConnection NewGame(string? name = null)
+    public ServerConnection NewGame(string? name = null, Action<string>? browse = null)
     {
         var game = Connect(Address, Path.Combine(Folder, name ?? $"{Guid.NewGuid():N}"), text =>
         {
             lock (told) told.Add(text);
-        });
+        }, browse: browse);
         games.Add(game);
         return game;
     }
 
-    public static ServerConnection Connect(string address, string folder, Action<string> tell, TimeSpan? patience = null)
+    public static ServerConnection Connect(string address, string folder, Action<string> tell, TimeSpan? patience = null, Action<string>? browse = null)
     {
         Assert.True(ServerAddress.TryParse(address, out var place), address);
         Directory.CreateDirectory(folder);
-        return new ServerConnection(place, Path.Combine(folder, "server.json"), tell) { Patience = patience ?? TimeSpan.FromSeconds(25) };
+        return new ServerConnection(place, Path.Combine(folder, "server.json"), tell) { Patience = patience ?? TimeSpan.FromSeconds(25), Browse = browse ?? (static _ => { }) };
     }
 
     public async Task<ServerConnection> NewPlayer(string name = "anna")
