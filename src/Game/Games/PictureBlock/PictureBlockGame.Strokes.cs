@@ -40,7 +40,8 @@ public sealed partial class PictureBlockGame
     /// <summary>A rectangle begins at its number: the only one on the hand's way, or else the nearest, says so.</summary>
     protected override void TouchMissed(int from, int to)
     {
-        if (from == to && BlockAt(from) is { LockedInPlace: true }) return;
+        // A tap on a rectangle may be the first of two.
+        if (from == to && BlockAt(from) is not null) return;
         var (x, y, toX, toY) = (from % Board.Columns, from / Board.Columns, to % Board.Columns, to / Board.Columns);
         var way = new BlockArea(Math.Min(x, toX), Math.Min(y, toY), Math.Max(x, toX), Math.Max(y, toY));
         var open = Enumerable.Range(0, Board.Count).Where(cell => numberInfos[cell].Number > 0 && BlockAt(cell) is not { LockedInPlace: true }).ToList();
@@ -57,6 +58,7 @@ public sealed partial class PictureBlockGame
         else if (cell >= 0 && !Touching)
         {
             BeginTouch(cell);
+            if (!Touching) TouchMissed(cell, cell);
             Touch_LongPress();
             TouchFinished();
         }
@@ -177,7 +179,11 @@ public sealed partial class PictureBlockGame
     {
         if (!ByKeys) return;
         var (x, y) = (LastCell % Board.Columns, LastCell / Board.Columns);
-        if (!Touching && input.WasPressed(Key.Space)) BeginTouch(LastCell);
+        if (!Touching && input.WasPressed(Key.Space))
+        {
+            BeginTouch(LastCell);
+            if (!Touching) TouchMissed(LastCell, LastCell);
+        }
         else if (input.WasPressed(Key.Enter))
         {
             var held = Touching;

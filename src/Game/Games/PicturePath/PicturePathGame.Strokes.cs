@@ -65,7 +65,8 @@ public sealed partial class PicturePathGame
     /// <summary>A path begins at a number, and the nearest one says so.</summary>
     protected override void TouchMissed(int from, int to)
     {
-        if (AutoDrawing || from == to && cells[from].Fill is not null) return;
+        // A tap on a path may be the first of two.
+        if (AutoDrawing || from == to && (cells[from].Fill is not null || Board.Lines.Exists(line => line.UserPath.Contains(from)))) return;
         var open = Enumerable.Range(0, Board.Count).Where(cell => cells[cell] is { Number: > 1, Fill: null }).ToList();
         if (open.Count == 0) return;
         cells[open.MinBy(cell => Board.Distance(cell, from))].Call();
@@ -237,6 +238,7 @@ public sealed partial class PicturePathGame
         {
             BeginTouch(LastCell);
             PickUp();
+            if (!Touching) TouchMissed(LastCell, LastCell);
         }
         else if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) RemovePath(LastCell);
     }
