@@ -17,6 +17,8 @@ public abstract class EventCard : Component
     public Text TimeRemainingT { get; set; } = null!;
     /// <summary>The time with its clock.</summary>
     public Node Remaining { get; set; } = null!;
+    /// <summary>Stand on both faces when the event ends today.</summary>
+    public IReadOnlyList<Node> LastDay { get; set; } = [];
     public Button Info { get; set; } = null!;
     public Text PiecesFoundT { get; set; } = null!;
     public Text Lines { get; set; } = null!;
@@ -39,7 +41,11 @@ public abstract class EventCard : Component
         ShowProgress();
     }
 
-    public void UpdateRemaining(string remainingText) => TimeRemainingT.Value = remainingText;
+    public void UpdateRemaining(string remainingText)
+    {
+        TimeRemainingT.Value = remainingText;
+        foreach (var mark in LastDay) mark.Active = Event.IsLastDay;
+    }
 
     /// <summary>Shows how far the player is.</summary>
     public void ShowProgress()
@@ -65,7 +71,7 @@ public abstract class EventCard : Component
     }
 
     /// <summary>All pieces are won: nothing is left to read up on or to hurry for.</summary>
-    public void ShowFinished()
+    public virtual void ShowFinished()
     {
         Remaining.Active = Info.Node.Active = false;
         ShowInstructions(false, false);

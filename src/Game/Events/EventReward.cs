@@ -32,7 +32,7 @@ public sealed class EventReward : Component
             var scale = Math.Min(PictureRoom.X / shown.Width, PictureRoom.Y / shown.Height);
             Paper.Rect.Size = new Vector2(shown.Width, shown.Height) * scale + new Vector2(2 * PictureMargin);
         }
-        var cards = finished.Reward.Count > 0 ? finished.Reward : finished.RewardEarned;
+        var cards = finished.Prize;
         for (var i = 0; i < Cards.Count; i++) Cards[i].Show(i < cards.Count ? cards[i] : "");
         // A single card stands in the middle.
         Cards[0].Rect.Shift = Cards[1].Node.Active ? default : new((Cards[1].Rect.X - Cards[0].Rect.X) / 2, 0);

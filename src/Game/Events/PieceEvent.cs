@@ -13,10 +13,14 @@ public abstract class PieceEvent : PuzzleEvent
 
     private readonly HashSet<(PuzzleType Type, int ID, string Piece)> winners = [];
     private EventCard? card;
+    private bool isOver;
 
     public List<EventPiece> Pieces { get; protected set; } = [];
 
     public int PiecesCollected => Pieces.Count(static piece => piece.Collected);
+
+    /// <summary>What there is to look at once it is finished, if that is a picture.</summary>
+    public virtual Texture? Souvenir => null;
 
     /// <summary>The event's card on the home screen.</summary>
     public EventCard? Card => card;
@@ -77,6 +81,14 @@ public abstract class PieceEvent : PuzzleEvent
         card = null;
         Footer.instance?.HideActiveEvent();
         PuzzleEvents.PiecesHaveChanged();
+    }
+
+    /// <summary>Reads how far the player has come with an event that is over, to tell of it. Nothing of it goes on.</summary>
+    public void Recall()
+    {
+        if (Pieces.Count > 0) return;
+        isOver = true;
+        GoOn();
     }
 
     /// <summary>The small tile of a piece.</summary>
@@ -147,6 +159,7 @@ public abstract class PieceEvent : PuzzleEvent
     /// <summary>The pieces have been read from a save: those whose puzzles are gone are laid anew.</summary>
     protected void PiecesAreRead()
     {
+        if (isOver) return;
         BindPieces();
         ShowCard();
     }

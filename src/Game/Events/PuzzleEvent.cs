@@ -36,6 +36,9 @@ public abstract class PuzzleEvent
     public List<string> Reward { get; private set; } = [];
     public List<string> RewardEarned { get; private set; } = [];
 
+    /// <summary>All that it brings, whatever has become of it.</summary>
+    public IReadOnlyList<string> Prize { get; private set; } = [];
+
     public bool InProgress { get; protected set; }
     public bool Completed { get; protected set; }
     public byte[]? ProgressData { get; protected set; }
@@ -46,6 +49,8 @@ public abstract class PuzzleEvent
     public bool RemoteDelayed { get; private set; }
 
     public TimeSpan Duration => EndDate - StartDate;
+
+    public bool IsLastDay => EndDate.Date <= Now.Date;
 
     protected static DateTime Now => GameSaveManager.TimeNow();
 
@@ -86,7 +91,9 @@ public abstract class PuzzleEvent
         if (dataIsRead) return true;
         if (PuzzleDataManager.instance?.GetEventData(ID, out var reward, out var data, out var description, out var image) != true) return false;
         (RevealDescription, RevealImage) = (description, image);
-        Reward = [.. reward.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)];
+        Prize = reward.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        // A finished event has handed its cards out.
+        (Completed ? RewardEarned : Reward).AddRange(Prize);
         return dataIsRead = data is not null && Try("The content", () =>
         {
             DecompactPuzzleData(data);
@@ -145,6 +152,7 @@ public abstract class PuzzleEvent
         Completed = true;
         MarkAsDirty();
         SaveProgress();
+        GameSaveManager.instance?.ShownMessage(PuzzleEvents.Won(this));
         CollectRewards();
         Analytics.Record_Event_Completed(GetAnalyticsID(), GetDaysPlayed());
     }
@@ -153,8 +161,7 @@ public abstract class PuzzleEvent
     public void CollectRewards()
     {
         foreach (var card in Reward) GameSaveManager.rewards.StoreGiftcardReward(card, $"event{ID}");
-        if (Reward.Count > 0) (RewardEarned, Reward) = (Reward, []);
-        GameSaveManager.Stats.UpdateXP_Events();
+        if (Reward.Count > 0) (Prize, RewardEarned, Reward) = ([.. Reward], Reward, []);
         ScreenTransitions.instance?.screen_HUB?.challenges.UpdateBonusCards(false);
     }
 
@@ -162,7 +169,7 @@ public abstract class PuzzleEvent
     public void UseCurrencyRewards()
     {
         if (!Completed) return;
-        foreach (var card in RewardEarned.Where(static card => BonusCard.Read(card) is { } read && read.Coins + read.Tokens > 0).ToList())
+        foreach (var card in RewardEarned.Where(static card => GameSaveManager.rewards.Holds(card) && BonusCard.Read(card) is { } read && read.Coins + read.Tokens > 0).ToList())
         {
             GameSaveManager.rewards.ActiveGiftcardReward(card);
             RewardEarned.Remove(card);
@@ -245,7 +252,7 @@ public abstract class PuzzleEvent
     public virtual void Remove() => RemoteKilled = RemoteDelayed = false;
 
     /// <summary>Progress that can't be read or no longer fits the content is given up, and the event starts afresh.</summary>
-    private bool GoOn()
+    protected bool GoOn()
     {
         if (ProgressData is not { Length: > 0 } || !GetData()) return false;
         return Try("The progress", DecompactProgressData);

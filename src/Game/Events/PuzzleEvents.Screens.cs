@@ -5,8 +5,11 @@ namespace Gridwise.Events;
 /// <summary>What pages, games and the reward show of the events.</summary>
 public sealed partial class PuzzleEvents
 {
+    private static readonly TimeSpan StaleNews = TimeSpan.FromDays(7);
+
     private readonly Queue<PuzzleEvent> toAnnounce = [];
     private PieceEvent? inFoot;
+    private bool endsToTell;
 
     /// <summary>A piece was won, and its event still has to show so.</summary>
     public bool AnyEventsNeedUpdating => needUpdating.Count > 0;
@@ -79,12 +82,47 @@ public sealed partial class PuzzleEvents
     /// <summary>Greets with the events that have begun, once the player has time for it.</summary>
     public static void ShowAnnouncements()
     {
-        if (Instance is not { toAnnounce.Count: > 0 } manager || Tutorial.IsActive) return;
+        if (Instance is not { } manager || Tutorial.IsActive) return;
+        if (GameState.currentState == GameState.STATE.ShowingHUB && manager.TellOfEnd() || manager.toAnnounce.Count == 0) return;
         var next = manager.toAnnounce.Dequeue();
         if (!manager.active.Contains(next)) return;
         next.ShowWelcome();
         GameSaveManager.instance?.ShownMessage(Greeted(next));
     }
+
+    /// <summary>Shows a reward that nobody has collected: two computers finished the event together, or the game was closed too soon. One that has run out, or was called off, is worth a sentence to whoever took part.</summary>
+    private bool TellOfEnd()
+    {
+        while (endsToTell)
+        {
+            if (expired.OfType<PieceEvent>().FirstOrDefault(IsUntold) is not { } ended)
+            {
+                endsToTell = false;
+                break;
+            }
+            settled.Add(ended.ID);
+            ended.Recall();
+            if (ended.Completed)
+            {
+                ended.UseCurrencyRewards();
+                Updated.ShowReward(ended);
+                return true;
+            }
+            GameSaveManager.instance?.ShownMessage(Told(ended));
+            if (ended.PiecesCollected == 0) continue;
+            PopupController.Instance?.ShowMessage(ended.Title, StringTable.Get(ended.EndDate < GameSaveManager.TimeNow() ? "event_over" : "event_off", ended.PiecesCollected, ended.Pieces.Count));
+            return true;
+        }
+        return false;
+    }
+
+    private bool IsUntold(PieceEvent ended) => !settled.Contains(ended.ID) && !GameSaveManager.HasShownMessage(Told(ended))
+        && (ended.Completed ? GameSaveManager.HasShownMessage(Won(ended)) : ended.ProgressData is { Length: > 0 } && ended.EndDate > GameSaveManager.TimeNow() - StaleNews);
+
+    private static string Told(PuzzleEvent ended) => $"EVENT_{(ended.Completed ? "COLLECTED" : "OVER")}_{ended.ID}";
+
+    /// <summary>Notes that a finished event's reward waits to be seen.</summary>
+    public static string Won(PuzzleEvent finished) => $"EVENT_WON_{finished.ID}";
 
     private static string Greeted(PuzzleEvent begun) => $"EVENT_GREETED_{begun.ID}";
 

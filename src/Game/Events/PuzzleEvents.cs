@@ -13,6 +13,8 @@ public sealed partial class PuzzleEvents : Component
     private readonly List<PuzzleEvent> active = [], upcoming = [], expired = [];
     private readonly List<(PuzzleEvent Event, PuzzleEvent.Error Reason)> parked = [];
     private readonly List<PieceEvent> needUpdating = [];
+    /// <summary>Events whose end the player has heard of since the start, here or on another computer that is open.</summary>
+    private readonly HashSet<int> settled = [];
     private DateTime previousTick;
     private bool loaded;
 
@@ -80,6 +82,7 @@ public sealed partial class PuzzleEvents : Component
         // What the makers say holds over the days on which it was begun.
         made.RemotelyAdjusted(adjustment);
         if (made.RemoteKilled) return;
+        endsToTell = true;
         (made.Completed || made.EndDate < GameSaveManager.TimeNow() ? expired : upcoming).Add(made);
     }
 
@@ -110,7 +113,10 @@ public sealed partial class PuzzleEvents : Component
         if (manager.active.Contains(held))
         {
             if (!held.MergeProgress(record.Completed, start, end, data)) return;
-            if (held.Completed) manager.EventCompleted(held);
+            if (record.Completed) manager.settled.Add(held.ID);
+            // What two computers have finished together pays here and now. It is shown when the player is next at home.
+            held.UseCurrencyRewards();
+            if (held.Completed) manager.PutAway(held);
             else (held as PieceEvent)?.UpdatePieces();
         }
         else if (record.Completed) held.SetCompleted();
@@ -155,12 +161,20 @@ public sealed partial class PuzzleEvents : Component
 
     public static void DayHasChanged() => ForEach(static held => held.DayHasChanged());
 
-    /// <summary>The player has finished an event.</summary>
+    /// <summary>The player has collected the reward of an event.</summary>
     public void EventCompleted(PuzzleEvent theEvent)
     {
-        if (!theEvent.Completed || !active.Remove(theEvent) && !expired.Remove(theEvent)) return;
-        theEvent.Remove();
-        expired.Add(theEvent);
+        GameSaveManager.instance?.ShownMessage(Told(theEvent));
+        PutAway(theEvent);
+    }
+
+    private void PutAway(PuzzleEvent finished)
+    {
+        if (!finished.Completed || !active.Remove(finished) && !expired.Remove(finished)) return;
+        finished.Remove();
+        expired.Add(finished);
+        endsToTell = true;
+        GameSaveManager.Stats.UpdateXP_Events();
         ScreenTransitions.instance?.playerProgressPanel?.UpdateXP(true);
     }
 
@@ -199,6 +213,7 @@ public sealed partial class PuzzleEvents : Component
             active.Remove(held);
             held.Remove();
             (later ? upcoming : expired).Add(held);
+            endsToTell = true;
             ShowPageEvent();
         }
         if (inFoot is { } shown) Footer.instance?.ShowActiveEvent_TimeRemaining(shown.BuildRemainingText());

@@ -22,6 +22,25 @@ public sealed class SuggestionEventUpdated : Component
 
     public void Show(PieceEvent theEvent, Action onContinue)
     {
+        Open(theEvent, onContinue);
+        if (card is null)
+        {
+            RevealEnded();
+            return;
+        }
+        held.PrepareReveal(card);
+        CallLater(StartReveal, 0.5f);
+    }
+
+    /// <summary>The reward alone, of an event that was finished while nobody was there to see it.</summary>
+    public void ShowReward(PieceEvent finished)
+    {
+        Open(finished, static () => { });
+        RevealEnded();
+    }
+
+    private void Open(PieceEvent theEvent, Action onContinue)
+    {
         (held, continued) = (theEvent, onContinue);
         titleText.Value = StringTable.Get("event_updated");
         continueButtonText.Value = StringTable.Get("button_continue");
@@ -30,21 +49,16 @@ public sealed class SuggestionEventUpdated : Component
         Reward.Node.Active = false;
         eventContainer.Active = true;
         Node.Active = true;
+        Layers.Show(LayerKind.Question, this, () => Node.Active, World.Focus.PressOffered);
         Sheet.Set(false);
         Sheet.Open();
         Sfx.Play("PopupOn");
         CleanUp();
         card = held.MakeCard();
         SizeFor(card?.OpenHeight ?? 0);
-        if (card is null)
-        {
-            RevealEnded();
-            return;
-        }
+        if (card is null) return;
         card.ShowWithReward(eventContainer);
         card.Rect.Place(0, 0, card.Rect.Width, card.OpenHeight);
-        held.PrepareReveal(card);
-        CallLater(StartReveal, 0.5f);
     }
 
     public void Clicked_Continue()
@@ -98,7 +112,7 @@ public sealed class SuggestionEventUpdated : Component
         continueButtonText.Value = StringTable.Get("button_collect");
         ((Panel)continueButton.Target!).Color = Theme.Collect;
         SizeFor(eventContainer.Rect.Height);
-        Reward.Show(held);
+        Reward.Show(held, held.Souvenir);
         // Without a picture, the finished card stands in its place, with the title on it.
         eventContainer.Active = !Reward.Paper.Active;
         Reward.Title.Node.Active = Reward.Paper.Active;

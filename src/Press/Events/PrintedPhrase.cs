@@ -10,8 +10,9 @@ public sealed class PrintedPhrase : PrintedEvent
     public override EventContent Print(int turn)
     {
         var fact = Fact.Of("letters", turn);
+        var letters = fact.Text.TrimEnd('.').ToUpperInvariant();
         return new(fact.Title, fact.Question, "Letters hide in the puzzles of the special issues. Solve a puzzle with a letter on it, and it turns up in the sentence.",
-            fact.Text.Count(char.IsAsciiLetterOrDigit), Write(fact.Text), fact.Text);
+            letters.Count(char.IsAsciiLetterOrDigit), Write(letters), fact.Text);
     }
 
     /// <summary>The data of all events with a hidden phrase: the phrases to choose from.</summary>

@@ -1,9 +1,11 @@
+using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Events;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
 using Gridwise.Rules.WordStack;
+using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Events;
 
@@ -40,6 +42,41 @@ public sealed class ApartTests
         }
     }
 
+    /// <summary>Nobody has made the last move, and the game is closed before the reward is collected.</summary>
+    [Fact]
+    public void What_both_have_finished_together_pays_at_once_and_is_shown_at_home()
+    {
+        using var desk = new Magazine();
+        using var lap = new Magazine();
+        var (type, data) = (PuzzleEventType.PHRASE, (byte[])[1, .. Text("The toaster predates sliced bread")]);
+        var record = new CloudEvent { ID = Id };
+        for (var half = 0; half < 2; half++)
+        {
+            var theirs = Play(half == 0 ? lap : desk, type, data, half);
+            if (half == 0) record.Set(false, theirs.StartDate, theirs.EndDate, theirs.ProgressData);
+        }
+        var driver = desk.Driver;
+        var coins = GameSaveManager.Coins;
+        PuzzleEvents.MergeProgress(record);
+        Assert.Equal((coins + 250, false), (GameSaveManager.Coins, PuzzleEvents.AnyActive));
+        driver.StepUntil(() => driver.TryFind("Let's find them") is not null, 10, "the greeting");
+        driver.StepSeconds(1);
+        driver.Press("Let's find them");
+        for (var start = 0; start < 3; start++)
+        {
+            if (start < 2) driver.StepUntil(() => driver.TryFind("Event Completed!") is not null, 20, "the reward at home");
+            else driver.StepSeconds(12);
+            if (start == 1) driver.Press("Collect");
+            driver.StepSeconds(1);
+            driver.Close();
+            driver.Begin();
+            driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+            Assert.Equal((coins + 250, "FH.15"), (GameSaveManager.Coins, GameSaveManager.rewards.GetAvailableSaveData()));
+        }
+        Assert.Null(driver.TryFind("Event Completed!"));
+        driver.AssertNoErrors();
+    }
+
     private static PieceEvent Play(Magazine magazine, PuzzleEventType type, byte[] data, int half)
     {
         magazine.Driver.World.Enter();
@@ -49,7 +86,7 @@ public sealed class ApartTests
         for (var puzzle = 0; puzzle < Puzzles; puzzle++) page.Puzzles.Add(new(PuzzleType.Sudoku, 0, 1, 11 * 256 + 11, 11 * 256 + 11, 0, FirstPuzzle + puzzle));
         issue.Add(page);
         PuzzleDataManager.instance!.Issues.Add(issue);
-        PuzzleDataManager.instance.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, '', ?, 'It is so.', NULL)", Id, (int)type, 14_10_2026, 24_10_2026, data);
+        PuzzleDataManager.instance.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, 'COIN.250;FH.15', ?, 'It is so.', NULL)", Id, (int)type, 14_10_2026, 24_10_2026, data);
         PuzzleEvents.ContentChanged();
         magazine.Driver.StepUntil(static () => PuzzleEvents.AnyActive, 12, "the event");
         var held = (PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0];

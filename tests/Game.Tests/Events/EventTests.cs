@@ -48,14 +48,15 @@ public sealed class EventTests
         Solve(1);
         driver.StepUntil(() => driver.TryFind("Event Completed!") is not null, 12, "the event's end");
         Assert.True(GameSaveManager.GetEventSaves()[Id]);
-        var coins = GameSaveManager.Coins;
+        var (coins, points) = (GameSaveManager.Coins, GameSaveManager.Stats.XP);
         driver.StepSeconds(2);
         // The full album lies over its reward.
         if (type == PuzzleEventType.PHOTOALBUM) driver.Press(Key.Escape);
         driver.StepSeconds(1);
         driver.Press("Collect");
         driver.StepSeconds(2);
-        Assert.Equal(coins + 300, GameSaveManager.Coins);
+        // Its points come with its own reward, not with that of the last puzzle.
+        Assert.Equal((coins + 300, points + PuzzleEvent.RavellyPoints), (GameSaveManager.Coins, GameSaveManager.Stats.XP));
         Assert.False(PuzzleEvents.AnyActive);
         driver.AssertNoErrors();
 

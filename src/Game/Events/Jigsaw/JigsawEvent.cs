@@ -20,6 +20,8 @@ public sealed class JigsawEvent : PieceEvent
     /// <summary>The piece that was won last.</summary>
     public int Awarded { get; private set; }
 
+    public override Texture? Souvenir => Picture.Photo;
+
     /// <summary>A jigsaw on its own, as it is printed, with all its pieces won.</summary>
     public static JigsawEvent Sample(byte[] puzzleData)
     {

@@ -17,6 +17,13 @@ public sealed class PhraseSuggestion : EventCard
         CallLater(onDone, 1.4f);
     }
 
+    /// <summary>The fact itself stands below the card, in a sentence; so the card asks once more what it was about.</summary>
+    public override void ShowFinished()
+    {
+        base.ShowFinished();
+        if (Event.Welcome.Length > 0) PhraseT.Show(Event.Welcome.ToUpperInvariant());
+    }
+
     /// <summary>The piece just won waits for its moment.</summary>
     public void Hold(string phrase)
     {

@@ -87,6 +87,7 @@ public static class EventCardScene
             card.OpenHeight = openHeight;
             card.Small = small.Add<CanvasGroup>();
             card.Face = large.Add<CanvasGroup>();
+            card.LastDay = [LastDay(small, 8, 8, 116, 40, 25)];
             card.Count = Lay.Words(strip.Node, "", 0, 0, HUBTicket.SmallSize.X, label, Theme.Caption, Theme.Ink, Face.Figtree700, TextAlign.Centre);
         });
     }
@@ -98,8 +99,18 @@ public static class EventCardScene
         card.Remaining = Node.At("Remaining", face, left, top + 84, 356, 52);
         Lay.Glyph(card.Remaining, "clock", 2, 6, 40, Theme.OnColour);
         card.TimeRemainingT = Lay.Words(card.Remaining, "", 56, 0, 300, 52, 36, Theme.OnColour);
+        card.LastDay = [.. card.LastDay, LastDay(card.Remaining, 240, 0, 172, 52, 34)];
         card.Info = RoundButton.Build(face, "info", Width - 132, 32, false, 92);
         card.Info.Clicked += card.Clicked_Info;
+    }
+
+    private static Node LastDay(Node parent, float left, float top, float width, float height, float size)
+    {
+        var mark = Lay.Area(parent, "Last day", left, top, width, height, Theme.Chosen, height / 2);
+        mark.TakesHits = false;
+        Lay.Words(mark.Node, StringTable.Get("event_last"), 0, 0, width, height, size, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+        mark.Node.Active = false;
+        return mark.Node;
     }
 
     /// <summary>How many pieces are found, and what there is to say beside it.</summary>

@@ -32,6 +32,8 @@ public static class HomeGallery
         Add("Home.Events.Suggestions", HUBMode.Challenges, events: true);
         Add("Home.Events.Find", HUBMode.Summary, static _ => ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).FindPieces(), events: true);
         Add("Home.Events.Pages", HUBMode.Specials, static home => home.specialIssues.Clicked_Issue(PuzzleEvents.OpenPieces.First().Piece.PuzzleLocation!.issue!), events: true);
+        foreach (var type in new[] { PuzzleEventType.PHRASE, PuzzleEventType.PHRASE_WORDS, PuzzleEventType.PHOTOALBUM, PuzzleEventType.JIGSAW })
+            Add($"Home.Events.Reward.{type}", HUBMode.Summary, _ => ShowReward(type), events: true);
         Add("Home.Pile", HUBMode.Specials, home => home.specialIssues.Node.GetAllBelow<HUBCompletedSpecialsStack>(false).First(pile => pile.Node.ActiveInTree).Clicked());
     }
 
@@ -69,6 +71,14 @@ public static class HomeGallery
         }
     });
 
+    private static void ShowReward(PuzzleEventType type)
+    {
+        var finished = (PieceEvent)PuzzleEvents.Instance!.ActiveEvents.First(held => held.Type == type);
+        while (finished.Pieces.Find(static piece => !piece.Collected)?.PuzzleLocation is { } place) PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
+        finished.Complete();
+        PuzzleEvents.Instance.Updated.ShowReward(finished);
+    }
+
     /// <summary>An event of each kind.</summary>
     private static IEnumerator HoldEvents()
     {
@@ -77,7 +87,7 @@ public static class HomeGallery
         {
             var printed = kind.Print(0);
             PuzzleDataManager.instance!.Database!.Run("INSERT OR REPLACE INTO Events VALUES (?, ?, ?, ?, ?, ?, ?, 0, 0, ?, 0, 'COIN.250;FH.15', ?, ?, ?)", index + 1, (int)kind.Type,
-                Statistics.GetCompressedDate(today), Statistics.GetCompressedDate(today.AddDays(index == 0 ? 1 : 12)), printed.Title, printed.Welcome, printed.Instructions, printed.Pieces, printed.PuzzleData, printed.RevealDescription, printed.RevealImage);
+                Statistics.GetCompressedDate(today), Statistics.GetCompressedDate(today.AddDays(12)), printed.Title, printed.Welcome, printed.Instructions, printed.Pieces, printed.PuzzleData, printed.RevealDescription, printed.RevealImage);
         }
         PuzzleEvents.LoadFinished();
         for (var passes = 0; passes < 2 * PrintedEvent.All.Count; passes++)
@@ -85,6 +95,9 @@ public static class HomeGallery
             PuzzleEvents.Tick();
             yield return Wait.Seconds(5);
         }
+        // One of them ends tonight.
+        PuzzleEvents.Instance!.ActiveEvents[0].RemotelyAdjusted(new RemoteAdjustData { Published = 2, Start = today, Duration = 1 });
+        PuzzleEvents.Tick();
     }
 
     /// <summary>A player who likes the first days of each month and the first issue of each series.</summary>
