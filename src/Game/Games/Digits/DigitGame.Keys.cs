@@ -14,7 +14,7 @@ public abstract partial class DigitGame<TModel, TCell>
     protected override void CursorMoved(int cell)
     {
         Clicked_Cell(cell);
-        Zoom?.Reveal(Board.Rect.FromDrawing(Board.MiddleOf(cell)), Board.CellSide);
+        base.CursorMoved(cell);
     }
 
     protected override void TakeKeys(InputState input)

@@ -15,7 +15,6 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     // Set by the scene; a view for miniatures has only the board.
     public DigitBoard<TModel, TCell> Board { get; set; } = null!;
     public DigitKeys? Keys { get; set; }
-    public ScrollRectPinchZoom? Zoom { get; set; }
     public HelpButton? helpButton_SolveCell { get; set; }
     public HelpButton? helpButton_ShowPencil { get; set; }
     public HelpButton? helpButton_CheckErrors { get; set; }
@@ -181,19 +180,6 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
 
     protected override IEnumerable<int> WrongCells(TModel model) => Enumerable.Range(0, Board.Count).Where(model.IsWrong);
 
-    /// <summary>All of them come into view.</summary>
-    protected override void ShowErrors(TModel model)
-    {
-        Zoom?.ResetZoom();
-        base.ShowErrors(model);
-    }
-
-    protected override void OnCompleted(TModel model)
-    {
-        Zoom?.ResetZoom();
-        base.OnCompleted(model);
-    }
-
     // The board
 
     protected override void ShowBoard(TModel model)
@@ -208,7 +194,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         Board.Lay(Cells, model);
         Keys?.Show(model.LargestDigit);
         if (Zoom is not null) Zoom.maxZoom = Math.Max(1, model.Width * ZoomPerCell);
-        Zoom?.ResetZoom();
+        OpenZoom();
         LastCell = model.Height / 2 * model.Width + model.Width / 2;
     }
 

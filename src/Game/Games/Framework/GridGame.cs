@@ -10,6 +10,9 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
     /// <summary>The board, as the game's scene has set it.</summary>
     protected abstract CellBoard Grid { get; }
 
+    /// <summary>The view onto a board that can be seen closely; set by the scene, where there is one.</summary>
+    public ScrollRectPinchZoom? Zoom { get; set; }
+
     /// <summary>Where the arrow keys go on from, and the wave of a finished board begins.</summary>
     protected int LastCell { get; set; }
 
@@ -72,7 +75,7 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
     protected virtual bool CanStandOn(int cell) => true;
 
     /// <summary>The arrow keys have reached a cell.</summary>
-    protected virtual void CursorMoved(int cell) { }
+    protected virtual void CursorMoved(int cell) => Zoom?.Reveal(Grid.Rect.FromDrawing(Grid.MiddleOf(cell)), Grid.CellSide);
 
     /// <summary>Takes the keys that were pressed in this frame; called only when they are meant for the board.</summary>
     protected virtual void TakeKeys(InputState input) { }
@@ -120,14 +123,30 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
 
     protected override void ShowErrors(TModel model)
     {
+        // All of them come into view.
+        Zoom?.ResetZoom();
         var errors = WrongCells(model).ToArray();
         World.Random.Shuffle(errors);
         for (var i = 0; i < errors.Length; i++) Grid[errors[i]].ShowError(ErrorDelay(i, errors.Length));
         UpdateHelperButtons();
     }
 
+    public override void Clicked_Restart()
+    {
+        base.Clicked_Restart();
+        OpenZoom();
+    }
+
+    /// <summary>A board begins: it is seen whole, and can be looked at closely.</summary>
+    protected void OpenZoom()
+    {
+        Zoom?.EnableScrolling();
+        Zoom?.ComputeMinimumZoom();
+    }
+
     protected override void OnCompleted(TModel model)
     {
+        Zoom?.DisableScrolling();
         Grid.Cursor = Nothing;
         for (var cell = 0; cell < Grid.Count; cell++) Grid[cell].Wave(WaveDelay + WaveStep * Grid.Distance(cell, LastCell));
     }

@@ -173,8 +173,6 @@ public sealed partial class PictureBlockGame
         ShowSize(Board.Rect.FromDrawing(Board.MiddleOf(LastCell)));
     }
 
-    protected override void CursorMoved(int cell) => Zoom?.Reveal(Board.Rect.FromDrawing(Board.MiddleOf(cell)), Board.CellSide);
-
     protected override void TakeKeys(InputState input)
     {
         if (!ByKeys) return;

@@ -12,7 +12,6 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
 
     // Set by the scene; a view for miniatures has only the board.
     public PictureBlockBoard Board { get; set; } = null!;
-    public ScrollRectPinchZoom? Zoom { get; set; }
     public CurrentBlockSize? currentBlockSize { get; set; }
     public AutoCompleteButton? autoCompleteButton { get; set; }
     public HelpButton? helpMe { get; set; }
@@ -73,7 +72,6 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
     protected override void ShowErrors(PuzzleData_PictureBlock model)
     {
         base.ShowErrors(model);
-        Zoom?.ResetZoom();
         LockCorrectBlocks(model);
         model.KnowErrors();
     }
@@ -99,8 +97,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
         LastCell = Board.Count / 2 + Board.Columns / 2;
         currentPlayerBlock = null;
         if (RenderingForTexture) return;
-        Zoom?.EnableScrolling();
-        Zoom?.ComputeMinimumZoom();
+        OpenZoom();
         currentBlockSize?.Hide();
         autoCompleteButton?.HideMessage();
         autoCompleteButton?.SetLivesRemaining(model.AutoCompleteLives);
@@ -131,8 +128,6 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
     {
         StopTimer(doreveal);
         base.Clicked_Restart();
-        Zoom?.EnableScrolling();
-        Zoom?.ResetZoom();
     }
 
     /// <summary>A stroke that something else cuts off is kept, but solves nothing any more.</summary>

@@ -229,8 +229,6 @@ public sealed partial class PicturePathGame
         CursorMoved(LastCell);
     }
 
-    protected override void CursorMoved(int cell) => Zoom?.Reveal(Board.Rect.FromDrawing(Board.MiddleOf(cell)), Board.CellSide);
-
     protected override void TakeKeys(InputState input)
     {
         if (!ByKeys) return;

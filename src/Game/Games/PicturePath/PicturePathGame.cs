@@ -9,7 +9,6 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
 
     // Set by the scene; a view for miniatures has only the board.
     public PicturePathBoard Board { get; set; } = null!;
-    public ScrollRectPinchZoom? Zoom { get; set; }
     public PathPen? pathPen { get; set; }
     public HelpButton? helpMe { get; set; }
     public HelpButton? checkForErrors { get; set; }
@@ -59,7 +58,6 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     protected override void ShowErrors(PuzzleData_PicturePath model)
     {
         base.ShowErrors(model);
-        Zoom?.ResetZoom();
         LockCorrectCells(model);
         model.KnowErrors();
     }
@@ -82,8 +80,7 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
         if (cells.Length < model.Width * model.Height) cells = [.. Enumerable.Range(0, model.Width * model.Height).Select(static _ => new PicturePath_Cell())];
         Board.Show(cells, model.Width, model.Height);
         LastCell = Board.Count / 2 + Board.Columns / 2;
-        Zoom?.EnableScrolling();
-        Zoom?.ComputeMinimumZoom();
+        OpenZoom();
     }
 
     protected override void ShowModel(PuzzleData_PicturePath model)
@@ -110,13 +107,6 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
         base.OnEntered();
         // The pen may have been at the last path when the player left.
         if (Model is { Completed: false, DifficultyRevealAvailable: false }) AfterMove(LastCell);
-    }
-
-    public override void Clicked_Restart()
-    {
-        base.Clicked_Restart();
-        Zoom?.EnableScrolling();
-        Zoom?.ResetZoom();
     }
 
     public override void OnExiting()

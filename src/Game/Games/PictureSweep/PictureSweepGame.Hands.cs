@@ -32,8 +32,6 @@ public sealed partial class PictureSweepGame
 
     protected override void TouchAborted(TouchData touch) => pressed = Nothing;
 
-    protected override void CursorMoved(int cell) => Zoom?.Reveal(Board.Rect.FromDrawing(Board.MiddleOf(cell)), Board.CellSide);
-
     protected override void TakeKeys(InputState input)
     {
         if (!ByKeys) return;

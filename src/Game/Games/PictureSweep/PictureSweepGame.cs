@@ -19,7 +19,6 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
 
     // Set by the scene; a view for miniatures has only the board.
     public PictureSweepBoard Board { get; set; } = null!;
-    public ScrollRectPinchZoom? Zoom { get; set; }
     public PlotTool? fill { get; set; }
     public PlotTool? cross { get; set; }
     public MiniPicPS? miniPicColor_Completion { get; set; }
@@ -139,7 +138,6 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     protected override void ShowErrors(PuzzleData_PictureSweep model)
     {
         base.ShowErrors(model);
-        Zoom?.ResetZoom();
         SettleMarks();
         model.KnowErrors();
     }
@@ -190,7 +188,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
         LastCell = Board.Count / 2 + Board.Columns / 2;
         pressed = Nothing;
         if (RenderingForTexture) return;
-        Zoom?.ComputeMinimumZoom();
+        OpenZoom();
         miniPicColor_Completion?.Configure(model);
         autoCompleteButton?.HideMessage();
         autoCompleteButton?.SetLivesRemaining(model.AutoCompleteLives);
@@ -216,7 +214,6 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     {
         StopTimer(SettleMarks);
         base.Clicked_Restart();
-        Zoom?.ResetZoom();
     }
 
     protected override void ClearSelection() => autoCompleteButton?.HideMessage();
@@ -225,7 +222,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     {
         StopTimer(SettleMarks);
         Grid.Cursor = Nothing;
-        Zoom?.ResetZoom();
+        Zoom?.DisableScrolling();
         var side = Board.Columns;
         for (var cell = 0; cell < Board.Count; cell++)
         {

@@ -7,9 +7,6 @@ public abstract class WordSearchGrid : GridGame<PuzzleData_Wordsearch>
 
     protected abstract LetterBoard Letters { get; }
 
-    // Set by the scene.
-    public ScrollRectPinchZoom? Zoom { get; set; }
-
     protected override CellBoard Grid => Letters;
 
     /// <summary>A word that is found is known.</summary>
@@ -24,7 +21,7 @@ public abstract class WordSearchGrid : GridGame<PuzzleData_Wordsearch>
         if (gridLetter.Length < model.Width * model.Height) gridLetter = [.. Enumerable.Range(0, model.Width * model.Height).Select(static _ => new WordsearchLetter())];
         Letters.Show(gridLetter, model.Width, model.Height);
         LastCell = 0;
-        Zoom?.ResetZoom();
+        OpenZoom();
     }
 
     protected override void ShowModel(PuzzleData_Wordsearch model)
@@ -46,12 +43,6 @@ public abstract class WordSearchGrid : GridGame<PuzzleData_Wordsearch>
         if (Model is { Completed: false } model && model.CheckIfCompleted()) CheckCompletion();
     }
 
-    public override void Clicked_Restart()
-    {
-        base.Clicked_Restart();
-        Zoom?.ResetZoom();
-    }
-
     /// <summary>The steps after each word.</summary>
     /// <param name="hand">The cell on which it was found.</param>
     protected void WordFound(PuzzleData_Wordsearch model, PuzzleData_Wordsearch.Solution word, int hand)
@@ -61,14 +52,6 @@ public abstract class WordSearchGrid : GridGame<PuzzleData_Wordsearch>
         model.CheckIfCompleted();
         AfterMove(hand);
     }
-
-    protected override void OnCompleted(PuzzleData_Wordsearch model)
-    {
-        Zoom?.ResetZoom();
-        base.OnCompleted(model);
-    }
-
-    protected override void CursorMoved(int cell) => Zoom?.Reveal(Letters.Rect.FromDrawing(Letters.MiddleOf(cell)), Letters.CellSide);
 
     protected override IEnumerable<int> WrongCells(PuzzleData_Wordsearch model) => [];
 }
