@@ -91,6 +91,9 @@ public abstract class PieceEvent : PuzzleEvent
         GoOn();
     }
 
+    /// <summary>Lays a finished event out once more, to be looked at. False when there is nothing to see, or the content no longer has it.</summary>
+    public virtual bool Remember() => false;
+
     /// <summary>The small tile of a piece.</summary>
     public EventTileBase? TileOf(EventPiece piece)
     {

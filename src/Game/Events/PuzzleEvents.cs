@@ -91,6 +91,15 @@ public sealed partial class PuzzleEvents : Component
 
     public void AddEventAward(PuzzleEventAward award) => awards[award.ID] = award;
 
+    /// <summary>What there is to see of a finished event, or null.</summary>
+    public PieceEvent? Remember(PuzzleEventAward award)
+    {
+        if (EventKinds.GetValueOrDefault(award.Type)?.Create() is not PieceEvent finished) return null;
+        var today = GameSaveManager.TimeNow().Date;
+        finished.Create(award.ID, today, today, award.Title, "", "", 0, 0);
+        return finished.Remember() ? finished : null;
+    }
+
     public static void LoadFinished()
     {
         if (Instance is not { } manager || PuzzleDataManager.instance is not { } content) return;

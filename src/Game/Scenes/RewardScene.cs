@@ -88,14 +88,16 @@ public static class RewardScene
 
         Lay.Area(head, "Disc", Inner, 36, 132, 132, Theme.Paper, 66).TakesHits = false;
         screen.KindSign = Lay.Glyph(head, "", Inner + 22, 58, 88, Theme.DeepBlue);
-        screen.Title = Lay.Words(head, "", 200, 30, 700, 148, 64, Theme.OnColour, Face.Fraunces700);
+        screen.Title = Lay.Words(head, "", 200, 30, 620, 148, 64, Theme.OnColour, Face.Fraunces700);
         (screen.Title.LineHeight, screen.Title.ShrinkTo) = (1, 44);
         screen.DoubleRewards = Lay.Words(head, StringTable.Get("reward_doubled"), 960, 150, 400, 44, Theme.Label, Theme.OnColour, align: TextAlign.Right).Node;
-        screen.PuzzleCoins = Row(head, "Coins", 900, 44, 424, 112, 16);
-        Lay.RowGlyph(screen.PuzzleCoins, "coin", 112);
-        screen.PuzzleCoinsAmount = Lay.Words(screen.PuzzleCoins, "", 0, 0, 10, 112, 96, Theme.OnColour, Face.Figtree700);
-        foreach (var part in new[] { screen.Title.Node, screen.PuzzleCoins }) part.ToFront();
+        screen.PuzzleGains = Row(head, "Gains", 824, 44, 500, 112, 16);
+        (screen.PuzzleCoinsSign, screen.PuzzleCoinsAmount) = Gain("coin");
+        (screen.PuzzleTokensSign, screen.PuzzleTokensAmount) = Gain("token");
+        foreach (var part in new[] { screen.Title.Node, screen.PuzzleGains }) part.ToFront();
         panel.expandButton.Node.ToFront();
+
+        (Node, Text) Gain(string sign) => (Lay.RowGlyph(screen.PuzzleGains, sign, 88).Node, Lay.Words(screen.PuzzleGains, "", 0, 0, 10, 112, 76, Theme.OnColour, Face.Figtree700));
     }
 
     private static void FillProgress(PuzzleCompleted screen, PuzzleComplete_Panel panel, Node flights)

@@ -32,6 +32,13 @@ public sealed class JigsawEvent : PieceEvent
         return sample;
     }
 
+    public override bool Remember()
+    {
+        if (!GetData()) return false;
+        Deal();
+        return true;
+    }
+
     public override void Play() => PuzzleEvents.Instance?.Find<JigsawBoard>()?.Show(this);
 
     public override void PrepareReveal(EventCard onCard) => ((JigsawSuggestion)onCard).SetAwardedPiece(Awarded);

@@ -17,6 +17,13 @@ public sealed class PhotoAlbumEvent : PieceEvent
     /// <summary>The photograph of a place, both counted from 0, if it was taken.</summary>
     public Photo? GetPhoto(int page, int slot) => photos.Find(photo => photo.Collected && photo.Page == page + 1 && photo.Slot == slot + 1);
 
+    public override bool Remember()
+    {
+        if (!GetData()) return false;
+        photos.ForEach(Collect);
+        return true;
+    }
+
     public override void Play() => PuzzleEvents.Instance?.Find<PhotoAlbumViewer>()?.ShowPage(this, NewestPage);
 
     public override void ShowWelcome() => PopupController.Instance?.ShowEvent_WelcomePhrase(Title, Welcome.Length > 0 ? Welcome : StringTable.Get("event_photos.welcome"), Instructions, BuildRemainingText());

@@ -32,6 +32,7 @@ public static class HomeGallery
         Add("Home.Events.Suggestions", HUBMode.Challenges, events: true);
         Add("Home.Events.Find", HUBMode.Summary, static _ => ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).FindPieces(), events: true);
         Add("Home.Events.Pages", HUBMode.Specials, static home => home.specialIssues.Clicked_Issue(PuzzleEvents.OpenPieces.First().Piece.PuzzleLocation!.issue!), events: true);
+        Add("Home.Events.Tiles", HUBMode.Summary, static _ => WinAll(PuzzleEventType.PHRASE_WORDS_PLAYABLE).Play(), events: true);
         foreach (var type in new[] { PuzzleEventType.PHRASE, PuzzleEventType.PHRASE_WORDS, PuzzleEventType.PHOTOALBUM, PuzzleEventType.JIGSAW })
             Add($"Home.Events.Reward.{type}", HUBMode.Summary, _ => ShowReward(type), events: true);
         Add("Home.Pile", HUBMode.Specials, home => home.specialIssues.Node.GetAllBelow<HUBCompletedSpecialsStack>(false).First(pile => pile.Node.ActiveInTree).Clicked());
@@ -71,12 +72,18 @@ public static class HomeGallery
         }
     });
 
+    private static PieceEvent WinAll(PuzzleEventType type)
+    {
+        var held = (PieceEvent)PuzzleEvents.Instance!.ActiveEvents.First(held => held.Type == type);
+        while (held.Pieces.Find(static piece => !piece.Collected)?.PuzzleLocation is { } place) PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
+        return held;
+    }
+
     private static void ShowReward(PuzzleEventType type)
     {
-        var finished = (PieceEvent)PuzzleEvents.Instance!.ActiveEvents.First(held => held.Type == type);
-        while (finished.Pieces.Find(static piece => !piece.Collected)?.PuzzleLocation is { } place) PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
+        var finished = WinAll(type);
         finished.Complete();
-        PuzzleEvents.Instance.Updated.ShowReward(finished);
+        PuzzleEvents.Instance!.Updated.ShowReward(finished);
     }
 
     /// <summary>An event of each kind.</summary>
@@ -85,7 +92,8 @@ public static class HomeGallery
         var today = GameSaveManager.TimeNow().Date;
         foreach (var (index, kind) in PrintedEvent.All.Index())
         {
-            var printed = kind.Print(0);
+            // The longest fact fills the tray.
+            var printed = kind.Type == PuzzleEventType.PHRASE_WORDS_PLAYABLE ? Enumerable.Range(0, 100).Select(kind.Print).MaxBy(static fact => fact.Pieces)! : kind.Print(0);
             PuzzleDataManager.instance!.Database!.Run("INSERT OR REPLACE INTO Events VALUES (?, ?, ?, ?, ?, ?, ?, 0, 0, ?, 0, 'COIN.250;FH.15', ?, ?, ?)", index + 1, (int)kind.Type,
                 Statistics.GetCompressedDate(today), Statistics.GetCompressedDate(today.AddDays(12)), printed.Title, printed.Welcome, printed.Instructions, printed.Pieces, printed.PuzzleData, printed.RevealDescription, printed.RevealImage);
         }

@@ -24,8 +24,11 @@ public sealed partial class PuzzleCompleted : Component
     public Panel RewardsGround { get; set; } = null!;
     public Icon KindSign { get; set; } = null!;
     public Text Title { get; set; } = null!;
-    public Node PuzzleCoins { get; set; } = null!;
+    public Node PuzzleGains { get; set; } = null!;
+    public Node PuzzleCoinsSign { get; set; } = null!;
     public Text PuzzleCoinsAmount { get; set; } = null!;
+    public Node PuzzleTokensSign { get; set; } = null!;
+    public Text PuzzleTokensAmount { get; set; } = null!;
     public Node DoubleRewards { get; set; } = null!;
     public SolvedParty Party { get; set; } = null!;
     public Node Paper { get; set; } = null!;
@@ -127,15 +130,21 @@ public sealed partial class PuzzleCompleted : Component
         KindSign.Picture = PuzzleDataManager.GetPuzzleIcon(type);
         Title.Value = StringTable.Get("reward_title", PuzzleDataManager.GetPuzzleName(type));
         Title.Color = special ? Theme.OnGreen : Theme.OnColour;
-        PuzzleCoinsAmount.Color = special ? Theme.OnGreen : Theme.GoldOnColour;
         RewardsGround.Color = special ? Theme.Green : Theme.RewardBlue;
         DoubleRewards.Active = reward.Doubled;
-        PuzzleCoins.Active = reward.Coins > 0;
-        PuzzleCoinsAmount.Value = $"+{BrightnessBar.xpToString(reward.Coins)}";
+        ShowGain(PuzzleCoinsSign, PuzzleCoinsAmount, reward.Coins);
+        ShowGain(PuzzleTokensSign, PuzzleTokensAmount, reward.Tokens);
         panel_Rewards.SetHeights(RewardsClosed, RewardsOpened);
         var name = reward.Issue is { HasDate: false } issue ? StringTable.Get("reward_page", issue.GetDisplayTitle(), page?.PageNumber ?? 0)
             : page is { Date: > 0 } ? Statistics.ConvertCompressedDate(page.Date).ToString("dddd, MMMM d", StringTable.Dates) : "";
         Praise.Value = Text.Escape(reward.CompletesPage ? StringTable.Get("reward_page.complete", name) : name);
+    }
+
+    private void ShowGain(Node sign, Text amount, int gained)
+    {
+        sign.Active = amount.Node.Active = gained > 0;
+        amount.Value = $"+{BrightnessBar.xpToString(gained)}";
+        amount.Color = reward!.IsSpecial ? Theme.OnGreen : Theme.GoldOnColour;
     }
 
     private void ShowPicture(Texture? texture, string title)
