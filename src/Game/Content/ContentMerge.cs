@@ -197,7 +197,8 @@ public static class ContentMerge
             // Codes of day, month and year, turned round to be compared.
             const string begins = "Date_Start%10000*10000+Date_Start/10000%100*100+Date_Start/1000000", ends = "Date_End%10000*10000+Date_End/10000%100*100+Date_End/1000000";
             var today = events.Today.Year * 10_000 + events.Today.Month * 100 + events.Today.Day;
-            return Ids($"SELECT ID FROM main.Events WHERE {begins}<=? AND {ends}>?", today, today).Concat(events.Begun ?? []);
+            // Pictures and albums can be looked at when their time is over.
+            return Ids($"SELECT ID FROM main.Events WHERE {begins}<=? AND ({ends}>? OR EventType IN ({(int)PuzzleEventType.JIGSAW}, {(int)PuzzleEventType.PHOTOALBUM}))", today, today).Concat(events.Begun ?? []);
         }
 
         private void Puzzles(PuzzleType type, string pages)

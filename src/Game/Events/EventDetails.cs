@@ -1,8 +1,10 @@
 namespace Gridwise.Events;
 
-/// <summary>Tells the story of a finished event once more.</summary>
+/// <summary>Tells the story of a finished event once more, with the picture or the album that came of it.</summary>
 public sealed class EventDetails : PopupHandler
 {
+    private PieceEvent? finished;
+
     // Set by the scene.
     public Text Title { get; set; } = null!;
     public RawImage Picture { get; set; } = null!;
@@ -11,13 +13,26 @@ public sealed class EventDetails : PopupHandler
     /// <summary>Stands for an event without a picture.</summary>
     public Icon Sign { get; set; } = null!;
 
+    /// <summary>Opens what is more than a picture.</summary>
+    public Button Look { get; set; } = null!;
+
     public void Show(PuzzleEventAward award)
     {
         (Title.Value, Description.Value) = (Text.Escape(award.Title), Text.Escape(award.Description));
-        Picture.Texture = award.Image is { Length: > 0 } image ? Texture.FromBytes(image) : null;
+        finished = PuzzleEvents.Instance?.Remember(award);
+        Picture.Texture = finished?.Souvenir ?? (award.Image is { Length: > 0 } image ? Texture.FromBytes(image) : null);
+        if (Picture.Texture is { } shown) Picture.Rect.Width = Picture.Rect.Height * shown.Width / shown.Height;
         Picture.Node.Active = Picture.Texture is not null;
         Sign.Node.Active = Picture.Texture is null;
         Sign.Picture = AwardedEvent.SignOf(award);
+        Look.Node.Active = finished is { Souvenir: null };
+    }
+
+    public void Clicked_Look()
+    {
+        Clicked_Exit();
+        ScreenTransitions.instance?.playerProgressPanel?.ClickedClose();
+        finished?.Play();
     }
 
     public void Clicked_Exit() => Close(PopupButton.Continue);

@@ -197,6 +197,8 @@ public static class ProgressScene
         panel.Title = PopupFrame.Title(panel, "");
         panel.Picture = Node.At("Picture", panel.Node, (width - pictureWidth) / 2, 170, pictureWidth, picture).Add<RawImage>();
         panel.Sign = Lay.Glyph(panel.Node, "", (width - 400) / 2, 250, 400);
+        panel.Look = PushButton.Build(panel.Node, StringTable.Get("event_album"), (width - 480) / 2, 170 + picture - 140, 480, Theme.Action);
+        panel.Look.Clicked += panel.Clicked_Look;
         panel.Description = PopupFrame.Paragraph(panel, "", 170 + picture + 24, 200);
         PopupFrame.Buttons(panel, (StringTable.Get("trouble_close"), Theme.Action, panel.Clicked_Exit));
         panel.Node.Active = false;

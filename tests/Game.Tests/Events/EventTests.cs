@@ -79,6 +79,31 @@ public sealed class EventTests
     }
 
     [Fact]
+    public void AFullAlbumCanBeLookedAtAgain()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Hold(PuzzleEventType.PHOTOALBUM);
+        PuzzleDataManager.instance!.Database!.Run("INSERT INTO EventAwards VALUES (?, ?, 3, 'By the sea', 'It is full.', NULL, NULL)", Id, (int)PuzzleEventType.PHOTOALBUM);
+        PuzzleEvents.ContentChanged();
+        GameSaveManager.Debug_CompleteEvent(Id);
+        var progress = ScreenTransitions.instance!.playerProgressPanel!;
+        progress.ClickedStrip();
+        driver.StepSeconds(1);
+        progress.Clicked_ShowEventDetails(Id);
+        driver.StepSeconds(1);
+        driver.Press("Open the album");
+        driver.StepSeconds(1);
+        var album = Assert.IsType<PhotoAlbumViewer>(EventScreen.Open);
+        Assert.True(driver.World.Pointers.IsReachable(album.closeButton.Node));
+        Assert.NotNull(((PhotoAlbumEvent)album.ActiveEvent!).GetPhoto(0, 1));
+        driver.Press(Key.Escape);
+        driver.StepSeconds(1);
+        Assert.Null(EventScreen.Open);
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
     public void AnEventIsCalledOffAndHeldAfterAll()
     {
         using var magazine = new Magazine();

@@ -289,7 +289,7 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
         for (var i = 0; i < Table.Tray.Count; i++) Put(tray.Content!, i, [Table.Tray[i]], TrayScale);
         foreach (var slab in before) slab.Node.Destroy();
         piecesAppearHere.Node.Active = Table.Tray.Count == 0;
-        piecesAppearHere.Value = StringTable.Get(Table.IsComplete ? "event_jigsaw.completed" : "event_jigsaw.here");
+        piecesAppearHere.Value = StringTable.Get(Table.IsComplete ? "event_jigsaw.completed" : Held.Pieces.Exists(static piece => !piece.Collected) ? "event_jigsaw.here" : "event_jigsaw.found");
 
         // Whatever stands right is left alone, and not painted again.
         void Put(Node area, int order, IReadOnlyList<int> pieces, float scale)

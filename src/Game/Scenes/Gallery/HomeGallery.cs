@@ -33,6 +33,7 @@ public static class HomeGallery
         Add("Home.Events.Find", HUBMode.Summary, static _ => ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).FindPieces(), events: true);
         Add("Home.Events.Pages", HUBMode.Specials, static home => home.specialIssues.Clicked_Issue(PuzzleEvents.OpenPieces.First().Piece.PuzzleLocation!.issue!), events: true);
         Add("Home.Events.Tiles", HUBMode.Summary, static _ => WinAll(PuzzleEventType.PHRASE_WORDS_PLAYABLE).Play(), events: true);
+        foreach (var type in new[] { PuzzleEventType.JIGSAW, PuzzleEventType.PHOTOALBUM }) Add($"Home.Events.Medal.{type}", HUBMode.Summary, _ => ShowMedal(type), events: true);
         foreach (var type in new[] { PuzzleEventType.PHRASE, PuzzleEventType.PHRASE_WORDS, PuzzleEventType.PHOTOALBUM, PuzzleEventType.JIGSAW })
             Add($"Home.Events.Reward.{type}", HUBMode.Summary, _ => ShowReward(type), events: true);
         Add("Home.Pile", HUBMode.Specials, home => home.specialIssues.Node.GetAllBelow<HUBCompletedSpecialsStack>(false).First(pile => pile.Node.ActiveInTree).Clicked());
@@ -77,6 +78,14 @@ public static class HomeGallery
         var held = (PieceEvent)PuzzleEvents.Instance!.ActiveEvents.First(held => held.Type == type);
         while (held.Pieces.Find(static piece => !piece.Collected)?.PuzzleLocation is { } place) PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
         return held;
+    }
+
+    private static void ShowMedal(PuzzleEventType type)
+    {
+        var held = PuzzleEvents.Instance!.ActiveEvents.First(held => held.Type == type);
+        var details = ProgressScene.BuildDetails(PopupController.Instance!.Node);
+        details.Show(new(held.ID, type, (int)type, held.Title, held.RevealDescription, null, held.RevealImage));
+        PopupController.Instance.ShowCustomPopup(details);
     }
 
     private static void ShowReward(PuzzleEventType type)
