@@ -106,6 +106,8 @@ public sealed partial class ManageIssues : Component
             if (!newIssuesDownloaded.TryDequeue(out id)) return false;
         Content.TakeIn(id);
         Content.TakeInSettings();
+        // The save may have come before the issue, and know all its puzzles as solved.
+        Content.BookCompletePages();
         if (Content.GetIssueUsingDBID(id) is not { } issue) return false;
         World.Log.Info($"A new issue has come: {issue.Title}");
         SetupIssueVisuals(issue, true);

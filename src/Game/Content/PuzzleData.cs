@@ -324,7 +324,7 @@ public abstract class PuzzleData
     /// <summary>Puts a grid whose save is damaged to the start of its difficulty.</summary>
     private void StartAfresh()
     {
-        World.CurrentOrNull?.Log.Warn($"The save of {GetType().Name} {ID} is damaged; it starts afresh.");
+        World.CurrentOrNull?.Log.Warn($"The save of {GetType().Name} {Numbers.OfPuzzle(ID)} is damaged; it starts afresh.");
         Restart();
         PerformDifficultyReveal();
         needsSaving = false;

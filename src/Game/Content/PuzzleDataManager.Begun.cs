@@ -26,7 +26,7 @@ public sealed partial class PuzzleDataManager
     {
         while (true)
         {
-            var looking = begun.Shared.Look(CloudSaveManager.SharedFiles);
+            var looking = begun.Shared.Look(CloudSaveManager.SharedFiles, CloudSaveManager.SharedFolder);
             yield return looking;
             foreach (var print in looking.Result ?? [])
             {
@@ -43,17 +43,19 @@ public sealed partial class PuzzleDataManager
         if (begun.Contains(print.IssueID) && GetIssueUsingDBID(print.IssueID) is { } issue)
         {
             var own = issue.Pages.SelectMany(static page => page.Puzzles).Select(static puzzle => (puzzle.Type, puzzle.ID)).ToHashSet();
-            var difference = own.SetEquals(print.Puzzles) ? 0 : Progress(own).CompareTo(Progress(print.Puzzles));
+            var alike = own.SetEquals(print.Puzzles);
+            var difference = alike ? 0 : Progress(own).CompareTo(Progress(print.Puzzles));
             if (difference > 0) begun.Shared.Replace(print);
             if (difference >= 0)
             {
-                begun.Shared.Settle(print);
+                // While both hold as much, the next start looks again.
+                begun.Shared.Settle(print, alike || difference > 0);
                 yield break;
             }
         }
         var taking = begun.TakeOver(print);
         yield return taking;
-        begun.Shared.Settle(print);
+        begun.Shared.Settle(print, taking.Result);
         if (!taking.Result) yield break;
         World.Log.Info($"The issue {print.IssueID} goes on as it was begun on another computer.");
         if (ManageIssues.instance is { } issues) issues.RegisterNewIssue(print.IssueID);

@@ -57,7 +57,7 @@ public sealed partial class PuzzleDataManager
     {
         var save = retrieveSave(type, puzzleID, out var completed, out var awarded, out _);
         if (completed == 0 && save is { Length: > 0 }) save = null;
-        if (GetPuzzle(type, puzzleID) is { } model) World.Guard($"Taking in the save of {type} {puzzleID}", () =>
+        if (GetPuzzle(type, puzzleID) is { } model) World.Guard($"Taking in the save of {type} {Numbers.OfPuzzle(puzzleID)}", () =>
         {
             model.RemoteSaveChanged(save, completed, awarded);
             model.TakeNotes(Saves.RetreiveNotes(type, puzzleID));

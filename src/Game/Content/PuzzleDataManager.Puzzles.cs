@@ -41,12 +41,12 @@ public sealed partial class PuzzleDataManager
         try
         {
             if (kind.Read(type, puzzleID, row, save, completed) is { } model) return model;
-            World.Log.Error($"{type} {puzzleID} has a content row that makes no sense.");
+            World.Log.Error($"{type} {Numbers.OfPuzzle(puzzleID)} has a content row that makes no sense.");
             return null;
         }
         catch (Exception exception)
         {
-            World.Log.Error($"Reading {type} {puzzleID}{(save is null ? "" : ", which starts afresh")}", exception);
+            World.Log.Error($"Reading {type} {Numbers.OfPuzzle(puzzleID)}{(save is null ? "" : ", which starts afresh")}", exception);
             return save is null ? null : ReadPuzzle(kind, type, puzzleID, row, null, completed);
         }
     }

@@ -13,13 +13,20 @@ internal sealed record SharedPrint(int IssueID, int Number, string Path, IReadOn
 /// <summary>The begun issues in the folder that the player's computers share. A shared file never changes, so a better print of an issue gets the next number, and the last one holds.</summary>
 internal sealed class SharedIssues(World world, ContentFiles files) : IDisposable
 {
+    /// <summary>An empty file whose name ends so asks whoever has the issue for another one.</summary>
+    private const string Damaged = ".damaged";
+
     /// <summary>The shared files that this computer has seen to.</summary>
     private readonly HashSet<string> settled = [];
+
+    /// <summary>Remembers them for the next start, by place and name: each is fetched once.</summary>
+    private readonly string book = Path.Combine(files.BegunFolder, "shared.txt");
 
     /// <summary>On closing nothing more is fetched, though what was begun here is still handed over.</summary>
     private readonly CancellationTokenSource ending = CancellationTokenSource.CreateLinkedTokenSource(world.Outside);
 
     private ISharedFiles? shared;
+    private string place = "";
     private Task work = Task.CompletedTask;
 
     /// <summary>Gives the others an issue that the player has begun here, unless they have one.</summary>
@@ -28,27 +35,38 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
     /// <summary>Gives the others this computer's print in the place of theirs.</summary>
     public void Replace(SharedPrint print) => Later(() => OfferNext(print.IssueID, print.Number));
 
-    /// <summary>This one needn't be fetched again.</summary>
-    public void Settle(SharedPrint print)
+    /// <summary>This one needn't be fetched again: until the next start, or for good.</summary>
+    public void Settle(SharedPrint print, bool forGood)
     {
-        lock (settled) settled.Add(NameOf(print.IssueID, print.Number));
+        var name = NameOf(print.IssueID, print.Number);
+        lock (settled) settled.Add(name);
         files.Remove(print.Path);
+        if (forGood) Later(() => File.AppendAllLinesAsync(book, [$"{place}\t{name}"]).ContinueWith(static written => written.IsCompletedSuccessfully, TaskScheduler.Default));
     }
 
     /// <summary>Fetches what the others have and this computer hasn't seen yet, and gives them what they lack. It takes as long as it takes.</summary>
-    /// <param name="place">None when the player's computers share nothing now.</param>
-    public Task<List<SharedPrint>?> Look(ISharedFiles? place)
+    /// <param name="others">None when the player's computers share nothing now.</param>
+    /// <param name="where">Tells one place from another.</param>
+    public Task<List<SharedPrint>?> Look(ISharedFiles? others, string where)
     {
-        if (shared != place)
-            lock (settled) settled.Clear();
-        shared = place;
-        return place is null ? Task.FromResult<List<SharedPrint>?>(null) : Later(async () =>
+        if (shared != others)
+            lock (settled)
+            {
+                settled.Clear();
+                if (File.Exists(book)) settled.UnionWith(File.ReadLines(book).Select(static line => line.Split('\t')).Where(line => line is [var known, _] && known == where).Select(static line => line[1]));
+            }
+        (shared, place) = (others, where);
+        return others is null ? Task.FromResult<List<SharedPrint>?>(null) : Later(async () =>
         {
-            var latest = (await place.Names(ending.Token)).Select(Read).OfType<(int ID, int Number)>().GroupBy(static file => file.ID).ToDictionary(static group => group.Key, static group => group.Max(static file => file.Number));
-            foreach (var id in files.BegunIssues().Where(id => !latest.ContainsKey(id)).ToList()) await place.Offer(files.BegunFile(id), world.Outside);
+            var names = await others.Names(ending.Token);
+            var latest = names.Select(Read).OfType<(int ID, int Number)>().GroupBy(static file => file.ID).ToDictionary(static group => group.Key, static group => group.Max(static file => file.Number));
+            foreach (var id in files.BegunIssues().Where(id => !latest.ContainsKey(id)).ToList()) await others.Offer(files.BegunFile(id), world.Outside);
             var prints = new List<SharedPrint>();
             foreach (var (id, number) in latest)
-                if (await Fetch(place, id, number) is { } print) prints.Add(print);
+            {
+                if (names.Contains(NameOf(id, number) + Damaged) && File.Exists(files.BegunFile(id))) await OfferNext(id, number);
+                else if (await Fetch(others, id, number) is { } print) prints.Add(print);
+            }
             return prints;
         });
     }
@@ -61,33 +79,34 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         ending.Dispose();
     }
 
-    private async Task<SharedPrint?> Fetch(ISharedFiles place, int id, int number)
+    private async Task<SharedPrint?> Fetch(ISharedFiles others, int id, int number)
     {
         var (name, path) = (NameOf(id, number), files.ArrivingIssue(id));
         lock (settled)
             if (settled.Contains(name)) return null;
-        if (!await place.Fetch(name, path, ending.Token)) return null;
+        if (!await others.Fetch(name, path, ending.Token)) return null;
         if (ReadPuzzles(path, id) is { } puzzles) return new SharedPrint(id, number, path, puzzles);
         // It may have been cut on its way here, or lie there as it is.
         world.Log.WarnOnce($"The shared issue {name} is damaged.");
         files.Remove(path);
         if (File.Exists(files.BegunFile(id))) await OfferNext(id, number);
+        else await OfferAs(name + Damaged, static place => File.WriteAllText(place, ""));
         return null;
     }
 
-    private async Task<bool> OfferNext(int id, int number)
+    private Task<bool> OfferNext(int id, int number) => OfferAs(NameOf(id, number + 1), place => File.Copy(files.BegunFile(id), place, true));
+
+    private async Task<bool> OfferAs(string name, Action<string> write)
     {
-        var next = Path.Combine(files.BegunFolder, NameOf(id, number + 1));
-        File.Copy(files.BegunFile(id), next, true);
+        var path = Path.Combine(files.BegunFolder, name);
         try
         {
-            if (!await shared!.Offer(next, world.Outside)) return false;
-            lock (settled) settled.Add(Path.GetFileName(next));
-            return true;
+            write(path);
+            return await shared!.Offer(path, world.Outside);
         }
         finally
         {
-            files.Remove(next);
+            files.Remove(path);
         }
     }
 

@@ -137,7 +137,7 @@ public sealed partial class DailyPageScreen : PuzzleScreen
             screens.screen_HUB?.UpdateContinuePlaying(issue);
         }
         CurrencyPanel.instance?.ColorForDaily();
-        Firebase_Crashlytics.SetCustomKey("LAST_PUZZLE", $"{PuzzleDataManager.GetPuzzleName(puzzle, subType)}, #{puzzleID}, {difficulty}");
+        Firebase_Crashlytics.SetCustomKey("LAST_PUZZLE", $"{PuzzleDataManager.GetPuzzleName(puzzle, subType)}, {Numbers.OfPuzzle(puzzleID)}, {difficulty}");
         GameState.instance!.ActivePuzType = tile.DailyType;
         return screens.ShowPuzzle(puzzle, subType, puzzleID, false, difficulty);
     }

@@ -133,7 +133,7 @@ public sealed class RenderPuzzlesToTextures : Component
         }
         catch (Exception exception)
         {
-            World.Log.Error($"Laying out the miniature of {type} {id}", exception);
+            World.Log.Error($"Laying out the miniature of {type} {Numbers.OfPuzzle(id)}", exception);
             return null;
         }
     }

@@ -35,16 +35,16 @@ public sealed class BegunIssuesTests : IDisposable
         Assert.True(PuzzleDataManager.instance.ImportSnippet(1, out _, out _, out _, out _));
         desk.Close();
 
-        // What lies there for the others was cut on its way. The next start sees it, and gives them another.
+        // What lies there for the others was cut on its way. Whoever needs it says so, and gets another.
         var file = Path.Combine(shared, "issues", $"{Magazine.Month}.db");
         File.WriteAllBytes(file, File.ReadAllBytes(file)[..5000]);
-        Start(desk);
-        desk.StepUntil(() => File.Exists(Path.ChangeExtension(file, "2.db")), 20, "a whole file for the others");
-
         using var lap = new Magazine();
         PrintAnew(lap.Driver, true);
         Share(lap.Driver);
-        lap.Driver.StepUntil(() => !HasOtherPrint(lap.Driver), 20, "the other computer's issue");
+        lap.Driver.StepUntil(() => File.Exists(file + ".damaged"), 20, "the complaint");
+        Start(desk);
+        desk.StepUntil(() => File.Exists(Path.ChangeExtension(file, "2.db")), 20, "a whole file for the others");
+        lap.Driver.StepUntil(() => !HasOtherPrint(lap.Driver), 60, "the other computer's issue");
         Assert.True(HasBegun(lap.Driver, Begun));
         lap.Driver.AssertNoErrors();
     }
@@ -73,6 +73,29 @@ public sealed class BegunIssuesTests : IDisposable
         }
         Assert.Equal((otherPrintHolds, otherPrintHolds), (HasOtherPrint(desk), HasOtherPrint(lap)));
         desk.AssertNoErrors();
+        lap.AssertNoErrors();
+    }
+
+    [Fact]
+    public void An_issue_that_arrives_waits_until_its_page_has_gone_from_the_screen()
+    {
+        using var deskMagazine = new Magazine();
+        using var lapMagazine = new Magazine();
+        var (desk, lap) = (deskMagazine.Driver, lapMagazine.Driver);
+        PrintAnew(lap, false);
+        Share(lap);
+        lapMagazine.Open(Magazine.Month, 3);
+        Play(desk, 1, 0);
+        Share(desk);
+        desk.StepUntil(() => File.Exists(Path.Combine(shared, "issues", $"{Magazine.Month}.db")), 20, "the issue");
+        for (var look = 0; look < 4; look++)
+        {
+            lap.StepSeconds(20);
+            Thread.Sleep(100);
+        }
+        Assert.True(HasOtherPrint(lap));
+        ScreenTransitions.instance!.ReturnToHUB();
+        lap.StepUntil(() => !HasOtherPrint(lap), 60, "the issue at home");
         lap.AssertNoErrors();
     }
 

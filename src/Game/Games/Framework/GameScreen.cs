@@ -22,7 +22,7 @@ public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleDat
         if (PuzzleDataManager.instance is not { } content) return;
         if (reset) content.DeletePuzzle(Kind, PuzzleID);
         var model = content.ImportPuzzle(Kind, PuzzleID) ? content.GetPuzzle<TModel>(Kind, PuzzleID) : null;
-        if (model is null) World.Log.Error($"{Kind} {PuzzleID} can't be opened.");
+        if (model is null) World.Log.Error($"{Kind} {Numbers.OfPuzzle(PuzzleID)} can't be opened.");
         Game.puzzleType = Kind;
         Game.PlayGame(PuzzleID, model);
         if (ScreenHeader is { } header) ShowIn(header, model);

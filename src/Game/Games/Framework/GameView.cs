@@ -104,7 +104,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     {
         if (Model is not { } model) return;
         // Whatever goes wrong there, what the player has written is saved.
-        World.Guard($"A second of {puzzleType} {puzzleID}", model.Tick);
+        World.Guard($"A second of {puzzleType} {Numbers.OfPuzzle(puzzleID)}", model.Tick);
         if (model.remotelyChanged && !Layers.AwaitAnswer)
         {
             model.remotelyChanged = false;
