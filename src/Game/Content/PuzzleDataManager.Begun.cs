@@ -48,8 +48,8 @@ public sealed partial class PuzzleDataManager
             if (difference > 0) begun.Shared.Replace(print);
             if (difference >= 0)
             {
-                // While both hold as much, the next start looks again.
-                begun.Shared.Settle(print, alike || difference > 0);
+                // While they differ, the next start looks again.
+                begun.Shared.Settle(print, alike);
                 yield break;
             }
         }

@@ -41,7 +41,11 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         var name = NameOf(print.IssueID, print.Number);
         lock (settled) settled.Add(name);
         files.Remove(print.Path);
-        if (forGood) Later(() => File.AppendAllLinesAsync(book, [$"{place}\t{name}"]).ContinueWith(static written => written.IsCompletedSuccessfully, TaskScheduler.Default));
+        if (forGood) Later(() =>
+        {
+            File.AppendAllLines(book, [$"{place}\t{name}"]);
+            return Task.FromResult(true);
+        });
     }
 
     /// <summary>Fetches what the others have and this computer hasn't seen yet, and gives them what they lack. It takes as long as it takes.</summary>
@@ -49,12 +53,7 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
     /// <param name="where">Tells one place from another.</param>
     public Task<List<SharedPrint>?> Look(ISharedFiles? others, string where)
     {
-        if (shared != others)
-            lock (settled)
-            {
-                settled.Clear();
-                if (File.Exists(book)) settled.UnionWith(File.ReadLines(book).Select(static line => line.Split('\t')).Where(line => line is [var known, _] && known == where).Select(static line => line[1]));
-            }
+        if (shared != others) ReadBook(where);
         (shared, place) = (others, where);
         return others is null ? Task.FromResult<List<SharedPrint>?>(null) : Later(async () =>
         {
@@ -77,6 +76,17 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         ending.Cancel();
         work.Wait();
         ending.Dispose();
+    }
+
+    private void ReadBook(string where)
+    {
+        lock (settled)
+        {
+            settled.Clear();
+            if (!File.Exists(book)) return;
+            foreach (var line in File.ReadLines(book))
+                if (line.Split('\t') is [var known, var name] && known == where) settled.Add(name);
+        }
     }
 
     private async Task<SharedPrint?> Fetch(ISharedFiles others, int id, int number)
