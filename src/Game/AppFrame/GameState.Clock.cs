@@ -12,7 +12,13 @@ public sealed partial class GameState
 
     private readonly HashSet<(PuzzleType Type, int ID)> remotePuzzlesChanged = [];
     private bool ready;
-    private DateTime announcedDay;
+    private DateTime cameBack;
+
+    /// <summary>The day that the game goes by. Another one is announced when it has begun.</summary>
+    public DateTime AnnouncedDay { get; private set; }
+
+    /// <summary>This day began while the window was minimised.</summary>
+    public bool CameBackToNewDay => cameBack == AnnouncedDay;
 
     /// <summary>Seconds since the player last pressed anything.</summary>
     public static float idleDuration => IsStarting() ? 0 : (float)World.Input.IdleSeconds;
@@ -38,7 +44,9 @@ public sealed partial class GameState
     /// <summary>Nothing runs while the window is minimised, so that a new day shows as soon as it is back.</summary>
     protected override void OnPauseChanged(bool pausing)
     {
-        if (!pausing) LookAtCalendar(true);
+        if (pausing) return;
+        if (GameSaveManager.TimeNow().Date is var today && today != AnnouncedDay) cameBack = today;
+        LookAtCalendar(true);
     }
 
     protected override void OnQuit()
@@ -53,7 +61,7 @@ public sealed partial class GameState
         PuzzleEvents.Tick();
         World.Guard("Taking an address of the game", TakeLinks);
         Screens?.notices?.Tick();
-        if (IsQuiet) PuzzleEvents.ShowAnnouncements();
+        if (IsQuiet) WaitingLine.Hear(Occasion.Rest);
         if (state == STATE.ShowingHUB && Layers.PlayerIsFree && ManageIssues.instance is { } issues && issues.AnyNewIssues()) issues.LoadNewIssue();
     }
 
@@ -79,8 +87,8 @@ public sealed partial class GameState
     private void LookAtCalendar(bool resumedFromPause)
     {
         var today = GameSaveManager.TimeNow().Date;
-        if (!ready || today == announcedDay) return;
-        announcedDay = today;
+        if (!ready || today == AnnouncedDay) return;
+        AnnouncedDay = today;
         DayHasChanged?.Invoke(resumedFromPause);
         PuzzleEvents.DayHasChanged();
         Screens?.notices?.ContentChanged();

@@ -49,8 +49,6 @@ public sealed partial class GameState : Component
     /// <summary>The name of the screen in front, for help and notes.</summary>
     public string activeScreenName { get; private set; } = "";
 
-    public bool WelcomeDone { get; private set; }
-
     /// <summary>What kind of page the open puzzle was started from.</summary>
     public Puzzle_Panel.PuzType ActivePuzType { get; set; }
 
@@ -80,7 +78,7 @@ public sealed partial class GameState : Component
     public void ShowingBoot()
     {
         Enter(STATE.ShowingBootScreen);
-        announcedDay = GameSaveManager.TimeNow().Date;
+        AnnouncedDay = GameSaveManager.TimeNow().Date;
     }
 
     public void AnnounceNewVersion()
@@ -89,22 +87,11 @@ public sealed partial class GameState : Component
         Screens?.ShowAnnounceNewVersion(true);
     }
 
-    public void NewVersionAnnounced() => VersionAnnounced = true;
-
-    /// <summary>The announcement of a new version is over.</summary>
-    public bool VersionAnnounced { get; private set; }
-
-    public void ShowWelcomeScreeen()
+    /// <summary>Greets the player, if a greeting is due.</summary>
+    public Popup? ShowWelcomeScreeen()
     {
         Enter(STATE.ShowingWelcome);
-        WelcomeDone = false;
-        Screens?.ShowWelcomeMessage(true);
-    }
-
-    public void WelcomeShown()
-    {
-        WelcomeDone = true;
-        if (LoadGridwise.GamePlaying) Screens?.StartGame();
+        return Screens?.ShowWelcomeMessage(true);
     }
 
     public void BuildingDailyPage() => Enter(STATE.SwitchingToBuildingDailyPage, "building.daily");

@@ -180,26 +180,22 @@ public sealed class LoadGridwise : Component
 
         State = STATE.AnnouncingNewVersion;
         GameState.instance.AnnounceNewVersion();
-        yield return Wait.Until(() => GameState.instance.VersionAnnounced);
 
         if (World.Preferences.Lost && PopupController.Instance2 is { } popups)
         {
-            popups.ShowMessage(StringTable.Get("trouble_lost"), StringTable.Get("trouble_lost.where", World.Options.DataFolder));
-            yield return Wait.While(popups.IsVisible);
+            yield return popups.ShowMessage(StringTable.Get("trouble_lost"), StringTable.Get("trouble_lost.where", World.Options.DataFolder)).Closed;
         }
 
         State = STATE.ShowingWelcome;
-        GameState.instance.ShowWelcomeScreeen();
-        yield return Wait.Until(() => GameState.instance.WelcomeDone);
+        if (GameState.instance.ShowWelcomeScreeen() is { } greeting) yield return greeting.Closed;
 
         State = STATE.Playing;
+        if (PuzzleDataManager.instance.RepairNotice is { } notice) WaitingLine.Tell(StringTable.Get("content_title"), notice);
+        else TellOfUpdate();
         // A player who has solved nothing yet, or not enough for the home screen, begins on the introduction's first page.
         var newcomer = (GameSaveManager.Stats.PuzzlesCompleted == 0 || screens.screen_HUB?.NeedToShowTutorial() == true) && ManageIssues.instance?.HasIntroduction == true;
         screens.StartGame(false, !newcomer, newcomer);
         splash?.Remove();
-        screens.notices?.ShowPendingAnnouncment();
-        if (PuzzleDataManager.instance.RepairNotice is { } notice) PopupController.Instance?.ShowMessage(StringTable.Get("content_title"), notice);
-        else TellOfUpdate();
         RemotePuzzleContent_Manager.Commence();
         Firebase_AutoSetup.Commence();
         World.Preferences.SetInt(preferencesBootKey, 1);
@@ -215,7 +211,7 @@ public sealed class LoadGridwise : Component
         var latest = AWSConfig.Find<string>("latest_version") ?? "";
         if (!Version.TryParse(latest, out var version) || version <= Version.Parse(App.version) || World.Preferences.GetString(toldKey) == latest) return;
         World.Preferences.SetString(toldKey, latest);
-        PopupController.Instance?.ShowMessage(StringTable.Get("prompt_for_update_title"), StringTable.Get("prompt_for_update_message", latest, App.version));
+        WaitingLine.Tell(StringTable.Get("prompt_for_update_title"), StringTable.Get("prompt_for_update_message", latest, App.version));
     }
 
     /// <summary>With the developer panel open, the key D holds the start at the splash, until the panel lets it go on.</summary>

@@ -31,17 +31,17 @@ public sealed partial class ScreenTransitions
     /// <summary>Leaves the reward for what the player chose there.</summary>
     public void HidePuzzleComplete_AndDecideWhatsNext(Tasks.Task_SlotType taskSlotType)
     {
-        LeaveReward();
-        if (GameSaveManager.tasks.BuildTasks()) screen_HUB?.LinkSuggestionsToTasks(false);
+        clearActivePuzzleInfo();
+        if (GameSaveManager.tasks.ReplaceInvalidTasks() | GameSaveManager.tasks.BuildTasks()) screen_HUB?.LinkSuggestionsToTasks(false);
         if (taskSlotType == Tasks.Task_SlotType.slotUnknown)
         {
-            puzzleComplete_SwitchToDailyPage();
+            Take(RewardToPage());
             return;
         }
         if (taskSlotType == Tasks.Task_SlotType.slotMax)
         {
             screen_HUB?.ClearDefaultIssue();
-            PuzzleComplete_SwitchToHUB(HUBMode.Specials);
+            Take(RewardToHome(HUBMode.Specials));
             return;
         }
         UpdateBonusCards(false);
@@ -52,29 +52,24 @@ public sealed partial class ScreenTransitions
             PuzzleEvents.ShowPageEvent();
             SelectPageAndHilightPuzzle(issue, task.pageNumber, task.puzzleType, task.puzzleID);
         }
-        if ((int)taskSlotType <= 1) puzzleComplete_SwitchToDailyPage();
-        else PuzzleComplete_SwitchToHUB(HUBMode.Default);
+        Take((int)taskSlotType <= 1 ? RewardToPage() : RewardToHome(HUBMode.Default));
     }
 
     /// <summary>Goes from the reward straight to a suggested puzzle's page.</summary>
     public void HidePuzzleComplete_GotoSuggestion(Issue issue, int pageIndex, PuzzleType puzzleType, int puzzleID)
     {
-        LeaveReward();
+        clearActivePuzzleInfo();
         UpdateBonusCards(false);
         screen_HUB?.LinkSuggestionsToTasks(false);
-        if (issue.GetPage(pageIndex) is not { } page) puzzleComplete_SwitchToDailyPage();
-        else if (DailyPageScreen.IsThisPageActive(page))
+        var page = issue.GetPage(pageIndex);
+        if (page is not null) ManageIssues.instance?.HilightSinglePuzzle(puzzleType, puzzleID);
+        if (page is not null && !DailyPageScreen.IsThisPageActive(page))
         {
-            screen_dailyPage?.EnteringAfterPuzzleComplete();
-            ManageIssues.instance?.HilightSinglePuzzle(puzzleType, puzzleID);
-            puzzleComplete_SwitchToDailyPage();
+            Take(RewardToOtherPage(issue, pageIndex, page));
+            return;
         }
-        else
-        {
-            ManageIssues.instance?.HilightSinglePuzzle(puzzleType, puzzleID);
-            Footer.instance?.Show(true);
-            LeaveForPage(issue, pageIndex, page);
-        }
+        screen_dailyPage?.EnteringAfterPuzzleComplete();
+        Take(RewardToPage());
     }
 
     public void UpdateBonusCards(bool setScrollToStart)
@@ -93,18 +88,16 @@ public sealed partial class ScreenTransitions
         yield return Run(way);
         if (screen_PuzzleCompleted is { Node.Active: true }) yield break;
         GameSaveManager.CollectPendingReward();
-        if (GameState.currentState == GameState.STATE.ShowingPuzzle)
-        {
-            hideGameNow();
-            yield break;
-        }
-        if (screen_dailyPage is { } page)
-        {
-            SwitchOn(page.Node);
-            EnableCanvas(page.Node);
-        }
-        if (screen_ActiveGame is { } game) FadeGame(game, false);
-        else GameHidden_ReturnedToDailyPage();
+        if (GameState.currentState == GameState.STATE.ShowingPuzzle) Take(GameToPage());
+        else Take(BackToPage());
+    }
+
+    private IEnumerator BackToPage()
+    {
+        SwitchOn(screen_dailyPage!.Node);
+        EnableCanvas(screen_dailyPage.Node);
+        if (screen_ActiveGame is not null) yield return FadeGameOut();
+        yield return DailyPageIsVisible(Occasion.Arrival);
     }
 
     private IEnumerator showPuzzleCompletedViaDailyPage(PuzzleType puzzleType, int puzzleID, PuzzleData puzzleData, string puzzleTitle, Texture? thumbnail, float delay, int subType)
@@ -123,14 +116,13 @@ public sealed partial class ScreenTransitions
             Footer.instance?.RemoveActivePuzzle();
             PuzzleEvents.ExitingPuzzle();
             var pageWasComplete = page.HasPageBeenCompleted();
-            blockDPOV = true;
             clearActivePuzzleInfo();
             State.SwitchingToDailyPage();
             SwitchOn(page.Node);
             page.OnShowingPuzzleComplete();
             Tutorial.ShowingDPForPuzzleCompleted();
             EnableCanvas(page.Node);
-            if (screen_ActiveGame is { } solved) FadeGame(solved, false);
+            if (screen_ActiveGame is not null) FadeGameOut();
             yield return Wait.Seconds(0.2f);
 
             State.SwitchingToPuzzleComplete();
@@ -141,13 +133,18 @@ public sealed partial class ScreenTransitions
             screen_PuzzleCompleted?.Configure(reward, subType, thumbnail, puzzleTitle);
             yield return null;
             yield return SecondsOrPress(!pageWasComplete && page.AnimatePageCompleted() ? 4 : 1);
-            slideOn_PuzzleCompleteScreen();
-            yield return Wait.Seconds(0.6f);
+            Music.StartNewTune("Tropical catchy short");
+            Footer.instance?.Show(false);
+            yield return SlideIn(anim_Slide_PuzzleCompleted, 1);
+
+            State.ShowingPuzzleComplete();
+            DisableCanvas(page.Node);
+            screen_PuzzleCompleted!.FullyVisible();
+            yield return Wait.Seconds(0.2f);
         }
         finally
         {
             World.Input.Open(this);
-            blockDPOV = false;
         }
     }
 
@@ -160,71 +157,45 @@ public sealed partial class ScreenTransitions
         return Wait.Until(() => clock.UnscaledNow - began is var waited && (waited >= seconds || input.IdleSeconds < waited - lastMove));
     }
 
-    private void slideOn_PuzzleCompleteScreen()
+    /// <summary>The reward uncovers the page of its puzzle.</summary>
+    private IEnumerator RewardToPage()
     {
-        Music.StartNewTune("Tropical catchy short");
-        Footer.instance?.Show(false);
-        if (screen_PuzzleCompleted is not { } reward) return;
-        SwitchOn(reward.Node);
-        EnableCanvas(reward.Node);
-        SlideIn(anim_Slide_PuzzleCompleted, 1);
-    }
-
-    /// <summary>The reward covers the page.</summary>
-    private void PuzzleCompleteVisible()
-    {
-        State.ShowingPuzzleComplete();
-        if (screen_dailyPage is { } page) DisableCanvas(page.Node);
-        screen_PuzzleCompleted!.FullyVisible();
-    }
-
-    private void PuzzleCompleteHidden()
-    {
-        DisableCanvas(screen_PuzzleCompleted!.Node);
-        SwitchOffSoon(screen_PuzzleCompleted.Node);
-        if (GameState.currentState == GameState.STATE.SwitchingToDailyPage)
-        {
-            State.ShowingDailyPage();
-            screen_dailyPage?.OnVisible();
-        }
-        else if (GameState.currentState == GameState.STATE.SwitchingToHUB) HomeIsVisible();
-    }
-
-    private void LeaveReward()
-    {
-        SlideOut(anim_Slide_PuzzleCompleted, 1);
-        clearActivePuzzleInfo();
-    }
-
-    private void puzzleComplete_SwitchToDailyPage()
-    {
-        if (screen_dailyPage is not { } page) return;
+        var page = screen_dailyPage!;
+        var uncovered = SlideOut(anim_Slide_PuzzleCompleted, 1);
         PuzzleEvents.ShowPageEvent();
         SwitchOn(page.Node);
         DailyPageScreen.ActivePageView?.FadeInPanels(null);
         Footer.instance?.Show(true);
         State.SwitchingToDailyPage();
         EnableCanvas(page.Node);
-        page.OnEntering(true);
+        World.Guard("Returning to a page", () => page.OnEntering(true));
+        yield return uncovered;
+        yield return DailyPageIsVisible(Occasion.AfterPuzzle);
     }
 
-    private void PuzzleComplete_SwitchToHUB(HUBMode mode)
+    private IEnumerator RewardToOtherPage(Issue issue, int pageIndex, PageDefinition page)
     {
-        if (screen_HUB is not { } hub) return;
+        SlideOut(anim_Slide_PuzzleCompleted, 1);
+        Footer.instance?.Show(true);
+        RememberPage(issue, page);
+        yield return BuildPage(issue, pageIndex, page, -1);
+        yield return DailyPageIsVisible(Occasion.AfterPuzzle);
+    }
+
+    /// <summary>The reward uncovers the home screen.</summary>
+    private IEnumerator RewardToHome(HUBMode mode)
+    {
+        var hub = screen_HUB!;
+        var uncovered = SlideOut(anim_Slide_PuzzleCompleted, 1);
         SwitchOn(hub.Node);
         State.SwitchingToHUB();
-        if (screen_dailyPage is { } page) DisableCanvas(page.Node);
-        anim_Show_HUB?.Set(true);
+        DisableCanvas(screen_dailyPage!.Node);
+        anim_Show_HUB.Set(true);
         EnableCanvas(hub.Node);
         hub.LinkSuggestionsToTasks(false);
         if (mode != HUBMode.Default) hub.SetDefaultMode(mode, null, null);
-        hub.OnEntering(false);
-    }
-
-    private void gameExited_Update(PuzzleType type, int id)
-    {
-        ManageIssues.instance?.UpdatePuzzle(type, id);
-        if (ManageIssues.instance is not null && GameSaveManager.tasks.SuggestUnfinished(type, id)) screen_HUB?.LinkSuggestionsToTasks(false);
-        if (ManageIssues.instance?.ActiveSpecialIssue is { } special) screen_HUB?.UpdateContinuePlaying(special);
+        World.Guard("Coming home", () => hub.OnEntering(false));
+        yield return uncovered;
+        yield return HUBTotallyVisible(Occasion.AfterPuzzle);
     }
 }

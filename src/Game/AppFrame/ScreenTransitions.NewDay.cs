@@ -9,30 +9,21 @@ public sealed partial class ScreenTransitions
     private const int LongestStreak = 5;
     private const int WelcomeMessages = 6;
 
-    private bool welcomeFromBoot;
-    private bool gameDateHasChanged;
-    private bool dayPending;
+    /// <summary>The day that the home screen shows.</summary>
+    private DateTime dayAtHome;
 
     /// <summary>The version is announced in the notices; the start-up goes on at once.</summary>
-    public void ShowAnnounceNewVersion(bool fromBoot)
-    {
-        notices?.IntroduceVersion();
-        State.NewVersionAnnounced();
-    }
+    public void ShowAnnounceNewVersion(bool fromBoot) => notices?.IntroduceVersion();
 
-    /// <summary>One short greeting a day for the first week.</summary>
-    public void ShowWelcomeMessage(bool fromBoot)
+    /// <summary>One short greeting a day for the first week; null when none is due.</summary>
+    public Popup? ShowWelcomeMessage(bool fromBoot)
     {
-        welcomeFromBoot = fromBoot;
         var days = GameSaveManager.Stats.DaysSince_LastWelcomeMessage();
         if (screen_HUB is null || !CONFIGPU.GetBool("Game_Welcome", true) || Tutorial.IsActive || screen_HUB.NeedToShowTutorial()
-            || (days <= 0 && days != Statistics.Never) || GameSaveManager.Stats.numWelcomeMessagesShown > WelcomeMessages || PopupController.Instance2 is not { } popups)
-        {
-            HandleEndOfWelcome();
-            return;
-        }
-        popups.FreezeBackdrop = DailyRewardAvailable(false);
-        Run(Greet(popups.ShowWelcome()));
+            || (days <= 0 && days != Statistics.Never) || GameSaveManager.Stats.numWelcomeMessagesShown > WelcomeMessages || PopupController.Instance2 is not { } popups) return null;
+        // At the start the reward of the day follows at once.
+        popups.FreezeBackdrop = fromBoot && DailyRewardAvailable(false);
+        return popups.ShowWelcome();
     }
 
     /// <summary>Opens play after the start-up: on the home screen, or on the first page of the introduction.</summary>
@@ -40,16 +31,8 @@ public sealed partial class ScreenTransitions
     {
         GameSaveManager.Stats.ComputeXP();
         GameSaveManager.instance?.UpdateCoinsTokens(false, false);
-        if (DailyPage || SpecialIntroPage) OpenOnPage();
-        else OpenOnHome();
-        GiveDailyReward();
-    }
-
-    /// <summary>Play goes on after a welcome.</summary>
-    public void StartGame()
-    {
-        GameSaveManager.instance?.UpdateCoinsTokens(false, false);
-        GiveDailyReward();
+        dayAtHome = State.AnnouncedDay;
+        Take(BeginPlay(DailyPage || SpecialIntroPage));
     }
 
     /// <summary>Whether the player has a reward for a new day to come. The first one comes on the day after the first start.</summary>
@@ -61,60 +44,50 @@ public sealed partial class ScreenTransitions
         return days > 0;
     }
 
-    /// <summary>A new day has begun. While a popup shows, it waits for the popup to close.</summary>
+    /// <summary>A new day has begun. On a page, in a puzzle or at its reward nobody is disturbed: the day comes when the player leaves.</summary>
     public void DayHasChanged(bool resumedFromPause)
     {
-        if (Layers.AwaitAnswer)
+        if (GameState.currentState == GameState.STATE.ShowingHUB) Take(GreetAtHome(Occasion.Arrival));
+    }
+
+    /// <summary>Play begins, with the reward of the day.</summary>
+    private IEnumerator BeginPlay(bool onPage)
+    {
+        if (onPage) OpenOnPage();
+        else OpenOnHome();
+        if (ShowDailyReward() is { } reward) yield return reward;
+        else PopupController.Instance2?.HideBackdrop();
+        if (onPage) yield return WaitingLine.Hear(Occasion.Arrival);
+        else yield return GreetAtHome(Occasion.Arrival);
+    }
+
+    /// <summary>Whoever waits to speak is heard as soon as nothing lies over the home screen; then that shows the new day, if there is one.</summary>
+    private IEnumerator GreetAtHome(Occasion how)
+    {
+        do
         {
-            if (dayPending) return;
-            dayPending = true;
-            StartTimer(PendingDay, 0.25f, 0.25f);
-            return;
+            yield return Wait.Until(static () => Layers.PlayerIsFree);
+            // What lay there may have led on.
+            yield return null;
         }
-        if (resumedFromPause) ShowWelcomeMessage(false);
-        else GiveDailyReward();
+        while (!Layers.PlayerIsFree);
+        yield return WaitingLine.Hear(how);
+        if (dayAtHome == State.AnnouncedDay) yield break;
+        dayAtHome = State.AnnouncedDay;
+        ManageIssues.instance?.DayChanged();
+        screen_HUB?.DayHasChanged();
     }
 
-    private IEnumerator Greet(Popup greeting)
+    /// <summary>Offers the reward of a new day, once a day.</summary>
+    private static Wait? ShowDailyReward()
     {
-        yield return greeting.NextAnswer();
-        HandleEndOfWelcome();
-    }
-
-    private IEnumerator Reward(Popup reward)
-    {
-        yield return reward.NextAnswer();
-        HandleEndOfDailyReward();
-    }
-
-    private void PendingDay()
-    {
-        if (Layers.AwaitAnswer) return;
-        StopTimer(PendingDay);
-        dayPending = false;
-        DayHasChanged(false);
-    }
-
-    private void HandleEndOfWelcome() => State.WelcomeShown();
-
-    private void GiveDailyReward()
-    {
-        if (DailyRewardAvailable(true) && PopupController.Instance2 is { } popups)
-        {
-            ShowDailyReward(popups);
-            return;
-        }
-        PopupController.Instance2?.HideBackdrop();
-        HandleEndOfDailyReward();
-    }
-
-    private void ShowDailyReward(PopupController popups)
-    {
+        if (!DailyRewardAvailable(true) || PopupController.Instance2 is not { } popups) return null;
         var statistics = GameSaveManager.Stats;
         var tokens = DailyTokens(statistics);
         statistics.ShownDailyReward();
+        if (tokens <= 0) return null;
         popups.FreezeBackdrop = false;
-        Run(Reward(popups.ShowNewDay(statistics.ConsecutiveDailyRewards, 0, tokens, LongestStreak)));
+        return popups.ShowNewDay(statistics.ConsecutiveDailyRewards, 0, tokens, LongestStreak).Closed;
     }
 
     /// <summary>Counts the streak on and gives what its day is worth.</summary>
@@ -142,69 +115,36 @@ public sealed partial class ScreenTransitions
         }
     }
 
-    private void HandleEndOfDailyReward()
-    {
-        if (welcomeFromBoot)
-        {
-            welcomeFromBoot = false;
-            return;
-        }
-        switch (GameState.currentState)
-        {
-            case GameState.STATE.ShowingHUB:
-                RefreshDay();
-                break;
-            case GameState.STATE.ShowingDailyPage:
-                RefreshDay();
-                ShowHUB(HUBMode.Challenges, false);
-                break;
-            default:
-                // Wherever the player is, the next page or home screen to come is today's.
-                gameDateHasChanged = true;
-                break;
-        }
-    }
-
-    private void RefreshDay()
-    {
-        gameDateHasChanged = false;
-        ManageIssues.instance?.DayChanged();
-        screen_HUB?.DayHasChanged();
-    }
-
     private void OpenOnPage()
     {
-        if (screen_dailyPage is not { } page) return;
-        if (screen_HUB is { } hub)
-        {
-            DisableCanvas(hub.Node);
-            SwitchOffSoon(hub.Node);
-        }
-        anim_Slide_DailyPage?.Set(true);
+        DisableCanvas(screen_HUB!.Node);
+        SwitchOffSoon(screen_HUB.Node);
+        var page = screen_dailyPage!;
+        anim_Slide_DailyPage.Set(true);
         Footer.instance?.Show(true);
         SwitchOn(page.Node);
         EnableCanvas(page.Node);
         clearActivePuzzleInfo();
         Tutorial.StartDailyPage(false);
-        page.OnEntering(false);
+        World.Guard("Coming to a page", () => page.OnEntering(false));
         State.StartGame(false);
-        page.OnVisible();
+        State.ShowingDailyPage();
+        World.Guard("Being on a page", page.OnVisible);
     }
 
     private void OpenOnHome()
     {
-        sp_Issue = null;
         State.StartGame(true);
-        if (screen_dailyPage is { } page) SwitchOffSoon(page.Node);
-        if (screen_HUB is not { } hub) return;
+        SwitchOffSoon(screen_dailyPage!.Node);
+        var hub = screen_HUB!;
         State.ShowingHUB();
         hub.RemotelyUpdated();
         hub.SetDefaultMode(HUBMode.Summary, null, null);
-        anim_Show_HUB?.Set(true);
+        anim_Show_HUB.Set(true);
         SwitchOn(hub.Node);
         EnableCanvas(hub.Node);
-        hub.OnEntering(false);
-        hub.OnEntered();
+        World.Guard("Coming home", () => hub.OnEntering(false));
+        World.Guard("Being at home", hub.OnEntered);
     }
 
     /// <summary>The form of the named value: <c>{"none":{"tokens":[4,5,6]}}</c>.</summary>

@@ -5,10 +5,6 @@ namespace Gridwise.AppFrame;
 /// <summary>The ways between the home screen and the pages.</summary>
 public sealed partial class ScreenTransitions
 {
-    private Issue? sp_Issue;
-    private int sp_PageNum;
-    private PageDefinition? sp_PageDef;
-
     public void ReturnToHUB() => ShowHUB(HUBMode.Default, false);
 
     /// <summary>The player asks for the home screen or one of its panels. Newcomers hear what opens it.</summary>
@@ -22,60 +18,29 @@ public sealed partial class ScreenTransitions
     /// <summary>Brings the home screen in from the left. From within a game the game is left first.</summary>
     public void ShowHUB(HUBMode mode, bool exitGameIfActive)
     {
-        if (screen_HUB is not { } hub || anim_Show_HUB is null) return;
         if (exitGameIfActive && screen_ActiveGame is not null)
         {
-            hub.SetDefaultMode(mode, null, null);
-            returnToHub = true;
-            hideGameNow();
-            return;
+            screen_HUB?.SetDefaultMode(mode, null, null);
+            Take(GameToHome());
         }
-        if (GameState.currentState != GameState.STATE.ShowingDailyPage) return;
-        ManageIssues.instance?.HUBClearSearch();
-        State.SwitchingToHUB();
-        screen_dailyPage?.OnExiting();
-        if (mode != HUBMode.Default) hub.SetDefaultMode(mode, null, null);
-        SwitchOn(hub.Node);
-        EnableCanvas(hub.Node);
-        SlideIn(anim_Show_HUB, -1);
-        SlideOut(anim_Slide_DailyPage, 1);
-        Sfx.Play("SettingsButton");
-        hub.OnEntering(false);
+        else if (GameState.currentState == GameState.STATE.ShowingDailyPage) Take(PageToHome(mode));
     }
 
-    /// <summary>Leaves the home screen for a page. One that is not built yet is built behind the busy sheet.</summary>
+    public void ReturnToHubIfIssueActive(Issue issue)
+    {
+        if (DailyPageScreen.ActiveIssue == issue) ShowHUB(HUBMode.Default, true);
+    }
+
+    /// <summary>Leaves the home screen for a page.</summary>
     public void HideHUBSelectPage(Issue issue, int pageIndex, PageDefinition? page)
     {
-        if (screen_HUB is not { } hub || screen_dailyPage is not { } daily) return;
-        if (GameState.currentState is not (GameState.STATE.ShowingHUB or GameState.STATE.SwitchingToHUB)) return;
-        SwitchOn(daily.Node);
-        hub.OnExiting();
-        if (page is not null) hub.PageChanged(issue, page);
-        ManageIssues.instance?.SetActiveIssue(issue);
-        daily.EnsurePanelsEnabled();
-        if (page is not null && !DailyPageScreen.IsThisPageActive(page))
-        {
-            StartBuilding(issue, pageIndex, page, 1);
-            SlideOut(anim_Show_HUB, -1);
-            return;
-        }
-        State.SwitchingToDailyPage();
-        clearActivePuzzleInfo();
-        EnableCanvas(daily.Node);
-        SlideIn(anim_Slide_DailyPage, 1);
-        SlideOut(anim_Show_HUB, -1);
-        PuzzleEvents.ShowPageEvent();
-        daily.OnEntering(false);
-        Sfx.Play("SettingsButton");
+        if (GameState.currentState is GameState.STATE.ShowingHUB or GameState.STATE.SwitchingToHUB) Take(HomeToPage(issue, pageIndex, page));
     }
 
     /// <summary>From one page to another that is not its neighbour.</summary>
     public void HidePageSelectNewPage(Issue issue, int pageIndex, PageDefinition page)
     {
-        if (GameState.currentState != GameState.STATE.ShowingDailyPage) return;
-        screen_dailyPage?.OnExiting();
-        LeaveForPage(issue, pageIndex, page);
-        SlideOut(anim_Slide_DailyPage, 1);
+        if (GameState.currentState == GameState.STATE.ShowingDailyPage) Take(PageToPage(issue, pageIndex, page));
     }
 
     /// <summary>Goes to a page, from home or from another page.</summary>
@@ -98,21 +63,7 @@ public sealed partial class ScreenTransitions
 
     public void SelectPageAndPlayPuzzle(Issue issue, int pageIndex, PuzzleType puzzleType, int puzzleID) => Select(issue, pageIndex, puzzleType, puzzleID, true);
 
-    public void PageChangedViaSwipe(Issue issue, PageDefinition page)
-    {
-        (sp_Issue, sp_PageDef, sp_PageNum) = (issue, page, page.PageNumber - 1);
-        screen_HUB?.PageChanged(issue, page);
-    }
-
-    /// <summary>The daily page has come to rest in front of the player.</summary>
-    public void DailyPageIsVisible()
-    {
-        State.ShowingDailyPage();
-        if (!gameDateHasChanged) return;
-        gameDateHasChanged = false;
-        RefreshDay();
-        ShowHUB(HUBMode.Challenges, false);
-    }
+    public void PageChangedViaSwipe(Issue issue, PageDefinition page) => screen_HUB?.PageChanged(issue, page);
 
     /// <summary>Switches every screen on once, so that each has started before its first use. A frame must pass before <see cref="ReadyDone"/>.</summary>
     public void ReadyAllScreens()
@@ -178,102 +129,101 @@ public sealed partial class ScreenTransitions
         if (play) daily.AutoClickPuzzle(puzzleType, puzzleID);
     }
 
-    private void HUBTotallyVisible()
+    /// <summary>Home comes in from the left, and the page leaves to the right.</summary>
+    private IEnumerator PageToHome(HUBMode mode)
     {
-        if (screen_dailyPage is { } daily)
-        {
-            DisableCanvas(daily.Node);
-            SwitchOffSoon(daily.Node);
-        }
-        HomeIsVisible();
+        var hub = screen_HUB!;
+        ManageIssues.instance?.HUBClearSearch();
+        State.SwitchingToHUB();
+        World.Guard("Leaving a page", screen_dailyPage!.OnExiting);
+        if (mode != HUBMode.Default) hub.SetDefaultMode(mode, null, null);
+        Sfx.Play("SettingsButton");
+        SlideOut(anim_Slide_DailyPage, 1);
+        var arrival = SlideIn(anim_Show_HUB, -1);
+        World.Guard("Coming home", () => hub.OnEntering(false));
+        yield return arrival;
+        yield return HUBTotallyVisible(Occasion.Arrival);
     }
 
-    /// <summary>The home screen has come to rest in front of the player.</summary>
-    private void HomeIsVisible()
+    /// <summary>The page comes in from the right. One that is not built yet is built behind the busy sheet.</summary>
+    private IEnumerator HomeToPage(Issue issue, int pageIndex, PageDefinition? page)
     {
-        State.ShowingHUB();
-        if (gameDateHasChanged) RefreshDay();
-        screen_HUB!.OnEntered();
-    }
-
-    private void HUBTotallyGone()
-    {
-        DisableCanvas(screen_HUB!.Node);
-        screen_HUB.OnExited();
-        SwitchOffSoon(screen_HUB.Node);
-    }
-
-    /// <summary>From page to page, and the home screen will open on the one that was shown last.</summary>
-    private void LeaveForPage(Issue issue, int pageIndex, PageDefinition page)
-    {
+        var (hub, daily) = (screen_HUB!, screen_dailyPage!);
+        SwitchOn(daily.Node);
+        World.Guard("Leaving home", hub.OnExiting);
+        if (page is not null) hub.PageChanged(issue, page);
         ManageIssues.instance?.SetActiveIssue(issue);
-        // The pages of a special issue are offered only to who comes from there.
-        if (issue.HasDate) screen_HUB?.SetDefaultMode(HUBMode.Summary, null, null);
-        screen_HUB?.PageChanged(issue, page);
-        StartBuilding(issue, pageIndex, page, -1);
-    }
-
-    private void StartBuilding(Issue issue, int pageIndex, PageDefinition page, int side)
-    {
-        State.BuildingDailyPage();
-        (sp_Issue, sp_PageNum, sp_PageDef) = (issue, pageIndex, page);
-        if (screen_Busy is { } busy && anim_Show_Busy is { } slide)
+        daily.EnsurePanelsEnabled();
+        SlideOut(anim_Show_HUB, -1);
+        if (page is not null && !DailyPageScreen.IsThisPageActive(page)) yield return BuildPage(issue, pageIndex, page, 1);
+        else
         {
-            SwitchOn(busy);
-            EnableCanvas(busy);
-            SlideIn(slide, side);
+            State.SwitchingToDailyPage();
+            clearActivePuzzleInfo();
+            var arrival = SlideIn(anim_Slide_DailyPage, 1);
+            PuzzleEvents.ShowPageEvent();
+            World.Guard("Coming to a page", () => daily.OnEntering(false));
+            Sfx.Play("SettingsButton");
+            yield return arrival;
         }
-        else BusyVisible();
+        yield return DailyPageIsVisible(Occasion.Arrival);
     }
 
-    private void BusyVisible()
+    private IEnumerator PageToPage(Issue issue, int pageIndex, PageDefinition page)
     {
+        World.Guard("Leaving a page", screen_dailyPage!.OnExiting);
+        MoveOut(anim_Slide_DailyPage, 1);
+        RememberPage(issue, page);
+        yield return BuildPage(issue, pageIndex, page, -1);
+        yield return DailyPageIsVisible(Occasion.Arrival);
+    }
+
+    /// <summary>Builds a page behind the busy sheet, which comes from a side and makes way for it to the other.</summary>
+    private IEnumerator BuildPage(Issue issue, int pageIndex, PageDefinition page, int side)
+    {
+        var daily = screen_dailyPage!;
+        State.BuildingDailyPage();
+        yield return SlideIn(anim_Show_Busy, side);
+
         State.ShowingBusy();
-        Run(SetupDailyPage());
-    }
-
-    private void BusyHidden()
-    {
-        DisableCanvas(screen_Busy!);
-        SwitchOffSoon(screen_Busy!);
-    }
-
-    private IEnumerator SetupDailyPage()
-    {
-        if (screen_dailyPage is not { } daily || sp_Issue is null || sp_PageDef is null) yield break;
         SwitchOn(daily.Node);
         // The busy sheet goes in every case: from half a page there is still a way home.
-        World.Guard("Laying out a page", () => daily.SetPage(sp_Issue, sp_PageNum, sp_PageDef));
+        World.Guard("Laying out a page", () => daily.SetPage(issue, pageIndex, page));
         yield return null;
         daily.BuildPuzzleTextures();
         yield return null;
-        yield return Wait.Until(() => daily.HasFinishedBuildingPuzzleTextures());
+        yield return Wait.Until(daily.HasFinishedBuildingPuzzleTextures);
+
         daily.EnteringSetupFooter();
-        EnableCanvas(daily.Node);
-        var side = anim_Show_Busy is { ClosedPosition.X: < 0 } ? -1 : 1;
         SlideOut(anim_Show_Busy, -side);
-        SlideIn(anim_Slide_DailyPage, side);
-        daily.AboutToShow();
+        var arrival = SlideIn(anim_Slide_DailyPage, side);
+        World.Guard("Coming to a page", daily.AboutToShow);
         // No tile is pressed before the page has come to rest.
         daily.canvasGroup.BlocksHits = false;
+        yield return arrival;
     }
 
-    /// <summary>Moves a screen in from a side: -1 left, 1 right.</summary>
-    private static void SlideIn(Tween? tween, int side)
+    /// <summary>The daily page has come to rest in front of the player. Whoever waits to speak to him is heard.</summary>
+    private IEnumerator DailyPageIsVisible(Occasion how)
     {
-        if (tween is null) return;
-        Aim(tween, side);
-        tween.Set(false);
-        tween.Open();
+        State.ShowingDailyPage();
+        World.Guard("Being on a page", screen_dailyPage!.OnVisible);
+        yield return WaitingLine.Hear(how);
     }
 
-    private static void SlideOut(Tween? tween, int side)
+    /// <summary>The home screen has come to rest in front of the player.</summary>
+    private IEnumerator HUBTotallyVisible(Occasion how)
     {
-        if (tween is null) return;
-        Aim(tween, side);
-        tween.Set(true);
-        tween.Close();
+        State.ShowingHUB();
+        World.Guard("Being at home", screen_HUB!.OnEntered);
+        yield return GreetAtHome(how);
     }
 
-    private static void Aim(Tween tween, int side) => tween.ClosedPosition = new(side * tween.Target.Rect.Width, 0);
+    /// <summary>The home screen will open on the page that was shown last. The pages of a special issue are offered only to who comes from there.</summary>
+    private void RememberPage(Issue issue, PageDefinition page)
+    {
+        ManageIssues.instance?.SetActiveIssue(issue);
+        if (issue.HasDate) screen_HUB?.SetDefaultMode(HUBMode.Summary, null, null);
+        screen_HUB?.PageChanged(issue, page);
+    }
 }

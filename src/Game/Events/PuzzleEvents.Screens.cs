@@ -80,14 +80,17 @@ public sealed partial class PuzzleEvents
     }
 
     /// <summary>Greets with the events that have begun, once the player has time for it.</summary>
-    public static void ShowAnnouncements()
+    private Wait? ShowAnnouncements()
     {
-        if (Instance is not { } manager || Tutorial.IsActive) return;
-        if (GameState.currentState == GameState.STATE.ShowingHUB && manager.TellOfEnd() || manager.toAnnounce.Count == 0) return;
-        var next = manager.toAnnounce.Dequeue();
-        if (!manager.active.Contains(next)) return;
-        next.ShowWelcome();
-        GameSaveManager.instance?.ShownMessage(Greeted(next));
+        if (GameState.currentState == GameState.STATE.ShowingHUB && TellOfEnd()) return Wait.While(static () => Layers.AwaitAnswer);
+        while (toAnnounce.TryDequeue(out var next))
+        {
+            if (!active.Contains(next)) continue;
+            next.ShowWelcome();
+            GameSaveManager.instance?.ShownMessage(Greeted(next));
+            return Wait.While(static () => Layers.AwaitAnswer);
+        }
+        return null;
     }
 
     /// <summary>Shows a reward that nobody has collected: two computers finished the event together, or the game was closed too soon. One that has run out, or was called off, is worth a sentence to whoever took part.</summary>

@@ -201,6 +201,7 @@ public sealed partial class PuzzleEvents : Component
     protected override void OnCreated()
     {
         Live.Value = this;
+        WaitingLine.Join(Turn.Event, ShowAnnouncements);
         World.Developer.Add("Events", DrawDeveloperPage);
     }
 

@@ -13,7 +13,6 @@ public sealed class HUBScreen : PuzzleScreen
 
     private HUBMode defaultMode;
     private (Issue Issue, PageDefinition Page)? defaultPage;
-    private bool pendingOnEntered;
     private Vector3 laidOut = new(-1);
 
     // Set by the scene.
@@ -76,20 +75,16 @@ public sealed class HUBScreen : PuzzleScreen
         monthlyCalendar.UpdateProgress();
         if (PanelOf(defaultMode) is { } wanted) OpenNow(wanted);
         else CloseAll(false);
-        pendingOnEntered = true;
     }
 
     public override void OnEntered()
     {
-        if (!pendingOnEntered || Layers.AwaitAnswer) return;
-        pendingOnEntered = false;
         Analytics.Record_CurrentScreen("HUB");
         if (ActivePanel is null) Progress?.OpenMini();
         if (defaultMode == HUBMode.Specials && defaultPage is { } shown && specialIssues.IsStillActive(shown.Issue)) specialIssues.ShowPage(shown.Issue, shown.Page);
         defaultMode = HUBMode.Default;
         defaultPage = null;
         Tutorial.Entered_HUB();
-        AchievementEarned.ShowNext();
     }
 
     public override void OnExiting()
@@ -137,14 +132,6 @@ public sealed class HUBScreen : PuzzleScreen
         monthlyCalendar.CancelSearch();
         CloseAll(true);
         Progress?.OpenMini();
-    }
-
-    /// <summary>A popup has gone: what waited for it may come.</summary>
-    public void PopupOrAdFinished()
-    {
-        if (GameState.currentState != GameState.STATE.ShowingHUB) return;
-        OnEntered();
-        AchievementEarned.ShowNext();
     }
 
     /// <summary>The daily page was turned: its day is marked in the month.</summary>

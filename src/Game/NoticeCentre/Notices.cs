@@ -31,13 +31,14 @@ public sealed partial class Notices : Component
 
     public List<NewNoticeIcon> showNoticeCount { get; } = [];
 
-    /// <summary>Waits until the game has started.</summary>
+    /// <summary>Waits until the player is free for it.</summary>
     public Notice? AnnouncementPendingNotice { get; private set; }
 
     /// <summary>Brings back what the save kept, then what came with the content, then listens to the publisher.</summary>
     public void StartUp()
     {
         if (!CONFIGPU.GetBool("Messaging_Notices", true)) return;
+        WaitingLine.Join(Turn.Letter, ShowPendingAnnouncment);
         AnnouncementPendingNotice = null;
         animator.Set(false);
         announceBlocker.Active = false;
@@ -57,11 +58,14 @@ public sealed partial class Notices : Component
         UpdateUnread();
     }
 
-    public void ShowPendingAnnouncment()
+    /// <summary>Shows the letter that was to be announced. Who has read it meanwhile isn't disturbed.</summary>
+    public Wait? ShowPendingAnnouncment()
     {
-        if (AnnouncementPendingNotice is not { } pending) return;
+        var pending = AnnouncementPendingNotice;
         AnnouncementPendingNotice = null;
+        if (pending is not { Unread: true }) return null;
         Announce(pending);
+        return Wait.While(IsVisible);
     }
 
     public void Show()
@@ -105,7 +109,7 @@ public sealed partial class Notices : Component
     {
         if (revokedNotices?.Contains(config.ID) == true || !isNoticeSuitableToThisUser(false, config) || Add(notice => notice.Configure(config, true)) is not { } added) return;
         UpdateUnread();
-        if (toAnnounce) Announce(added);
+        if (toAnnounce) AnnouncementPendingNotice = added;
     }
 
     /// <summary>Takes a notice from the publisher.</summary>
@@ -119,9 +123,7 @@ public sealed partial class Notices : Component
             return;
         }
         UpdateUnread();
-        if (config.control is not { announce: true }) return;
-        if (GameState.IsReady) Announce(added);
-        else AnnouncementPendingNotice = added;
+        if (config.control is { announce: true }) AnnouncementPendingNotice = added;
     }
 
     /// <summary>The publisher takes notices back.</summary>

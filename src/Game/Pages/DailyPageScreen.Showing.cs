@@ -61,7 +61,6 @@ public sealed partial class DailyPageScreen
     public void OnVisible()
     {
         activeDailyPage?.FreezeMoreGames(false);
-        if (ScreenTransitions.instance is not { } screens) return;
         if (issue is not null && page is not null) Analytics.Record_CurrentScreen("PAGE", $"{issue.Title}, Page {page.PageNumber}");
         totallyVisible = true;
         IssueProgress.Repaint();
@@ -73,9 +72,6 @@ public sealed partial class DailyPageScreen
             activeDailyPage?.UpdatePrices();
             bannerShows = activeDailyPage?.ShowHotOffThePress() == true;
         }
-        screens.DailyPageIsVisible();
-        // A new day leads straight on to the home screen.
-        if (!totallyVisible) return;
         activeDailyPage?.UpdateHilights();
         returningFromPuzzle = false;
         if (Tutorial.Entered_DailyPage())

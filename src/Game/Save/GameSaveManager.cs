@@ -176,9 +176,7 @@ public sealed partial class GameSaveManager : Component
             return;
         }
         World.Preferences.Save();
-        // A popup that is open may hold a payment: the next second will do.
-        if (failedTries == 1 && Layers.AwaitAnswer) return;
-        if (++failedTries == 2) PopupController.Instance?.ShowMessage(DiskTrouble.Title(trouble), StringTable.Get("trouble_play", World.Options.DataFolder));
+        if (++failedTries == 2) WaitingLine.Tell(DiskTrouble.Title(trouble), StringTable.Get("trouble_play", World.Options.DataFolder));
     }
 
     /// <summary>Counts one kind's rewarded puzzles anew and lists them.</summary>

@@ -9,25 +9,42 @@ namespace Gridwise.Game.Tests.AppFrame;
 /// <summary>A day begins while the game is open.</summary>
 public sealed class DayChangeTests
 {
+    private const string NewDay = "Thursday, October 15, 2026";
+
     [Theory]
     [InlineData(Place.Home)]
     [InlineData(Place.Page)]
     [InlineData(Place.Game)]
     [InlineData(Place.Reward)]
     [InlineData(Place.Popup)]
-    public void Midnight_brings_a_reward_and_the_new_page(Place place)
+    public void Midnight_waits_until_the_player_leaves_and_lets_him_stay_where_he_goes(Place place)
     {
         using var magazine = new Magazine(null, "Game_NewDay");
         var driver = magazine.Driver;
         magazine.Reach(place);
         driver.World.Clock.Date = new DateTime(2026, 10, 14, 23, 59, 58);
         driver.StepSeconds(10);
-        if (place is Place.Popup or Place.Reward) magazine.Leave(place);
-        CollectDay(magazine, "Thursday, October 15, 2026");
-        if (place is not (Place.Popup or Place.Reward)) magazine.Leave(place);
+        if (place is not Place.Home)
+        {
+            Assert.Null(driver.TryFind(NewDay));
+            magazine.Leave(place);
+            if (place is Place.Page or Place.Popup) GoHome();
+        }
+        CollectDay(magazine, NewDay);
+        if (place is Place.Game or Place.Reward)
+        {
+            Assert.Equal((GameState.STATE.ShowingDailyPage, 14), (GameState.currentState, DailyPageScreen.ActivePage!.PageNumber));
+            GoHome();
+        }
         OpenToday(magazine, "Thu, Oct 15, 2026");
         Assert.Equal(15, DailyPageScreen.ActivePage!.PageNumber);
         driver.AssertNoErrors();
+
+        void GoHome()
+        {
+            driver.StepSeconds(1);
+            driver.Press("home");
+        }
     }
 
     [Fact]

@@ -35,5 +35,8 @@ public sealed class Popup(PopupController.WhichPopup type)
         return Wait.Until(() => Answer != PopupButton.None || !IsOpen);
     }
 
+    /// <summary>Waits until the popup has gone, whatever the answer.</summary>
+    public Wait Closed => Wait.While(() => IsOpen);
+
     internal void Report(PopupButton button, int data) => (Answer, AnswerData) = (button, data);
 }

@@ -164,7 +164,6 @@ public sealed partial class PopupController : Component
         activePopups.Remove(popup);
         popup.popupHandler!.Node.Active = popup.IsOpen = false;
         popup.Report(button, data);
-        ScreenTransitions.instance?.screen_HUB?.PopupOrAdFinished();
     }
 
     private void Drop(Popup popup)

@@ -18,14 +18,14 @@ public sealed class AchievementEarned : PopupHandler
     /// <summary>Keeps a new level until the player is free to hear of it.</summary>
     public static void Announce(AchievementAward reached)
     {
-        if (reached.IsNew) Waiting.Value.Enqueue(reached);
+        if (!reached.IsNew) return;
+        Waiting.Value.Enqueue(reached);
+        WaitingLine.Join(Turn.News, ShowNext);
     }
 
-    /// <summary>Shows the next level that waits, unless something else is in front.</summary>
-    public static void ShowNext()
-    {
-        if (Waiting.Value.Count > 0 && !Tutorial.IsActive && !Layers.AwaitAnswer) PopupController.Instance?.ShowAwardReceived(Waiting.Value.Dequeue());
-    }
+    /// <summary>Shows the next level that waits, at home.</summary>
+    private static Wait? ShowNext() => Waiting.Value.Count == 0 || Tutorial.IsActive || GameState.currentState != GameState.STATE.ShowingHUB ? null
+        : PopupController.Instance?.ShowAwardReceived(Waiting.Value.Dequeue()).Closed;
 
     public void SetAward(AchievementAward reached) => award = reached;
 

@@ -1,0 +1,164 @@
+using System.Collections;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>The ways from a page into a game and back. Only here is a game opened and closed.</summary>
+public sealed partial class ScreenTransitions
+{
+    private Routine? leavingSoon;
+
+    /// <summary>Opens a puzzle in the game of its kind.</summary>
+    public bool ShowPuzzle(PuzzleType type, int subType, int puzzleID, bool reset, PuzzleDifficulty difficulty)
+    {
+        if (type == PuzzleType.PictureCrossColor) (type, subType) = (PuzzleType.PictureCross, 3);
+        if (puzzleGames?.Find(type) is not { } screen) return false;
+        screenActivePuzzleType = type;
+        screenActivePuzzleSubType = subType;
+        screenActivePuzzleID = puzzleID;
+        screen.PrepareKind(type, subType);
+        Take(PageToGame(screen, puzzleID, reset, difficulty));
+        return true;
+    }
+
+    /// <summary>The way back from a game by its own button.</summary>
+    public void ClickedLeaveGame()
+    {
+        Sfx.Play("SettingsButton");
+        var (completed, difficulty, filled, errors) = (false, PuzzleDifficulty.NotSpecified, 0f, 0f);
+        screen_ActiveGame?.GetProgressForAnalytics(out completed, out difficulty, out filled, out errors);
+        if (GameSaveManager.Stats.PuzzlesCompleted >= 6)
+            Analytics.Record_PuzzleQuit(AnalyticsType, screenActivePuzzleID, difficulty, completed, (int)filled, (int)errors);
+        else Analytics.Record_PuzzleQuit_Intro(AnalyticsType, screenActivePuzzleID, completed, (int)filled, (int)errors);
+        hideGameNow();
+    }
+
+    public void HideGame(float delay)
+    {
+        var (type, id) = (screenActivePuzzleType, screenActivePuzzleID);
+        if (delay <= 0) hideGameNow();
+        else leavingSoon = Run(HideLater());
+
+        IEnumerator HideLater()
+        {
+            yield return Wait.Seconds(delay);
+            HideGameIfActive(type, id);
+        }
+    }
+
+    public bool HideGameIfActive(PuzzleType puzzleType, int puzzleID)
+    {
+        if (screen_ActiveGame is null || screenActivePuzzleType != puzzleType || screenActivePuzzleID != puzzleID) return false;
+        hideGameNow();
+        return true;
+    }
+
+    /// <summary>The difficulty wipe covers the board: now the revealed cells can come, and after them the player's moves.</summary>
+    public void WipeOn_Done()
+    {
+        if (GameState.currentState == GameState.STATE.ShowingPuzzle) LetPlay(true);
+        screen_ActiveGame?.DoDifficultyReveal();
+    }
+
+    private void hideGameNow()
+    {
+        if (screen_ActiveGame is not null && GameState.currentState != GameState.STATE.SwitchingToDailyPage) Take(GameToPage());
+    }
+
+    /// <summary>The game fades in over its page.</summary>
+    private IEnumerator PageToGame(PuzzleScreen game, int puzzleID, bool reset, PuzzleDifficulty difficulty)
+    {
+        World.Guard("Opening a game: page", () => screen_dailyPage?.OnExiting());
+        playerProgressPanel?.FadeOut();
+        SwitchOn(game.Node);
+        State.SwitchingToPuzzle();
+        screen_ActiveGame = game;
+        (game.PuzzleID, game.puzzleDifficulty) = (puzzleID, difficulty);
+        World.Guard("Opening a game: entering", () => game.OnEntering(reset));
+        EnableCanvas(game.Node);
+        if (!Tutorial.IsActive) Footer.instance?.ShowActivePuzzle(ManageIssues.IsActiveIssueSpecial, screenActivePuzzleType, puzzleID, difficulty);
+        // No move is made before the cells are there that the player has paid for.
+        yield return FadeGame(true, !game.CanDoDifficultyReveal());
+
+        State.ShowingPuzzle();
+        PutAway(screen_dailyPage!.Node);
+        World.Guard("Entering a game", game.OnEntered);
+        // The board takes no touch before the reveal has run, so it runs in every case.
+        if (game.CanDoDifficultyReveal() && revealSpeedPlay is { } wipe) wipe.Show(difficulty, WipeOn_Done);
+        else WipeOn_Done();
+        PuzzleEvents.PlayingPuzzleVisible(screenActivePuzzleType, screenActivePuzzleID);
+    }
+
+    private IEnumerator GameToPage()
+    {
+        yield return LeaveGame();
+        yield return DailyPageIsVisible(Occasion.Arrival);
+    }
+
+    private IEnumerator GameToHome()
+    {
+        yield return LeaveGame();
+        yield return PageToHome(HUBMode.Default);
+    }
+
+    /// <summary>The game fades away, and its page shows again.</summary>
+    private IEnumerator LeaveGame()
+    {
+        if (GameState.currentState == GameState.STATE.SwitchingToDailyPage)
+        {
+            // It is on its way out already.
+            yield return Wait.Until(() => screen_ActiveGame is null);
+            yield break;
+        }
+        // Who was quicker may have the same puzzle open again by then.
+        leavingSoon?.Stop();
+        Footer.instance?.RemoveActivePuzzle();
+        PuzzleEvents.ExitingPuzzle();
+        notices?.Hide();
+        var (type, id) = (screenActivePuzzleType, screenActivePuzzleID);
+        clearActivePuzzleInfo();
+        State.SwitchingToDailyPage();
+        World.Guard("Leaving a game", screen_ActiveGame!.OnExiting);
+        gameExited_Update(type, id);
+        var page = screen_dailyPage!;
+        SwitchOn(page.Node);
+        DailyPageScreen.ActivePageView?.FadeInPanels(null);
+        EnableCanvas(page.Node);
+        World.Guard("Returning to a page", () => page.OnEntering(false));
+        Music.StartNewTune("Tropical catchy short");
+        yield return FadeGameOut();
+    }
+
+    /// <summary>The game fades away and is put away, whatever road the player takes meanwhile.</summary>
+    private Routine FadeGameOut()
+    {
+        var game = screen_ActiveGame!;
+        return Run(FadeOut());
+
+        IEnumerator FadeOut()
+        {
+            yield return FadeGame(false, false);
+            screen_ActiveGame = null;
+            PutAway(game.Node);
+            puzzleGames?.TurnOffMenuMorePanel();
+        }
+    }
+
+    private Wait FadeGame(bool visible, bool takesMoves)
+    {
+        var fade = anim_FadeIn_GameScreen;
+        (fade.Target, fade.ClosedAlpha) = (puzzleGames!.Node, 0);
+        fade.Set(!visible);
+        fade.Play();
+        LetPlay(takesMoves);
+        return End(fade);
+    }
+
+    private void LetPlay(bool takesMoves) => puzzleGames!.Node.Get<CanvasGroup>()!.BlocksHits = takesMoves;
+
+    private void gameExited_Update(PuzzleType type, int id)
+    {
+        ManageIssues.instance?.UpdatePuzzle(type, id);
+        if (ManageIssues.instance is not null && GameSaveManager.tasks.SuggestUnfinished(type, id)) screen_HUB?.LinkSuggestionsToTasks(false);
+        if (ManageIssues.instance?.ActiveSpecialIssue is { } special) screen_HUB?.UpdateContinuePlaying(special);
+    }
+}

@@ -1,0 +1,91 @@
+using System.Collections;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>The order in which those who want to speak to the player are heard.</summary>
+public enum Turn
+{
+    /// <summary>What has happened: to the magazine, or to the player's levels.</summary>
+    News,
+    Welcome,
+    DailyReward,
+    Event,
+    Letter,
+
+    // Of these, one at most is heard when the player comes from a puzzle, and none at any other time.
+    SignIn,
+    Review,
+    Survey,
+    Advert,
+}
+
+/// <summary>When the player can be spoken to.</summary>
+public enum Occasion
+{
+    /// <summary>His hands rest, wherever he is.</summary>
+    Rest,
+
+    /// <summary>He has come to a page, or home.</summary>
+    Arrival,
+
+    /// <summary>The same, from the reward of a puzzle.</summary>
+    AfterPuzzle,
+}
+
+/// <summary>Whoever wants to speak to the player waits here for his turn. One speaks at a time, and only while nothing lies over the screen.</summary>
+public static class WaitingLine
+{
+    private static readonly WorldLocal<List<(Turn Turn, Func<Wait?> Speak)>> Speakers = new(static () => []);
+    private static readonly WorldLocal<Routine?> Speaking = new();
+
+    /// <summary>Joins for good; once is enough. Whenever it is his turn, the speaker is asked: he speaks and gives what to wait for until he is done, or null if there is nothing to say.</summary>
+    public static void Join(Turn turn, Func<Wait?> speak)
+    {
+        var line = Speakers.Value;
+        if (!line.Contains((turn, speak))) line.Insert(line.FindLastIndex(other => other.Turn <= turn) + 1, (turn, speak));
+    }
+
+    /// <summary>Tells the player something once, as soon as he is free to hear it.</summary>
+    public static void Tell(string title, string text)
+    {
+        Join(Turn.News, Speak);
+
+        Wait? Speak() => Speakers.Value.Remove((Turn.News, Speak)) ? PopupController.Instance?.ShowMessage(title, text).Closed : null;
+    }
+
+    /// <summary>Hears those whose turn it is, one after the other. A road can wait until all have spoken.</summary>
+    public static Routine? Hear(Occasion occasion)
+    {
+        if (Speaking.Value is not { Done: false }) Speaking.Value = GameState.instance?.Run(HearAll(occasion));
+        return Speaking.Value;
+    }
+
+    private static IEnumerator HearAll(Occasion occasion)
+    {
+        var spoken = false;
+        foreach (var (turn, speak) in Speakers.Value.ToArray())
+        {
+            while (MaySpeak(turn, occasion, spoken) && Ask(turn, speak) is { } end)
+            {
+                spoken = true;
+                yield return end;
+            }
+        }
+    }
+
+    private static bool MaySpeak(Turn turn, Occasion occasion, bool spoken) => Layers.PlayerIsFree && turn switch
+    {
+        Turn.News => true,
+        // Midnight waits until the player leaves his page or puzzle.
+        Turn.Welcome or Turn.DailyReward => occasion != Occasion.Rest,
+        Turn.Event or Turn.Letter => !Tutorial.IsActive,
+        _ => occasion == Occasion.AfterPuzzle && !spoken && !Tutorial.IsActive,
+    };
+
+    private static Wait? Ask(Turn turn, Func<Wait?> speak)
+    {
+        Wait? end = null;
+        World.Current.Guard($"Speaking: {turn}", () => end = speak());
+        return end;
+    }
+}
