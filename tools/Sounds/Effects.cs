@@ -3,10 +3,13 @@ namespace Gridwise.Sounds;
 /// <summary>Every short effect: what it is made of and how loud it is heard, in decibels below full scale.</summary>
 public static class Effects
 {
-    private const double Tick = -32, Press = -27, Answer = -24, Reward = -22;
+    private const double Tick = -25, Press = -21, Answer = -20, Reward = -17;
+
+    /// <summary>How the takes of an effect that is heard a thousand times differ: in pitch, and in decibels.</summary>
+    private static readonly (double Tuning, double Loudness)[] takes = [(1, 0), (0.94, -0.7), (1.06, 0.3), (0.97, 0.7)];
 
     // All pitches are of D major's five friendly notes, so that no effect clashes with a tune.
-    private const double LowA = 220, LowB = 246.94, D = 293.66, E = 329.63, FSharp = 369.99, A = 440, B = 493.88;
+    private const double LowA = 220, D = 293.66, E = 329.63, FSharp = 369.99, A = 440, B = 493.88;
 
     public static readonly (string Name, double Loudness, Func<Instruments, Sound> Make)[] All =
     [
@@ -21,7 +24,7 @@ public static class Effects
         ("StoreButton", Press, on => new Sound(0.3).Add(0, on.Paper(0.14, 1800, 3000), 1.2).Add(0.05, on.Coin(3100), 0.3).Add(0.11, on.Coin(3650), 0.25)),
         ("LittleScroll", Tick, on => new Sound(0.17).Add(0, on.Paper(0.16, 2000, 3600))),
         ("PopupOn", Press, on => new Sound(0.5).Add(0, on.Paper(0.22, 1300, 2800), 0.8).Add(0.06, on.Marimba(A), 0.35).Add(0.13, on.Marimba(D * 2), 0.35)),
-        ("IncorrectAnswer", Answer, on => new Sound(0.42).Add(0, on.Marimba(D), 0.8).Add(0.12, on.Marimba(LowB)).Add(0.12, on.Wood(LowB * 2, 0.02), 0.3)),
+        ("IncorrectAnswer", Answer, on => new Sound(0.42).Add(0, on.Marimba(D * 2), 0.8).Add(0.12, on.Marimba(B)).Add(0.12, on.Wood(B, 0.02), 0.3)),
         ("PuzzleIncorrectWord", Press, on => new Sound(0.26).Add(0, on.Pencil(0.07, 1700), 1.2).Add(0.09, on.Pencil(0.1, 1400), 1.2).Add(0.09, on.Wood(LowA, 0.03), 0.5)),
         ("NotEnoughVC", Press, on => new Sound(0.24).Add(0, on.Wood(LowA * 2, 0.018)).Add(0.085, on.Wood(LowA * 2, 0.02), 0.8)),
         ("HintAdd", Answer, on => new Sound(0.6).Add(0, on.Pencil(0.05), 0.4).Add(0.02, on.Kalimba(D * 2), 0.6).Add(0.09, on.Kalimba(A * 2), 0.6)),
@@ -31,14 +34,19 @@ public static class Effects
         ("PuzzleFinishedPopup2", Answer, on => Phrase(on, 0.9, (0, B), (0.09, E * 2), (0.18, A * 2))),
         ("PuzzleFinishedPopup3", Answer, on => Phrase(on, 0.8, (0, D * 2), (0.1, A * 2))),
         ("PuzzleCompleteJingle", Reward, Jingle),
-        ("CoinRewardShort", Answer, on => Coins(on, 0.45, 3)),
+        ("CoinRewardShort", Press, on => Coins(on, 0.45, 3)),
         ("CoinRewardLong", Reward, on => Coins(on, 1.25, 14)),
         ("TokenRewardShort", Answer, on => Tokens(on, 0.65, 2)),
         ("TokenRewardLong", Reward, on => Tokens(on, 1.5, 9)),
         ("JigsawLift", Tick, on => new Sound(0.07).Add(0, on.Wood(820, 0.008)).Add(0, on.Paper(0.05, 1800, 2600), 0.3)),
-        ("JigsawLay", Press, on => new Sound(0.12).Add(0, on.Wood(LowA * 1.5, 0.02)).Add(0.004, on.Tick(1500), 0.3)),
+        ("JigsawLay", Press, on => new Sound(0.12).Add(0, on.Wood(A, 0.02)).Add(0.004, on.Tick(1500), 0.3)),
         ("JigsawJoin", Answer, on => new Sound(0.16).Add(0, on.Wood(A * 2, 0.012)).Add(0, on.Tick(2600), 0.5).Add(0.035, on.Wood(D, 0.03), 0.9)),
     ];
+
+    /// <summary>All files with their loudness. The second take of "SelectLetter" is "SelectLetter 2".</summary>
+    public static IEnumerable<(string File, double Loudness, Func<Sound> Make)> Files => All.SelectMany((effect, number) =>
+        takes.Take(effect.Name is "SelectLetter" or "PuzzleKeyboard" or "SelectWord" ? takes.Length : 1).Select((take, i) =>
+            (i == 0 ? effect.Name : $"{effect.Name} {i + 1}", effect.Loudness + take.Loudness, (Func<Sound>)(() => effect.Make(new Instruments(100 + number + 1000 * i, take.Tuning))))));
 
     private static Sound Phrase(Instruments on, double seconds, params (double At, double Pitch)[] notes)
     {
@@ -62,7 +70,7 @@ public static class Effects
         for (var i = 0; i < count; i++)
         {
             var at = (seconds - 0.3) * Math.Pow((double)i / count, 0.85);
-            sound.Add(at, on.Coin(2700 + i * 7 % 5 * 230), 0.5).Add(at, on.Wood(1250, 0.008), 0.2);
+            sound.Add(at, on.Coin(1900 + i * 7 % 5 * 160), 0.5).Add(at, on.Wood(1250, 0.008), 0.2);
         }
         return sound;
     }

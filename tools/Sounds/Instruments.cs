@@ -1,7 +1,7 @@
 namespace Gridwise.Sounds;
 
 /// <summary>The things on the desk that make a sound, and the few instruments of the tunes.</summary>
-public sealed class Instruments(int seed)
+public sealed class Instruments(int seed, double tuning = 1)
 {
     private readonly Random random = new(seed);
 
@@ -43,11 +43,11 @@ public sealed class Instruments(int seed)
         var result = new float[(int)((seconds + swell) * Sound.Rate)];
         foreach (var detune in new[] { 0.9985, 1.0015 })
         {
-            for (var n = 1; n <= 5; n++)
+            for (var n = 1; n <= 9; n++)
             {
                 var step = 2 * Math.PI * pitch * n * detune / Sound.Rate;
                 var phase = random.NextDouble() * 2 * Math.PI;
-                var volume = 0.5 / Math.Pow(n, 1.8);
+                var volume = 0.5 / Math.Pow(n, 1.4);
                 for (var i = 0; i < result.Length; i++) result[i] += (float)(volume * Math.Sin(phase + step * i));
             }
         }
@@ -81,12 +81,12 @@ public sealed class Instruments(int seed)
         return result;
     }
 
-    private static float[] Ring(double pitch, double decay, Partial[] partials)
+    private float[] Ring(double pitch, double decay, Partial[] partials)
     {
         var result = new float[(int)(decay * 7 * Sound.Rate)];
         foreach (var partial in partials)
         {
-            var frequency = pitch * partial.Ratio;
+            var frequency = pitch * tuning * partial.Ratio;
             if (frequency > 15000) continue;
             var damping = Math.Exp(-1 / (decay * partial.Decay * Sound.Rate));
             var turn = 2 * Math.PI * frequency / Sound.Rate;
@@ -104,8 +104,8 @@ public sealed class Instruments(int seed)
     private float[] Noise(double seconds, double tone, double width, Func<double, double> envelope, double? endTone = null)
     {
         var result = new float[(int)(seconds * Sound.Rate)];
-        var low = Filter.BandPass(tone, width);
-        var high = Filter.BandPass(endTone ?? tone, width);
+        var low = Filter.BandPass(tone * tuning, width);
+        var high = Filter.BandPass((endTone ?? tone) * tuning, width);
         for (var i = 0; i < result.Length; i++)
         {
             var t = (double)i / result.Length;

@@ -3,16 +3,18 @@ using System.Numerics;
 namespace Gridwise.Sounds;
 
 /// <summary>What can be told of a finished file without ears.</summary>
-public sealed record Measures(string Name, bool Tune, double Seconds, double Peak, double Loudness, double Offset, double First, double Last, double Seam, double Centre)
+public sealed record Measures(string Name, bool Tune, double Seconds, double Peak, double Loudness, double Offset, double First, double Last, double Seam, double Centre, double Likeness)
 {
-    public static Measures Of(string name, bool tune, Sound sound)
+    /// <param name="verses">How many a tune has; 0 is an effect.</param>
+    public static Measures Of(string name, int verses, Sound sound)
     {
+        var tune = verses > 0;
         var all = sound.Channels.SelectMany(c => c);
         var steps = sound.Channels.Select(c => Enumerable.Range(1, c.Length - 1).Max(i => Math.Abs(c[i] - c[i - 1])));
         var seam = sound.Channels.Max(c => Math.Abs(c[0] - c[^1])) / steps.Max();
         return new Measures(name, tune, (double)sound.Length / Sound.Rate, all.Max(Math.Abs),
             tune ? Sounds.Loudness.OfTune(sound) : Sounds.Loudness.OfEffect(sound), all.Average(),
-            sound.Channels.Max(c => Math.Abs(c[0])), sound.Channels.Max(c => Math.Abs(c[^1])), seam, Brightness(sound.Channels[0]));
+            sound.Channels.Max(c => Math.Abs(c[0])), sound.Channels.Max(c => Math.Abs(c[^1])), seam, Brightness(sound.Channels[0]), tune ? Verses.Likeness(sound, verses) : 0);
     }
 
     /// <summary>What is wrong with it, or nothing.</summary>
@@ -21,7 +23,7 @@ public sealed record Measures(string Name, bool Tune, double Seconds, double Pea
         if (Peak > 0.7) return "too near to full scale";
         if (Math.Abs(Loudness - wantedLoudness) > 1) return $"should be {wantedLoudness:0} dB";
         if (Math.Abs(Offset) > 0.0005) return "off centre";
-        if (Tune) return Seconds is < 60 or > 120 ? "length" : Seam > 0.5 ? "a click where it goes round" : "";
+        if (Tune) return Seconds is < 60 or > 240 ? "length" : Seam > 0.5 ? "a click where it goes round" : Likeness > 0.7 ? "two verses are alike" : "";
         return First > 0.002 || Last > 0.002 ? "a click at an end" : "";
     }
 
@@ -36,7 +38,7 @@ public sealed record Measures(string Name, bool Tune, double Seconds, double Pea
             var bins = new Complex[size];
             for (var i = 0; i < size && from + i < samples.Length; i++)
                 bins[i] = samples[from + i] * (0.5 - 0.5 * Math.Cos(2 * Math.PI * i / size));
-            Transform(bins);
+            Spectrum.Transform(bins);
             for (var i = 1; i < size / 2; i++)
             {
                 var power = bins[i].Real * bins[i].Real + bins[i].Imaginary * bins[i].Imaginary;
@@ -45,21 +47,5 @@ public sealed record Measures(string Name, bool Tune, double Seconds, double Pea
             }
         }
         return weighted / total;
-    }
-
-    private static void Transform(Span<Complex> bins)
-    {
-        if (bins.Length == 1) return;
-        var half = bins.Length / 2;
-        var even = new Complex[half];
-        var odd = new Complex[half];
-        for (var i = 0; i < half; i++) (even[i], odd[i]) = (bins[2 * i], bins[2 * i + 1]);
-        Transform(even);
-        Transform(odd);
-        for (var i = 0; i < half; i++)
-        {
-            var turned = Complex.FromPolarCoordinates(1, -Math.PI * i / half) * odd[i];
-            (bins[i], bins[i + half]) = (even[i] + turned, even[i] - turned);
-        }
     }
 }

@@ -1,22 +1,37 @@
 using System.Diagnostics;
 using System.Globalization;
-using System.Text;
+using System.Runtime.InteropServices;
 using NVorbis;
 
 namespace Gridwise.Sounds;
 
 /// <summary>Writes through the "oggenc" of Debian's vorbis-tools and reads with the game's own decoder.</summary>
-public static class OggFile
+public sealed class OggFile : IDisposable
 {
+    private readonly string path;
+    private readonly Process encoder;
+    private readonly BufferedStream input;
+
+    /// <summary>Begins a file that takes sample after sample, for each of its channels by turns.</summary>
+    public OggFile(string path, int channels, double quality)
+    {
+        this.path = path;
+        var start = new ProcessStartInfo("oggenc") { RedirectStandardInput = true };
+        string[] arguments =
+        [
+            "--quiet", "--serial", "1", "--quality", quality.ToString(CultureInfo.InvariantCulture),
+            "--raw", "--raw-bits", "16", "--raw-rate", $"{Sound.Rate}", "--raw-chan", $"{channels}", "--output", path, "-",
+        ];
+        foreach (var argument in arguments) start.ArgumentList.Add(argument);
+        encoder = Process.Start(start)!;
+        input = new BufferedStream(encoder.StandardInput.BaseStream, 1 << 16);
+    }
+
     public static void Write(string path, Sound sound, double quality)
     {
-        var start = new ProcessStartInfo("oggenc") { RedirectStandardInput = true };
-        string[] arguments = ["--quiet", "--serial", "1", "--quality", quality.ToString(CultureInfo.InvariantCulture), "--output", path, "-"];
-        foreach (var argument in arguments) start.ArgumentList.Add(argument);
-        using var encoder = Process.Start(start)!;
-        using (var input = new BufferedStream(encoder.StandardInput.BaseStream, 1 << 16)) WriteWave(input, sound);
-        encoder.WaitForExit();
-        if (encoder.ExitCode != 0) throw new IOException($"oggenc could not write {path}");
+        using var file = new OggFile(path, sound.Channels.Length, quality);
+        for (var i = 0; i < sound.Length; i++)
+            foreach (var channel in sound.Channels) file.Add(channel[i]);
     }
 
     public static Sound Read(string path)
@@ -29,25 +44,18 @@ public static class OggFile
         return new Sound([.. Enumerable.Range(0, reader.Channels).Select(c => samples.Where((_, i) => i % reader.Channels == c).ToArray())]);
     }
 
-    private static void WriteWave(Stream output, Sound sound)
+    public void Add(float sample)
     {
-        var channels = sound.Channels.Length;
-        var size = sound.Length * channels * 2;
-        using var writer = new BinaryWriter(output, Encoding.ASCII);
-        writer.Write("RIFF"u8);
-        writer.Write(36 + size);
-        writer.Write("WAVEfmt "u8);
-        writer.Write(16);
-        writer.Write((short)1);
-        writer.Write((short)channels);
-        writer.Write(Sound.Rate);
-        writer.Write(Sound.Rate * channels * 2);
-        writer.Write((short)(channels * 2));
-        writer.Write((short)16);
-        writer.Write("data"u8);
-        writer.Write(size);
-        for (var i = 0; i < sound.Length; i++)
-            foreach (var channel in sound.Channels)
-                writer.Write((short)Math.Round(Math.Clamp(channel[i], -1f, 1f) * short.MaxValue));
+        var value = (short)Math.Round(Math.Clamp(sample, -1f, 1f) * short.MaxValue);
+        input.Write(MemoryMarshal.AsBytes(new ReadOnlySpan<short>(in value)));
+    }
+
+    public void Dispose()
+    {
+        input.Dispose();
+        encoder.WaitForExit();
+        var failed = encoder.ExitCode != 0;
+        encoder.Dispose();
+        if (failed) throw new IOException($"oggenc could not write {path}");
     }
 }

@@ -52,6 +52,41 @@ public sealed class Sound
             for (var i = 0; i < channel.Length; i++) channel[i] *= (float)factor;
     }
 
+    /// <summary>Gives both ears the same power.</summary>
+    public void Balance()
+    {
+        var powers = Channels.Select(channel => channel.Sum(static sample => (double)sample * sample)).ToArray();
+        for (var c = 0; c < Channels.Length; c++)
+        {
+            var gain = (float)Math.Sqrt(powers.Average() / powers[c]);
+            foreach (ref var sample in Channels[c].AsSpan()) sample *= gain;
+        }
+    }
+
+    /// <summary>Turns a tune that goes round down for the moment around each peak, so that the rest of it can be louder.</summary>
+    public void Limit(float ceiling)
+    {
+        const int reach = Rate / 100;
+        var needed = new float[Length];
+        for (var i = 0; i < Length; i++)
+        {
+            var gain = ceiling / Math.Max(ceiling, Channels.Max(channel => Math.Abs(channel[i])));
+            if (gain == 1) continue;
+            for (var near = i - reach; near <= i + reach; near++) needed[(near + Length) % Length] = Math.Max(needed[(near + Length) % Length], 1 - gain);
+        }
+        var sum = 0.0;
+        for (var i = -reach; i < reach; i++) sum += needed[(i + Length) % Length];
+        var factors = new float[Length];
+        for (var i = 0; i < Length; i++)
+        {
+            sum += needed[(i + reach) % Length];
+            factors[i] = (float)(1 - sum / (2 * reach + 1));
+            sum -= needed[(i - reach + Length) % Length];
+        }
+        foreach (var channel in Channels)
+            for (var i = 0; i < Length; i++) channel[i] *= factors[i];
+    }
+
     /// <summary>Takes out what is too low to be heard and lets the sound begin and end in silence.</summary>
     public void Trim()
     {

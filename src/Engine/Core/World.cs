@@ -189,6 +189,7 @@ public sealed class World : IDisposable
     public void NotifyFocus(bool focused)
     {
         Enter();
+        Sound.SetAway(!focused);
         LifeCycle.NotifyAll(this, "focus", component => component.OnFocusChanged(focused));
         if (!focused) Preferences.Save();
     }

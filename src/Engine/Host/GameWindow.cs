@@ -157,7 +157,6 @@ public sealed unsafe class GameWindow : IDisposable
         if (minimised == now) return;
         minimised = now;
         world.NotifyPause(now);
-        world.Sound.Pause(now);
     }
 
     /// <summary>The system asks the program to end: the game closes as by its window's button.</summary>

@@ -1,37 +1,48 @@
-using System.Collections.Concurrent;
-
 namespace Gridwise.Engine;
 
-/// <summary>All that is heard: effects on top of each other, and one tune that plays round and round. Without a device it does the same in silence.</summary>
+/// <summary>All that is heard: effects on top of each other, and one tune that plays, rests and plays again. Without a device it does the same in silence.</summary>
 public sealed class Sound : IDisposable
 {
-    /// <summary>Files up to this size are effects that must answer a press at once; they are read before they are needed.</summary>
-    private const int EffectFileSize = 100_000;
+    /// <summary>An effect that is asked for again within this time, as by a long stroke, would hum.</summary>
+    private const double ShortestGap = 0.045;
+
+    /// <summary>How long a tune is silent after its rounds, in seconds.</summary>
+    private const float Rest = 90;
 
     private readonly World world;
     private readonly Mixer mixer = new();
-    private readonly Lazy<SortedDictionary<string, string>> files;
-    private readonly ConcurrentDictionary<string, SoundClip?> clips = new(StringComparer.OrdinalIgnoreCase);
-    private readonly HashSet<string> asked = [];
-    private long askedIn;
+    private readonly SoundLibrary library;
+    private readonly Random takes = new(1);
+    private readonly Dictionary<string, (double At, int Take)> played = new(StringComparer.OrdinalIgnoreCase);
+    private readonly HashSet<string> resting = [];
     private float effectVolume = 1, musicVolume = 1;
     private bool effectsMuted, musicMuted;
-    private Speaker? speaker;
+    private IListener? listener;
 
     internal Sound(World world)
     {
         this.world = world;
-        files = new(() => ListFiles(Path.Combine(world.Options.AssetFolder, "sounds")));
+        library = new SoundLibrary(Path.Combine(world.Options.AssetFolder, "sounds"), world.Log);
+        mixer.Tired += (tune, fade) => world.Post(() => LetRest(tune.Name, (float)fade));
     }
 
     /// <summary>The names that can be played: the sound files of the asset folder, without ending.</summary>
-    public IReadOnlyCollection<string> Names => files.Value.Keys;
+    public IReadOnlyCollection<string> Names => library.Names;
 
     /// <summary>0 to 1, for all effects; those under way follow.</summary>
     public float EffectVolume { get => effectVolume; set => Set(ref effectVolume, Math.Clamp(value, 0, 1)); }
 
-    /// <summary>0 to 1.</summary>
-    public float MusicVolume { get => musicVolume; set => Set(ref musicVolume, Math.Clamp(value, 0, 1)); }
+    /// <summary>0 to 1. Whoever changes it hears the music, even if that was resting.</summary>
+    public float MusicVolume
+    {
+        get => musicVolume;
+        set
+        {
+            if (value == musicVolume) return;
+            Set(ref musicVolume, Math.Clamp(value, 0, 1));
+            if (resting.Remove(Music ?? "")) Begin();
+        }
+    }
 
     public bool EffectsMuted { get => effectsMuted; set => Set(ref effectsMuted, value); }
 
@@ -40,109 +51,112 @@ public sealed class Sound : IDisposable
     /// <summary>The tune that was chosen last, playing or not.</summary>
     public string? Music { get; private set; }
 
+    /// <summary>Whether there is music; now and then it rests.</summary>
     public bool IsMusicPlaying { get; private set; }
 
-    /// <summary>Plays an effect once, now or after so many seconds of the game's time. Several that ask for the same one in a frame make it no louder.</summary>
-    public void Play(string name, float volume = 1, float delay = 0)
+    /// <summary>Tells a recording which file begins, and how many seconds into itself.</summary>
+    internal event Action<string, double>? Started;
+
+    /// <summary>Plays an effect once, now or after so many seconds of the game's time. The music sinks below one that is to be heard alone.</summary>
+    public void Play(string name, float delay = 0, bool alone = false)
     {
         if (delay > 0)
         {
-            world.Runner.CallLater(() => Play(name, volume), delay);
+            world.Runner.CallLater(() => Play(name, 0, alone), delay);
             return;
         }
-        if (askedIn != world.Clock.Frame) asked.Clear();
-        askedIn = world.Clock.Frame;
-        if (asked.Add(name) && Knows(name)) speaker?.Order(() =>
+        var (now, files) = (world.Clock.UnscaledNow, library.TakesOf(name));
+        var known = played.TryGetValue(name, out var last);
+        if (files.Count == 0 || (known && now - last.At < ShortestGap)) return;
+        // Never the same take twice running.
+        var take = known && files.Count > 1 ? (last.Take + takes.Next(1, files.Count)) % files.Count : takes.Next(files.Count);
+        played[name] = (now, take);
+        listener?.Order(() =>
         {
-            if (Read(name) is { } clip) mixer.PlayEffect(clip, volume);
+            if (library.Effect(files[take]) is { } clip) mixer.PlayEffect(clip, alone);
         });
+        Started?.Invoke(Path.GetFileNameWithoutExtension(files[take]), 0);
     }
 
-    /// <summary>Plays a tune from its beginning, in place of another; one that plays already goes on.</summary>
+    /// <summary>Fades over to a tune, which goes on where it was left; one that plays already just goes on.</summary>
     public void PlayMusic(string name)
     {
         if (IsMusicPlaying && Music == name) return;
         Music = name;
         IsMusicPlaying = true;
-        mixer.PlayMusic(null);
-        if (Knows(name) && speaker is { Works: true }) Task.Run(() => StartMusic(name));
+        Begin();
     }
 
     public void StopMusic()
     {
         if (!IsMusicPlaying) return;
         IsMusicPlaying = false;
+        resting.Clear();
         mixer.PlayMusic(null);
     }
 
     public void Dispose() => Close();
 
     /// <summary>Lets the player hear it, if the computer can play sounds.</summary>
-    internal void Open()
-    {
-        speaker = new Speaker(mixer, world.Log);
-        Task.Run(() =>
-        {
-            foreach (var (name, path) in files.Value)
-                if (new FileInfo(path).Length <= EffectFileSize) Read(name);
-        });
-    }
+    internal void Open() => Open(new Speaker(mixer, world.Log));
+
+    internal void Open(Func<Mixer, IListener> listen) => Open(listen(mixer));
 
     internal void Close()
     {
-        speaker?.Dispose();
-        speaker = null;
+        listener?.Dispose();
+        listener = null;
     }
 
-    /// <summary>Holds all sounds where they are, or lets them go on.</summary>
-    internal void Pause(bool pause)
+    /// <summary>The player looks at another window, or is back.</summary>
+    internal void SetAway(bool away)
     {
-        if (speaker is not null) speaker.Paused = pause;
+        mixer.Away = away;
+        listener?.Wake();
     }
 
-    private bool Knows(string name)
+    private void Open(IListener heard)
     {
-        if (files.Value.ContainsKey(name)) return true;
-        world.Log.WarnOnce($"There is no sound named \"{name}\".");
-        return false;
+        listener = heard;
+        Task.Run(library.ReadAll);
     }
 
-    /// <summary>A tune takes a while to read; by then another may be wanted.</summary>
-    private void StartMusic(string name)
+    /// <summary>Begins the chosen tune, unless it rests. It may have to be read first; by then another may be wanted.</summary>
+    private void Begin()
     {
-        if (Read(name) is not { } clip) return;
-        world.Post(() =>
+        if (Music is not { } name || resting.Contains(name))
         {
-            if (IsMusicPlaying && Music == name) mixer.PlayMusic(clip);
-            speaker?.Wake();
+            mixer.PlayMusic(null);
+            return;
+        }
+        if (library.TakesOf(name) is not [var path, ..] || listener is not { Works: true }) return;
+        Task.Run(() =>
+        {
+            if (library.Music(path) is { } tune) world.Post(() => Play(tune));
         });
     }
 
-    private SoundClip? Read(string name) => clips.GetOrAdd(name, _ =>
+    private void Play(Tune tune)
     {
-        try
+        if (!IsMusicPlaying || Music != tune.Name) return;
+        Started?.Invoke(tune.Name, tune.Place);
+        mixer.PlayMusic(tune);
+        listener?.Wake();
+    }
+
+    private void LetRest(string name, float fade)
+    {
+        resting.Add(name);
+        world.Runner.CallLater(() =>
         {
-            return SoundClip.Read(files.Value[name]);
-        }
-        catch (Exception exception)
-        {
-            world.Log.WarnOnce($"The sound \"{name}\" can't be read: {exception.Message}");
-            return null;
-        }
-    });
+            if (resting.Remove(name) && IsMusicPlaying && Music == name) Begin();
+        }, fade + Rest);
+    }
 
     private void Set<T>(ref T field, T value)
     {
         field = value;
         mixer.EffectVolume = effectsMuted ? 0 : effectVolume;
         mixer.MusicVolume = musicMuted ? 0 : musicVolume;
-    }
-
-    private static SortedDictionary<string, string> ListFiles(string folder)
-    {
-        var found = new SortedDictionary<string, string>(StringComparer.OrdinalIgnoreCase);
-        if (!Directory.Exists(folder)) return found;
-        foreach (var path in Directory.EnumerateFiles(folder, "*.ogg", SearchOption.AllDirectories)) found.TryAdd(Path.GetFileNameWithoutExtension(path), path);
-        return found;
     }
 }

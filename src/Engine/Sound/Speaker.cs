@@ -5,9 +5,9 @@ using static SDL.SDL3;
 namespace Gridwise.Engine;
 
 /// <summary>Plays what the mixer gives on the system's sound device, on a thread of its own that sleeps while all is silent.</summary>
-internal sealed unsafe class Speaker : IDisposable
+internal sealed unsafe class Speaker : IListener
 {
-    /// <summary>Pairs of samples in a block, and how many blocks are sent ahead: 46 ms.</summary>
+    /// <summary>Pairs of samples in a block, and how many blocks are sent ahead: 43 ms.</summary>
     private const int BlockLength = 512, BlocksAhead = 4;
 
     private readonly Mixer mixer;
@@ -15,7 +15,7 @@ internal sealed unsafe class Speaker : IDisposable
     private readonly ConcurrentQueue<Action> orders = new();
     private readonly AutoResetEvent wake = new(false);
     private readonly Thread thread;
-    private volatile bool paused, closing;
+    private volatile bool closing;
 
     public Speaker(Mixer mixer, Log log)
     {
@@ -25,21 +25,8 @@ internal sealed unsafe class Speaker : IDisposable
         thread.Start();
     }
 
-    /// <summary>False once it is known that there is no device.</summary>
     public bool Works => thread.IsAlive;
 
-    /// <summary>Holds all sounds where they are.</summary>
-    public bool Paused
-    {
-        get => paused;
-        set
-        {
-            paused = value;
-            wake.Set();
-        }
-    }
-
-    /// <summary>Runs work on the speaker's thread, such as reading a sound and starting it.</summary>
     public void Order(Action work)
     {
         if (!Works) return;
@@ -47,7 +34,6 @@ internal sealed unsafe class Speaker : IDisposable
         wake.Set();
     }
 
-    /// <summary>Says that the mixer has something new.</summary>
     public void Wake() => wake.Set();
 
     public void Dispose()
@@ -78,7 +64,7 @@ internal sealed unsafe class Speaker : IDisposable
         while (!closing)
         {
             while (orders.TryDequeue(out var order)) Carry(order);
-            if (paused || (!mixer.IsSounding && SDL_GetAudioStreamQueued(stream) == 0))
+            if (!mixer.IsSounding && SDL_GetAudioStreamQueued(stream) == 0)
             {
                 if (running) SDL_PauseAudioStreamDevice(stream);
                 running = false;

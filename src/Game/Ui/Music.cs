@@ -18,4 +18,9 @@ public static class Music
         if (volume <= 0 || !CONFIGPU.GetBool("Audio_Music", true)) sound.StopMusic();
         else if (!sound.IsMusicPlaying || sound.Music != Tune.Value) sound.PlayMusic(Tune.Value);
     }
+
+    /// <summary>Keeps the music down while something else is to be heard, such as a film.</summary>
+    public static void Mute() => World.Current.Sound.MusicMuted = true;
+
+    public static void Unmute() => World.Current.Sound.MusicMuted = false;
 }

@@ -1,0 +1,25 @@
+namespace Gridwise.Engine;
+
+/// <summary>How loud something is, on its way to how loud it should be: a leap would crack.</summary>
+internal sealed class Fader(float level)
+{
+    private float target = level, speed;
+
+    public float Level { get; private set; } = level;
+
+    public bool IsSilent => Level == 0 && target == 0;
+
+    public void GlideTo(float wanted, double seconds)
+    {
+        if (wanted == target) return;
+        target = wanted;
+        speed = MathF.Abs(wanted - Level) / (float)seconds;
+    }
+
+    /// <summary>Moves on, and tells where it stands then.</summary>
+    public float Step(double seconds)
+    {
+        var step = speed * (float)seconds;
+        return Level = Level < target ? Math.Min(Level + step, target) : Math.Max(Level - step, target);
+    }
+}

@@ -1,0 +1,68 @@
+using System.Collections.Concurrent;
+
+namespace Gridwise.Engine;
+
+/// <summary>
+/// The sound files of the asset folder. What is heard a thousand times a day has several takes, "SelectLetter", "SelectLetter 2" and so on,
+/// which are played by turns under the first one's name.
+/// </summary>
+internal sealed class SoundLibrary(string folder, Log log)
+{
+    /// <summary>Files up to this size are effects that must answer a press at once; they are decoded before they are needed.</summary>
+    private const int EffectFileSize = 100_000;
+
+    private readonly Lazy<SortedDictionary<string, List<string>>> files = new(() => ListFiles(folder));
+    private readonly ConcurrentDictionary<string, SoundClip?> clips = new();
+    private readonly ConcurrentDictionary<string, Tune?> tunes = new();
+
+    public IReadOnlyCollection<string> Names => files.Value.Keys;
+
+    /// <summary>The files of a sound; none if there is no such sound, which the log then says.</summary>
+    public IReadOnlyList<string> TakesOf(string name)
+    {
+        if (files.Value.TryGetValue(name, out var takes)) return takes;
+        log.WarnOnce($"There is no sound named \"{name}\".");
+        return [];
+    }
+
+    public SoundClip? Effect(string path) => clips.GetOrAdd(path, _ => Read(path, static path => SoundClip.Read(path)));
+
+    public Tune? Music(string path) => tunes.GetOrAdd(path, _ => Read(path, static path => new Tune(Path.GetFileNameWithoutExtension(path), File.ReadAllBytes(path))));
+
+    /// <summary>Makes everything ready to be heard.</summary>
+    public void ReadAll()
+    {
+        foreach (var path in files.Value.Values.SelectMany(static takes => takes))
+        {
+            if (new FileInfo(path).Length <= EffectFileSize) Effect(path);
+            else Music(path);
+        }
+    }
+
+    private T? Read<T>(string path, Func<string, T> read) where T : class
+    {
+        try
+        {
+            return read(path);
+        }
+        catch (Exception exception)
+        {
+            log.WarnOnce($"The sound \"{Path.GetFileName(path)}\" can't be read: {exception.Message}");
+            return null;
+        }
+    }
+
+    private static SortedDictionary<string, List<string>> ListFiles(string folder)
+    {
+        var found = new SortedDictionary<string, List<string>>(StringComparer.OrdinalIgnoreCase);
+        if (!Directory.Exists(folder)) return found;
+        foreach (var path in Directory.EnumerateFiles(folder, "*.ogg", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            var name = Path.GetFileNameWithoutExtension(path);
+            if (name is [.. var first, ' ', >= '2' and <= '9']) name = first;
+            if (!found.TryGetValue(name, out var takes)) found[name] = takes = [];
+            takes.Add(path);
+        }
+        return found;
+    }
+}
