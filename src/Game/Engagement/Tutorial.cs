@@ -53,7 +53,8 @@ public sealed partial class Tutorial : Component
         tutorial.Active = ActiveTutorial.Inactive;
         tutorial.hubShown = GameSaveManager.HasShownMessage(HUBShown);
         tutorial.dailyPageShown = tutorial.hubShown || GameSaveManager.HasShownMessage(DailyPageShown);
-        if (Completed >= Experienced || !CONFIGPU.GetBool("Game_Tutorial", true)) tutorial.hubShown = tutorial.dailyPageShown = true;
+        // Without any pages there is nothing to show, only to say why.
+        if (Completed >= Experienced || !CONFIGPU.GetBool("Game_Tutorial", true) || PuzzleDataManager.instance?.Database is null) tutorial.hubShown = tutorial.dailyPageShown = true;
     }
 
     /// <summary>Another computer's save has come in: whoever knows the game from there is no longer led around here.</summary>

@@ -125,8 +125,8 @@ public static class Launcher
     {
         const double frame = 1.0 / 60;
         using var folder = options.DataFolder is null ? new PassingFolder() : null;
-        using var held = DataFolder.Hold(options.DataFolder ?? folder!.Path);
-        if (held is null)
+        using var held = options.DataFolder is { } saves ? DataFolder.Hold(saves) : null;
+        if (folder is null && held is null)
         {
             Console.Error.WriteLine($"A game is open on {options.DataFolder}, and its saves are its own.");
             return Failed;
