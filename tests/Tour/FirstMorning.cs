@@ -62,7 +62,7 @@ public sealed class FirstMorning
         player.Press("Use it");
         player.Look("Killer Sudoku");
         player.CloseAndStartAgain();
-        player.Press("Let's play");
+        player.Press("Start");
         player.WaitFor(GameState.STATE.ShowingHUB);
         player.Look("home again");
         player.Press("Play Today");
@@ -80,7 +80,7 @@ public sealed class FirstMorning
 
         // A month away: the new issue comes by itself.
         player.CloseAndStartAgain(new DateTime(2027, 2, 3, 7, 0, 0));
-        player.Press("Let's play");
+        player.Press("Continue");
         player.WaitFor(GameState.STATE.ShowingHUB);
         player.Press("Collect");
         player.Driver.StepUntil(() => player.Driver.TryFind("February 2027") is not null, 60, "the new issue");
