@@ -45,6 +45,7 @@ public sealed class WholeEvent
         {
             var place = held.Pieces.First(static piece => !piece.Collected).PuzzleLocation!;
             player.GoTo(place.issue!, place.page);
+            if (held.PiecesCollected == 0) player.Look("pieces on a page");
             var last = held.PiecesCollected == held.Pieces.Count - 1;
             Solve(player, (place.type, place.ID), last ? "event won" : held.PiecesCollected == 1 ? "piece won" : null);
         }

@@ -7,7 +7,9 @@ public sealed class EventBadge : Graphic
 {
     public const float Side = 92;
 
-    private const float Edge = 6, Shadow = 12, TileShare = 0.64f, Tilt = -4, CountRadius = 21;
+    public const float Shadow = 12;
+
+    private const float Edge = 6, TileShare = 0.64f, Tilt = -4, CountRadius = 21;
 
     /// <summary>The event, a piece of it, and how many lie there.</summary>
     public (PieceEvent Event, EventPiece Piece, int Count) Shown { get; private set; }
@@ -21,23 +23,30 @@ public sealed class EventBadge : Graphic
         if (PuzzleEvents.Instance?.MakeTile(held.Type) is { } tile)
         {
             tile.Show(held, piece);
-            tile.Node.SetParent(Node);
-            tile.Node.Active = true;
-            var size = tile.Rect.Size;
-            tile.Rect.Place((Side - size.X) / 2, (Side - size.Y) / 2, size.X, size.Y);
-            tile.Rect.Scale = new(Side * TileShare / size.X);
-            tile.Rect.Rotation = Tilt;
+            Lay(tile, Node);
         }
         if (count > 1) Node.Filling("Count", Node).Add<Shape>(shape => (shape.TakesHits, shape.Reach, shape.Paint) = (false, CountRadius, (painter, size) => PaintCount(painter, size, count)));
     }
 
-    protected override void OnPaint(Painter painter, SKSize size)
+    /// <summary>The disc alone, for a piece that comes and goes.</summary>
+    public static void PaintGround(Painter painter, SKSize size)
     {
         var middle = size.Width / 2;
         painter.DrawShadow(SKRect.Create(0, Shadow / 3, size.Width, size.Height), middle, Shadow, Theme.PopupShadow);
         painter.Canvas.DrawCircle(middle, middle, middle, painter.Fill(Theme.OnColour));
         painter.Canvas.DrawCircle(middle, middle, middle - Edge, painter.Fill(Theme.Event));
     }
+
+    /// <summary>Lays a piece onto a disc.</summary>
+    public static void Lay(EventTileBase tile, Node disc)
+    {
+        tile.Node.SetParent(disc);
+        tile.Node.Active = true;
+        tile.Rect.Hang(new(0.5f), new(0.5f), default, tile.Rect.Size);
+        (tile.Rect.Scale, tile.Rect.Rotation) = (new(Side * TileShare / tile.Rect.Width), Tilt);
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size) => PaintGround(painter, size);
 
     private static void PaintCount(Painter painter, SKSize size, int count)
     {

@@ -49,9 +49,10 @@ public sealed partial class PuzzleEvents : Component
 
     public EventCard? MakeCard(PuzzleEventType type) => EventKinds.GetValueOrDefault(type)?.MakeCard(Parking);
 
-    /// <summary>Pieces lie somewhere else now: the covers show so.</summary>
+    /// <summary>Pieces lie somewhere else now: the covers and the open page show so.</summary>
     public static void PiecesHaveChanged()
     {
+        foreach (var panel in DailyPageScreen.ActivePageView?.ActivePanels ?? []) panel.CheckEventTile();
         foreach (var cover in World.Root.GetAllBelow<HUBSpecialIssue>()) cover.ShowEventTiles();
     }
 

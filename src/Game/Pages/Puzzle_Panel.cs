@@ -193,13 +193,15 @@ public sealed partial class Puzzle_Panel : Component
     {
         if (eventTileLocator is null) return;
         eventTile = tile;
-        tile.Node.SetParent(eventTileLocator);
-        tile.Node.Active = true;
-        tile.Rect.AnchoredPosition = default;
-        tile.Rect.Scale = new(0.7f);
-        tile.Rect.Rotation = -6;
+        EventBadge.Lay(tile, eventTileLocator);
         eventTileLocator.Rect.Scale = new((int)Size % 10 == 1 ? 0.8f : 1);
         eventTileLocator.Active = true;
+    }
+
+    /// <summary>The piece may have gone elsewhere meanwhile, and leaves no empty place.</summary>
+    public void CheckEventTile()
+    {
+        if (eventTile is not null && (eventTile.Destroyed || eventTile.Node.Parent != eventTileLocator)) RemoveEventTile();
     }
 
     public void RemoveEventTile()

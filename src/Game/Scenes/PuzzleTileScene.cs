@@ -64,7 +64,9 @@ public static class PuzzleTileScene
         board.ToFront();
         var catcher = tile.Add<EyeCatcher>();
         var eventCorner = new Node("Event", tile) { Active = false };
-        eventCorner.Rect.Hang(new Vector2(1, 0), new Vector2(0.5f), new Vector2(-50, 92), new Vector2(120));
+        eventCorner.Rect.Hang(new Vector2(1, 0), new Vector2(0.5f), new Vector2(-56, 104), new Vector2(EventBadge.Side));
+        // A white piece would be lost on a white board.
+        Node.Filling("Ground", eventCorner).Add<Shape>(ground => (ground.TakesHits, ground.Reach, ground.Paint) = (false, EventBadge.Shadow, EventBadge.PaintGround));
         var panel = tile.Add<Puzzle_Panel>(panel =>
         {
             panel.Face = face;

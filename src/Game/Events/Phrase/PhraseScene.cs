@@ -13,7 +13,7 @@ public static class PhraseScene
 
     private static EventTileBase LetterTile(Node parent)
     {
-        var tile = Node.At("Letter", parent, 0, 0, 120, 120);
+        var tile = Node.At("Letter", parent, 0, 0, 92, 92);
         var letter = tile.Add<LetterTiles>(letter => (letter.LargestTile, letter.TakesHits) = (88, false));
         return tile.Add<PhraseLetter>(made => made.Letter = letter);
     }
