@@ -249,7 +249,9 @@ public sealed partial class PuzzleEvents : Component
             active.Add(next);
             // The covers ask the events that are held.
             PiecesHaveChanged();
-            Announce(next);
+            // The game was closed right after the last piece.
+            if (next.Completed) PutAway(next);
+            else Announce(next);
         }
         else if (reason is PuzzleEvent.Error.Entry_Puzzles_NotMet or PuzzleEvent.Error.Entry_XP_NotMet) parked.Add((next, reason));
         else World.Log.Info($"Event {next.ID} isn't held: {reason}");

@@ -110,8 +110,14 @@ public sealed class EventTests
         var driver = magazine.Driver;
         Hold(PuzzleEventType.PHRASE);
         driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event");
+        driver.StepSeconds(2);
+        driver.Press("Let's find them");
+        // Whoever has won a piece hears why it is gone.
+        var place = ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).Pieces[0].PuzzleLocation!;
+        PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
         PuzzleEvents.RemotelyAdjustedEvent(false, Id, """{"Published":2,"EventDisabled":true}""");
         driver.StepUntil(() => !PuzzleEvents.AnyActive, 5, "its early end");
+        driver.StepUntil(() => driver.Words.Any(static words => words.Contains("called off", StringComparison.Ordinal)), 10, "a word about it");
         driver.Close();
         driver.Begin();
         driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");

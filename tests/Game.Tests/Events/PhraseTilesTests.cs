@@ -46,6 +46,14 @@ public sealed class PhraseTilesTests
         // The mouse lets a tile go where it points, and takes it back with a press.
         var board = driver.Find<Letter3Board>().Rect;
         var (tile, slot) = (board.FromDrawing(new(board.Width / 2 - 568, 418)), board.FromDrawing(new(board.Width / 2 - 100, 156)));
+        // Escape takes a tile out of the hand, and closes the board only then.
+        driver.World.Input.PointerPressed(tile);
+        driver.Step();
+        driver.MoveTo(slot);
+        driver.Press(Key.Escape);
+        driver.World.Input.PointerReleased(slot);
+        driver.Step(2);
+        Assert.Equal((2, true), (held.TilesWaitingToBePlaced.Count, EventScreen.Open is not null));
         driver.Drag(tile, slot);
         driver.Step(2);
         Assert.NotNull(held.Placed[0]);

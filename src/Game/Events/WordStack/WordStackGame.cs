@@ -1,15 +1,16 @@
 using System.Collections;
 using Gridwise.Rules.WordStack;
+using Gridwise.Rules.Words;
 
 namespace Gridwise.Events.WordStack;
 
 /// <summary>The screen on which the words of a stack are found: by drawing them, or by writing them.</summary>
 public sealed class WordStackGame : EventScreen
 {
-    private const float RoomForHelp = 200, HelpAfter = 35, LettersLand = 2.2f, FadeTime = 0.3f;
+    private const float RoomForHelp = 200, HelpAfter = 35, ReadingTime = 3, LettersLand = 2.2f, FadeTime = 0.3f;
 
     private WordStackPuzzle activePuzzle = null!;
-    private string written = "";
+    private string written = "", refused = "";
     private Routine? offerHelp;
 
     // Set by the scene.
@@ -46,7 +47,11 @@ public sealed class WordStackGame : EventScreen
     {
         if (!CanDraw) return false;
         var word = activePuzzle.FindWord(place);
-        if (word < 0) return false;
+        if (word < 0)
+        {
+            Refuse(string.Concat(place.Cells.Select(cell => activePuzzle.PlayerGrid.Columns[cell.Column][cell.Row])));
+            return false;
+        }
         written = "";
         Board.Take(word, place);
         Sfx.Play("SelectWord");
@@ -99,7 +104,7 @@ public sealed class WordStackGame : EventScreen
 
     protected override void OnShow()
     {
-        written = "";
+        written = refused = "";
         titleT.Value = Text.Escape(activePuzzle.Title);
         (fadePuzzleCG.Alpha, fadePuzzleCG.Node.Active, fadePuzzleCompletedCG.Node.Active) = (1, true, false);
         Board.Show(activePuzzle);
@@ -134,7 +139,26 @@ public sealed class WordStackGame : EventScreen
         if (!activePuzzle.Words.Where((word, index) => !activePuzzle.HasFoundWord(index) && word != written && word.StartsWith(written, StringComparison.Ordinal)).Any()) TakeWritten();
     }
 
-    private void ShowInstructions() => Instructions.Node.Active = !Board.AnyChosen && activePuzzle.WordsFound == 0;
+    private void ShowInstructions()
+    {
+        Instructions.Value = refused.Length > 0 ? StringTable.Get("stack_other", refused) : StringTable.Get("stack_how");
+        Instructions.Node.Active = !Board.AnyChosen && (refused.Length > 0 || activePuzzle.WordsFound == 0);
+    }
+
+    /// <summary>Real words can stand in the stack by chance. The player hears that they aren't wanted.</summary>
+    private void Refuse(string letters)
+    {
+        if (letters.Length < activePuzzle.Words.Min(static word => word.Length) || !Lexicon.Contains(letters)) return;
+        refused = letters;
+        StopTimer(Forget);
+        CallLater(Forget, ReadingTime);
+    }
+
+    private void Forget()
+    {
+        refused = "";
+        ShowInstructions();
+    }
 
     private void SetWritten(string letters)
     {
