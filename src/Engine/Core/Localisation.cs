@@ -8,7 +8,7 @@ public sealed class Localisation(World world)
 {
     private const string English = "English", PreferredKey = "Localisation.PreferredLanguage", Folder = "languages";
 
-/// <summary>The languages by the codes that computers know them by. The game carries no list of the world's cultures.</summary>
+    /// <summary>The languages by the codes that computers know them by. The game carries no list of the world's cultures.</summary>
     private static readonly Dictionary<string, string> Names = """
         en English, af Afrikaans, ar Arabic, az Azerbaijani, be Belarusian, bg Bulgarian, bn Bengali, bs Bosnian, ca Catalan, cs Czech, cy Welsh, da Danish, de German, el Greek,
         eo Esperanto, es Spanish, et Estonian, eu Basque, fa Persian, fi Finnish, fr French, ga Irish, gl Galician, he Hebrew, hi Hindi, hr Croatian, hu Hungarian, hy Armenian, id Indonesian,

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Gridwise.Platform;
 using Gridwise.Press.Database;
-using Gridwise.Rules;
 using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Content;

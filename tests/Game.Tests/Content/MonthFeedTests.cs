@@ -1,7 +1,6 @@
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Hub;
 
 namespace Gridwise.Game.Tests.Content;
 

@@ -3,7 +3,6 @@ using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Hub;
 using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
 using Gridwise.Rules;
