@@ -8,8 +8,11 @@ namespace Gridwise.Press.Kinds.PictureSweep;
 /// <summary>Inked pictures behind numbers that count the filled squares around them.</summary>
 public sealed class PrintedPictureSweep : PrintedKind
 {
-    /// <summary>The share of squares with a number on the gentlest board, and about the least that it takes.</summary>
-    private const double MostNumbers = 0.42, FewestNumbers = 0.18;
+    /// <summary>The effort for each square of the picture on the gentlest days, and on the most demanding ones.</summary>
+    private const double Gentle = 0.55, Demanding = 2;
+
+    /// <summary>How far the choice of numbers can lean to clear ones, or to those that wait for others.</summary>
+    private const double MostClarity = 5;
 
     /// <summary>Pictures whose numbers hide more squares than one in so many a side are for other kinds.</summary>
     private const int SidePerGiven = 3;
@@ -27,14 +30,11 @@ public sealed class PrintedPictureSweep : PrintedKind
 
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
-        var random = desk.Random;
         var picture = desk.Take(PictureStock.Deck(size.Side), static picture => picture.HasInk && given.GetOrAdd(picture.Ink, static ink => new SweepBoard(ink).Given) <= picture.Side / SidePerGiven);
-        if (random.Next(2) == 0) picture = picture.Mirrored();
+        if (desk.Random.Next(2) == 0) picture = picture.Mirrored();
 
-        var squares = size.Side * size.Side;
-        var board = new SweepBoard(picture.Ink);
-        board.Thin((int)(squares * double.Lerp(MostNumbers, FewestNumbers, desk.Demand)), SweepReveal.Squares(PuzzleDifficulty.Easy, size.Side), random);
-        var hardness = Hardness((double)board.Numbers / squares, (double)board.Rounds / size.Side);
+        var board = Draw(picture.Ink, desk);
+        var hardness = Math.Clamp((board.Effort / picture.Ink.Length - Gentle) / (Demanding - Gentle), 0, 1);
 
         var grid = board.Write();
         KeyValuePair<string, object?>[] columns =
@@ -59,6 +59,18 @@ public sealed class PrintedPictureSweep : PrintedKind
         };
     }
 
-    private static double Hardness(double numbersShare, double roundsPerSide) =>
-        0.7 * Math.Clamp((MostNumbers - numbersShare) / (MostNumbers - FewestNumbers), 0, 1) + 0.3 * Math.Clamp(roundsPerSide - 0.3, 0, 1);
+    /// <summary>Of several boards, the one whose way to the picture fits the day.</summary>
+    private static SweepBoard Draw(bool[,] ink, PrintDesk desk)
+    {
+        var wanted = double.Lerp(Gentle, Demanding, desk.Demand) * ink.Length;
+        var (best, clarity) = ((SweepBoard?)null, MostClarity * (1 - 2 * desk.Demand));
+        for (var draws = 60 / ink.GetLength(0); draws > 0; draws--)
+        {
+            var board = new SweepBoard(ink);
+            board.Thin(clarity, SweepReveal.Squares(PuzzleDifficulty.Easy, ink.GetLength(0)), desk.Random);
+            if (best is null || Math.Abs(board.Effort - wanted) < Math.Abs(best.Effort - wanted)) best = board;
+            clarity = Math.Clamp(clarity + (board.Effort > wanted ? 2 : -2), -MostClarity, MostClarity);
+        }
+        return best!;
+    }
 }

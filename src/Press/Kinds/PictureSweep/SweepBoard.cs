@@ -14,6 +14,9 @@ public sealed class SweepBoard
 
     private static readonly ConcurrentDictionary<int, Lattice> lattices = new();
 
+    /// <summary>How many of those that tell nothing a player looks at for each one, while so many others tell something one after the other.</summary>
+    private static readonly double[] looks = Looks();
+
     private readonly int rowLength;
     private readonly int[] cells, around;
     private readonly byte[] room;
@@ -21,24 +24,27 @@ public sealed class SweepBoard
     private readonly byte[] numbers, printed;
     private readonly int toFill;
 
+    /// <summary>How many squares some number could touch; the others lie too far from the picture.</summary>
+    private readonly int toKnow;
+
     // What a player knows, and the sum of what it tells each square.
     private readonly bool[] known, knownAtFirst;
     private readonly byte[] told, toldAtFirst;
 
-    /// <summary>The numbers to look at, in the order in which something became known around them.</summary>
-    private readonly int[] queue;
-
     /// <summary>The numbers that the last solution needed, and the one before it.</summary>
     private bool[] needed, neededBefore;
+
+    /// <summary>The numbers to look at, in the order in which something became known around them.</summary>
+    private readonly int[] queue;
 
     public SweepBoard(bool[,] ink)
     {
         (rowLength, cells, around, room) = lattices.GetOrAdd(ink.GetLength(0), Lattice.Of);
         var size = rowLength * rowLength;
         (picture, given, known, knownAtFirst) = (new bool[size], new bool[size], new bool[size], new bool[size]);
-        (needed, neededBefore) = (new bool[size], new bool[size]);
         (numbers, printed, told, toldAtFirst) = (new byte[size], new byte[size], new byte[size], new byte[size]);
         queue = new int[(Around + 1) * size];
+        (needed, neededBefore) = (new bool[size], new bool[size]);
         foreach (var cell in cells) picture[cell] = ink[cell / rowLength - 1, cell % rowLength - 1];
         foreach (var cell in cells)
         {
@@ -53,29 +59,25 @@ public sealed class SweepBoard
             foreach (var step in around)
                 if ((uint)(cell + step) < (uint)size) toldAtFirst[cell + step] += Empty;
         }
-        GiveWhatNumbersHide();
+        toKnow = GiveWhatNumbersHide();
+        Effort = Solve();
     }
 
     /// <summary>How many squares are filled from the start.</summary>
     public int Given { get; private set; }
 
-    /// <summary>How many numbers are printed.</summary>
-    public int Numbers => printed.Count(static number => number > 0);
+    /// <summary>How many numbers a player looks at until the picture is found. At each moment he looks about for one that tells something, so the fewer do, the longer it takes.</summary>
+    public double Effort { get; private set; }
 
-    /// <summary>In how many rounds, each taking all that is certain at once, a player finds the picture.</summary>
-    public int Rounds => Solve();
-
-    /// <summary>Takes numbers away for as long as the picture can still be found, until only so many are left. Some that tell all of their squares at once stay, for the player to begin with.</summary>
-    public void Thin(int wanted, int beginnings, SeededRandom random)
+    /// <summary>Takes away every number that a player can do without. Some that tell all of their squares at once stay, to begin with.</summary>
+    /// <param name="clarity">Above 0, those stay that nearly fill or nearly empty their squares, and soon tell something; below 0, those that wait for others.</param>
+    public void Thin(double clarity, int beginnings, SeededRandom random)
     {
-        var order = cells.Where(cell => printed[cell] > 0).ToArray();
-        random.Mix<int>(order);
-        var left = order.Length;
+        var order = cells.Where(cell => printed[cell] > 0).OrderBy(cell => random.NextDouble() + clarity * Math.Abs(2 * numbers[cell] - room[cell]) / room[cell]).ToArray();
         var begins = order.Count(IsBeginning);
         Solve();
         foreach (var cell in order)
         {
-            if (left <= wanted) return;
             var begin = IsBeginning(cell);
             if (begin && begins <= beginnings) continue;
             printed[cell] = 0;
@@ -85,9 +87,9 @@ public sealed class SweepBoard
                 (needed, neededBefore) = (neededBefore, needed);
                 continue;
             }
-            left--;
             if (begin) begins--;
         }
+        Effort = Solve();
     }
 
     /// <summary>The board as it is stored.</summary>
@@ -97,11 +99,13 @@ public sealed class SweepBoard
     /// <summary>The number says that every square around it is filled.</summary>
     private bool IsBeginning(int cell) => numbers[cell] == room[cell];
 
-    /// <summary>Not even all numbers together tell every picture: what they leave open is given, square by square, where it tells the most.</summary>
-    private void GiveWhatNumbersHide()
+    /// <summary>Not even all numbers together tell every picture: what they leave open is given, square by square, where it tells the most. Then all that can be known is known.</summary>
+    private int GiveWhatNumbersHide()
     {
-        while (Solve() == 0)
+        while (true)
         {
+            Solve();
+            if (cells.Count(cell => picture[cell] && known[cell]) == toFill) return cells.Count(cell => known[cell]);
             var best = (Cell: 0, Hidden: 0);
             foreach (var cell in cells)
             {
@@ -115,47 +119,60 @@ public sealed class SweepBoard
         }
     }
 
-    /// <summary>The rounds it takes, or 0 when the numbers don't lead to the whole picture.</summary>
-    private int Solve()
+    /// <summary>The effort it takes, or 0 when the numbers don't lead to all that can be known.</summary>
+    private double Solve()
     {
         (needed, neededBefore) = (neededBefore, needed);
         Array.Clear(needed);
         knownAtFirst.CopyTo(known, 0);
         toldAtFirst.CopyTo(told, 0);
-        var (found, end) = (Given, 0);
+        var (left, end, open, effort) = (toKnow - Given, 0, 0, 0.0);
         foreach (var cell in cells)
         {
             queue[end] = cell;
             end += printed[cell] > 0 ? 1 : 0;
         }
-        for (var (rounds, next) = (1, 0); next < end; rounds++)
+        open = end;
+        for (var next = 0; next < end;)
         {
-            for (var last = end; next < last && found < toFill; next++)
+            // All that tell something now, one after the other.
+            var (telling, looked) = (0, open);
+            for (var last = end; next < last; next++)
             {
                 var cell = queue[next];
                 var (filled, empty) = (told[cell] % Empty, told[cell] / Empty);
                 if (filled + empty == Around || filled != printed[cell] && Around - empty != printed[cell]) continue;
+                telling++;
                 needed[cell] = true;
                 foreach (var step in around)
-                    if (!known[cell + step]) Know(cell + step, ref found, ref end);
+                    if (!known[cell + step]) Know(cell + step, ref left, ref end, ref open);
             }
-            if (found == toFill) return rounds;
+            effort += telling + (looked - telling) * looks[telling];
+            if (left == 0) return effort;
         }
         return 0;
     }
 
-    private void Know(int cell, ref int found, ref int end)
+    private void Know(int cell, ref int left, ref int end, ref int open)
     {
         known[cell] = true;
-        if (picture[cell]) found++;
+        left--;
         var tells = picture[cell] ? (byte)1 : Empty;
         foreach (var step in around)
         {
             var near = cell + step;
             told[near] += tells;
-            queue[end] = near;
-            end += printed[near] > 0 ? 1 : 0;
+            if (printed[near] == 0) continue;
+            queue[end++] = near;
+            if (told[near] % Empty + told[near] / Empty == Around) open--;
         }
+    }
+
+    private static double[] Looks()
+    {
+        var looks = new double[SweepCell.LargestSide * SweepCell.LargestSide + 1];
+        for (var telling = 1; telling < looks.Length; telling++) looks[telling] = looks[telling - 1] + 1.0 / (telling + 1);
+        return looks;
     }
 
     /// <summary>Where the squares of a board lie. A rim of empty ones spares all looks beyond the edge.</summary>

@@ -1,0 +1,35 @@
+using Gridwise.Content;
+using Gridwise.Effort.Readers;
+using Gridwise.Games.ChargeUp;
+using Gridwise.Games.CrossSum;
+using Gridwise.Games.Futoshiki;
+using Gridwise.Games.Kakuro;
+using Gridwise.Games.NoughtsCrosses;
+using Gridwise.Games.PictureBlock;
+using Gridwise.Games.PictureCross;
+using Gridwise.Games.PicturePath;
+using Gridwise.Games.PictureSweep;
+using Gridwise.Games.Sudoku;
+
+namespace Gridwise.Effort.Boards;
+
+/// <summary>Turns a puzzle, as it lies open before the player, into what readers can solve.</summary>
+public static class Riddles
+{
+    /// <summary>Null for kinds that are solved by words, or by a feeling for the whole.</summary>
+    public static Riddle? Of(PuzzleData model) => model switch
+    {
+        PuzzleData_Sudoku sudoku => DigitRiddles.Of(sudoku),
+        PuzzleData_Futoshiki futoshiki => DigitRiddles.Of(futoshiki),
+        PuzzleData_Kakuro kakuro => DigitRiddles.Of(kakuro),
+        PuzzleData_CrossSum sums => DigitRiddles.Of(sums),
+        PuzzleData_NoughtX noughts => GridRiddles.Of(noughts),
+        PuzzleData_ChargeUp cars => GridRiddles.Of(cars),
+        Games.Bridges.PuzzleData_Bridges bridges => BridgesRiddle.Of(bridges),
+        PuzzleData_PictureSweep sweep => PictureRiddles.Of(sweep),
+        PuzzleData_PictureCross cross => PictureRiddles.Of(cross),
+        PuzzleData_PictureBlock blocks => PictureRiddles.Of(blocks),
+        PuzzleData_PicturePath paths => PictureRiddles.Of(paths),
+        _ => null,
+    };
+}

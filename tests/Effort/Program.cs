@@ -1,0 +1,14 @@
+using System.Globalization;
+using Gridwise.Effort;
+using Gridwise.Press.Kinds;
+
+// Tells how much work the boards of each kind are at Easy, Medium and Hard, on Mondays, in the middle of the week and on Sundays, for two readers,
+// and in how many boards a lower level is more work than a higher one.
+// "dotnet run -c Release --project tests/Effort -- killer 200" solves 200 boards of each size of one kind.
+CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+var boards = args.Length > 1 ? int.Parse(args[1]) : 60;
+Console.WriteLine("kind size day        good solver: easy medium hard   E>M  M>H | patient reader: easy medium hard   E>M  M>H");
+foreach (var kind in PrintedKinds.InPrint.Where(kind => args.Length == 0 || args[0] == "all" || args[0].Split(',').Contains(kind.Facts.Sign)))
+    foreach (var size in kind.Sizes)
+        foreach (var (day, demand) in new[] { ("Monday", 0.0), ("Thursday", 0.45), ("Sunday", 1.0) })
+            if (Measure.Of(kind, size, demand, boards) is { } measure) Console.WriteLine($"{kind.Facts.Sign,-12} {size.Side,2} {day,-8} {measure}");
