@@ -3,6 +3,9 @@ namespace Gridwise.Rules.Futoshiki;
 /// <summary>The cells that are printed for the player, on top of the given ones, at the easier difficulties. Easy has fewer of them, since it notes all pencil marks too.</summary>
 public static class FutoshikiReveal
 {
+    /// <summary>Of so many choices, Easy has the one that helps most, and Medium the one that helps least: its further cells never outweigh the marks.</summary>
+    private const int Draws = 12;
+
     public static int Count(int side, PuzzleDifficulty difficulty) => difficulty switch
     {
         PuzzleDifficulty.Easy => side switch { 4 => 1, 5 => 2, _ => 4 },
@@ -13,18 +16,31 @@ public static class FutoshikiReveal
     /// <summary>The revealed cells as a set. The same puzzle always reveals the same ones.</summary>
     public static ulong Choose(int puzzleID, int side, PuzzleDifficulty difficulty, ReadOnlySpan<byte> grid)
     {
-        var open = new List<int>();
-        for (var cell = grid.Length - 1; cell >= 0; cell--)
-            if (!FutoshikiContent.IsGiven(grid[cell])) open.Add(cell);
-
-        var random = new SeededRandom(puzzleID);
-        ulong chosen = 0;
-        for (var count = Count(side, difficulty); count > 0 && open.Count > 0; count--)
+        var count = Count(side, difficulty);
+        if (count == 0) return 0;
+        var (random, signs) = (new SeededRandom(puzzleID), FutoshikiSigns.Of(grid, side));
+        var best = (Cells: 0UL, Effort: 0.0);
+        for (var draw = 0; draw < Draws; draw++)
         {
-            var drawn = random.Next(open.Count);
-            chosen |= FutoshikiSigns.Bit(open[drawn], side);
-            open.RemoveAt(drawn);
+            var shown = new byte[grid.Length];
+            for (var cell = 0; cell < shown.Length; cell++) shown[cell] = FutoshikiContent.IsGiven(grid[cell]) ? FutoshikiContent.Digit(grid[cell]) : (byte)0;
+            var cells = Reveal(shown, grid, side, count, random);
+            var effort = new FutoshikiMarks(side, signs, shown).Effort();
+            if (draw == 0 || (difficulty == PuzzleDifficulty.Easy ? effort < best.Effort : effort > best.Effort)) best = (cells, effort);
         }
-        return chosen;
+        return best.Cells;
+    }
+
+    private static ulong Reveal(byte[] shown, ReadOnlySpan<byte> grid, int side, int count, SeededRandom random)
+    {
+        var cells = 0UL;
+        for (var open = shown.Count(static digit => digit == 0); count > 0 && open > 0; count--, open--)
+        {
+            var cell = Array.IndexOf(shown, (byte)0);
+            for (var skip = random.Next(open); skip > 0; skip--) cell = Array.IndexOf(shown, (byte)0, cell + 1);
+            shown[cell] = FutoshikiContent.Digit(grid[cell]);
+            cells |= FutoshikiSigns.Bit(cell, side);
+        }
+        return cells;
     }
 }

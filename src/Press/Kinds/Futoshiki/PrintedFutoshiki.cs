@@ -3,7 +3,7 @@ using Gridwise.Rules.Futoshiki;
 
 namespace Gridwise.Press.Kinds.Futoshiki;
 
-/// <summary>Futoshiki of four sizes. Each is solved without guessing, and a demanding one shows no sign and no digit that could be left out.</summary>
+/// <summary>Futoshiki of four sizes. Each is solved without guessing, and a demanding one shows no sign and no digit that could be left out, and has a long way to go.</summary>
 public sealed class PrintedFutoshiki : PrintedKind
 {
     public override PuzzleType Type => PuzzleType.Futoshiki;
@@ -14,15 +14,9 @@ public sealed class PrintedFutoshiki : PrintedKind
     {
         var counts = SignCounts.For(size.Side);
         var wanted = counts.Wanted(desk.Demand);
-        SignBoard board;
-        do
-        {
-            board = new SignBoard(size.Side, desk.Random.Next(counts.Digits + 1), desk.Random);
-            if (board.Digits <= counts.Digits) board.Thin(wanted);
-        }
-        while (board.Digits > counts.Digits || wanted == 0 && !board.IsBare());
-
-        var hardness = counts.Hardness(board.Clues, board.Rounds(), isBare: wanted == 0);
+        // Of several boards, the one whose way fits the day.
+        var board = Enumerable.Range(0, counts.Draws).Select(_ => Draw(size.Side, counts, wanted, desk.Random)).MinBy(board => Math.Abs(board.Effort - double.Lerp(counts.Least, counts.Most, desk.Demand)))!;
+        var hardness = counts.Hardness(board.Effort, isBare: wanted == 0);
         var grid = board.Write();
         return new([new("Size", (long)size.Side), new("Grid", grid)], "", hardness)
         {
@@ -37,6 +31,17 @@ public sealed class PrintedFutoshiki : PrintedKind
                 ["below"] = Signs(grid, Symbol.LessThan_Below, Symbol.GreaterThan_Below),
             },
         };
+    }
+
+    private static SignBoard Draw(int side, SignCounts counts, int wanted, SeededRandom random)
+    {
+        while (true)
+        {
+            var board = new SignBoard(side, random.Next(counts.Digits + 1), random);
+            if (board.Digits > counts.Digits) continue;
+            board.Thin(wanted);
+            if (wanted > 0 || board.IsBare()) return board;
+        }
     }
 
     /// <summary>How each cell compares with its neighbour on one side; a dot where no sign tells.</summary>

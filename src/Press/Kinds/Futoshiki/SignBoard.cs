@@ -63,7 +63,8 @@ internal sealed class SignBoard
     /// <summary>How many signs and digits there are.</summary>
     public int Clues { get; private set; }
 
-    public ReadOnlySpan<byte> Solution => solution;
+    /// <summary>How much a reader looks at until the board is solved.</summary>
+    public double Effort { get; private set; }
 
     /// <summary>Leaves out what a reader can do without, until only so many signs and digits are left, or none more can go.</summary>
     public void Thin(int wanted)
@@ -88,6 +89,7 @@ internal sealed class SignBoard
             }
             left = left[many..];
         }
+        Effort = new FutoshikiMarks(side, shown, given).Effort();
     }
 
     /// <summary>Whether every sign and digit is needed: without it there are other solutions, which only a guess might tell apart.</summary>
@@ -106,14 +108,6 @@ internal sealed class SignBoard
             if (!needed) return false;
         }
         return true;
-    }
-
-    /// <summary>In how many rounds a reader solves the board, each filling in all that can be seen at once.</summary>
-    public int Rounds()
-    {
-        var reader = new FutoshikiMarks(side, shown, given);
-        reader.Solve();
-        return reader.Rounds;
     }
 
     public byte[] Write()
