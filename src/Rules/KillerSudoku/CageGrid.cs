@@ -29,8 +29,8 @@ public sealed class CageGrid
     /// <summary>For each cell a bit for every digit it can still hold.</summary>
     public ReadOnlySpan<ushort> Marks => grid.Marks;
 
-    /// <summary>How often all sums had to be looked through.</summary>
-    public int Rounds { get; private set; }
+    /// <summary>How many sums a reader looks at until the layout is solved. At each moment he looks about for one that tells something, so the fewer do, the longer it takes.</summary>
+    public double Effort { get; private set; }
 
     /// <summary>Solves a layout as far as this much reasoning leads and tells how much was needed; <see cref="Reasoning.Guessing"/> when it does not lead to the end.</summary>
     /// <param name="cageOf">For each cell the number of its cage, below the number of cells.</param>
@@ -40,16 +40,16 @@ public sealed class CageGrid
     {
         ReadCages(cageOf, solution);
         grid.Start(noDigits);
-        Rounds = 0;
+        Effort = 0;
         var needed = Reasoning.Singles;
         while (true)
         {
             grid.Singles();
             if (grid.Broken) return Reasoning.Guessing;
             if (grid.Solved) return needed;
-            Rounds++;
             if (Sums()) continue;
             if (grid.RuleOut(limit) is not { } used) return Reasoning.Guessing;
+            Effort += ruleCount;
             if (used > needed) needed = used;
         }
     }
@@ -134,22 +134,26 @@ public sealed class CageGrid
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private bool Sums()
     {
-        var found = false;
+        var (telling, open) = (0, 0);
         for (var i = 0; i < ruleCount; i++)
         {
             ref var rule = ref rules[i];
             ulong seen = 0;
             for (var cell = 0; cell < rule.Count; cell++) seen = seen << 9 | grid.Marks[rule.Cell(cell)];
+            if (ulong.PopCount(seen) > (ulong)rule.Count) open++;
             if (seen == rule.Seen) continue;
             rule.Seen = seen;
-            found |= rule.Count switch
+            var tells = rule.Count switch
             {
                 1 => grid.Keep(rule.Cell(0), rule.Sum is > 0 and < 10 ? 1 << (rule.Sum - 1) : 0),
                 2 => Two(rule),
                 _ => More(rule),
             };
+            if (tells) telling++;
         }
-        return found;
+        Effort += telling;
+        for (var left = telling; left > 0; left--) Effort += (double)(open - telling) / (left + 1);
+        return telling > 0;
     }
 
     private bool Two(in SumRule rule)

@@ -3,11 +3,15 @@ using Gridwise.Rules.Sudoku;
 namespace Gridwise.Press.Kinds.KillerSudoku;
 
 /// <summary>One way to cut a grid into cages, and what it asks of a reader.</summary>
-/// <param name="Layout">The cages as stored.</param>
+/// <param name="Cages">For each cell a number that it shares with its cage alone.</param>
 /// <param name="Needed">The reasoning that leads to the end.</param>
-/// <param name="Rounds">How often all sums have to be looked through.</param>
+/// <param name="Effort">How many sums he looks at on the way.</param>
 /// <param name="Singles">Cages of one cell, which give their digit away.</param>
-public sealed record CageCut(byte[] Layout, Reasoning Needed, int Rounds, int Singles)
+public sealed record CageCut(byte[] Cages, Reasoning Needed, double Effort, int Singles)
 {
-    public int Cages => Layout[0];
+    /// <summary>How much of the effort a digit is worth that is given away.</summary>
+    private const double GivenAway = 0.2;
+
+    /// <summary>How far the cut is from what is wanted.</summary>
+    public double Misses(double effort) => Math.Abs(Effort - effort) + GivenAway * Effort * Singles;
 }

@@ -14,6 +14,9 @@ public sealed class CageCutter
     /// <summary>A cage may always grow to this size to take in a single cell.</summary>
     private const int SmallestWithRoom = 3;
 
+    /// <summary>After so many sizes that lead nowhere, single cells stay alone.</summary>
+    private const int GivenUp = -1;
+
     private readonly SudokuShape shape;
     private readonly SeededRandom random;
     private readonly byte[] solution;
@@ -46,11 +49,67 @@ public sealed class CageCutter
         for (var mends = 0; ; mends++)
         {
             // Down to single cells, so that it always ends.
-            CutRest(Math.Max(largest - mends / patience, 1));
+            CutRest(largest - mends / patience);
             var needed = reader.Solve(cages, solution, limit);
-            if (needed != Reasoning.Guessing) return new(CageLayout.Write(cages, solution), needed, reader.Rounds, order.Count(cell => sizes[cages[cell]] == 1));
+            if (needed != Reasoning.Guessing) return Proved(needed);
             Dissolve();
         }
+    }
+
+    /// <summary>Joins neighbouring cages, or parts large ones, as long as that brings the way through them closer to what is wanted.</summary>
+    /// <param name="largest">The most cells of a joined cage; 0 if none may be joined.</param>
+    public CageCut Adjust(CageCut cut, double wanted, int largest, int tries, Reasoning limit)
+    {
+        for (; tries > 0; tries--)
+        {
+            cut.Cages.CopyTo(cages, 0);
+            if (!(cut.Effort > wanted ? Part() : JoinTwo(largest))) continue;
+            var needed = reader.Solve(cages, solution, limit);
+            if (needed != Reasoning.Guessing && Proved(needed) is var other && other.Misses(wanted) < cut.Misses(wanted)) cut = other;
+        }
+        return cut;
+    }
+
+    private CageCut Proved(Reasoning needed)
+    {
+        Array.Clear(sizes);
+        foreach (var cage in cages) sizes[cage]++;
+        return new([.. cages], needed, reader.Effort, sizes.AsSpan().Count(1));
+    }
+
+    private bool JoinTwo(int largest)
+    {
+        var cell = random.Next(cages.Length);
+        var (cage, beside) = (cages[cell], Beside(cell, random.Next(4)));
+        if (beside < 0 || cages[beside] == cage) return false;
+        var (other, count, used) = (cages[beside], 0, 0);
+        for (var member = 0; member < cages.Length; member++)
+        {
+            if (cages[member] != cage && cages[member] != other) continue;
+            count++;
+            used |= 1 << solution[member];
+        }
+        if (count > largest || int.PopCount(used) < count) return false;
+        cages.AsSpan().Replace(other, cage);
+        return true;
+    }
+
+    /// <summary>Parts a cage of four cells or more into two, neither of which gives a digit away.</summary>
+    private bool Part()
+    {
+        var cage = cages[random.Next(cages.Length)];
+        int[] members = [.. Enumerable.Range(0, cages.Length).Where(cell => cages[cell] == cage)];
+        if (members.Length < 4) return false;
+        // Two neighbours leave, if the others still hang together.
+        var first = members[random.Next(members.Length)];
+        var second = Beside(first, random.Next(4));
+        if (second < 0 || cages[second] != cage || first == cage || second == cage) return false;
+        int[] rest = [.. members.Where(cell => cell != first && cell != second)];
+        var reached = new HashSet<int> { rest[0] };
+        while (rest.Any(cell => !reached.Contains(cell) && Enumerable.Range(0, 4).Any(side => reached.Contains(Beside(cell, side))) && reached.Add(cell))) { }
+        if (reached.Count < rest.Length) return false;
+        cages[first] = cages[second] = (byte)first;
+        return true;
     }
 
     /// <summary>Dissolves the cages in which the reader was stuck, and some of those around them, so that the next cut can differ.</summary>
@@ -74,9 +133,10 @@ public sealed class CageCutter
         random.Mix(order.AsSpan());
         foreach (var first in order)
         {
-            if (cages[first] == Uncut) Grow(first, Math.Min(largest, 2 + random.Next(Math.Max(1, largest - 1))));
+            if (cages[first] == Uncut) Grow(first, Math.Clamp(2 + random.Next(Math.Max(1, largest - 1)), 1, Math.Max(1, largest)));
         }
 
+        if (largest <= GivenUp) return;
         // A cage of one cell gives its digit away: it joins a neighbour that has room for it.
         foreach (var cell in order)
         {

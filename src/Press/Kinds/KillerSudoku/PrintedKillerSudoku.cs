@@ -9,9 +9,6 @@ namespace Gridwise.Press.Kinds.KillerSudoku;
 /// <summary>Killer Sudoku of three sizes, each cut into cages anew for every difficulty. The sums of each layout alone have one solution.</summary>
 public sealed class PrintedKillerSudoku : PrintedKind
 {
-    /// <summary>How many cages more a board may rather have than one that gives a digit away.</summary>
-    private const int GivenAway = 4;
-
     public override PuzzleType Type => PuzzleType.KillerSudoku;
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 4), new(1, 6), new(2, 9)];
@@ -23,19 +20,18 @@ public sealed class PrintedKillerSudoku : PrintedKind
         var cutter = new CageCutter(SudokuShape.For(size.Side), desk.Random);
         var sizes = CageSizes.For(size.Side);
 
-        // Of several layouts for each difficulty, the one that asks least of a gentle player, and most of a demanding one.
-        var easy = Draw(sizes.AtEasy, Reasoning.Singles, sizes.Draws).MinBy(cut => cut.Rounds - cut.Cages + GivenAway * cut.Singles)!;
-        var hard = Draw(sizes.AtHard, Reasoning.Pairs, (int)double.Lerp(sizes.Draws / 2, sizes.Draws * 2, desk.Demand)).MinBy(cut => cut.Cages - cut.Rounds + GivenAway * cut.Singles)!;
-        var between = (hard.Cages + easy.Cages) / 2;
-        CageCut? medium = null;
-        for (var tries = 0; tries < 4 * sizes.Draws && (medium is null || Strays(medium) > 0); tries++)
-        {
-            var cut = cutter.Cut(sizes.AtMedium, sizes.Patience, Reasoning.Singles);
-            if (medium is null || Strays(cut) < Strays(medium)) medium = cut;
-        }
-        var hardness = sizes.Hardness(hard);
+        // Medium parts the cages of Hard. In small grids there may be none to part: then it gets its own.
+        var wanted = sizes.Wanted(desk.Demand);
+        var hard = Draw(sizes.AtHard, Reasoning.Pairs).Select(cut => cutter.Adjust(cut, wanted, sizes.AtHard, sizes.Changes, Reasoning.Pairs)).MinBy(cut => cut.Misses(wanted))!;
+        var easy = Draw(sizes.AtEasy, Reasoning.Singles).MinBy(static cut => cut.Misses(0))!;
+        var between = double.Lerp(easy.Effort, hard.Effort, 0.4);
+        var medium = cutter.Adjust(hard, between, 0, sizes.Changes, Reasoning.Singles);
+        if (medium.Effort > (between + hard.Effort) / 2) medium = Draw(sizes.AtHard, Reasoning.Singles).MinBy(cut => cut.Misses(between))!;
+        // However they were made, none is more work than the next.
+        byte[][] layouts = [.. new[] { easy, medium, hard }.OrderBy(static cut => cut.Effort).Select(cut => CageLayout.Write(cut.Cages, cutter.Solution))];
+        var hardness = sizes.Hardness(Math.Max(hard.Effort, medium.Effort));
 
-        return new([new("Size", (long)size.Side), new("Solution", cutter.Solution), new("Easy", easy.Layout), new("Medium", medium!.Layout), new("Hard", hard.Layout)], "", hardness)
+        return new([new("Size", (long)size.Side), new("Solution", cutter.Solution), new("Easy", layouts[0]), new("Medium", layouts[1]), new("Hard", layouts[2])], "", hardness)
         {
             Describe = () => new()
             {
@@ -43,15 +39,13 @@ public sealed class PrintedKillerSudoku : PrintedKind
                 ["size"] = size.Side,
                 ["difficulty"] = Difficulties.Name(hardness),
                 ["solution"] = PrintedSudoku.Text(cutter.Solution),
-                ["cages"] = Cages(hard.Layout, size.Side),
-                ["cagesAtMedium"] = Cages(medium.Layout, size.Side),
-                ["cagesAtEasy"] = Cages(easy.Layout, size.Side),
+                ["cages"] = Cages(layouts[2], size.Side),
+                ["cagesAtMedium"] = Cages(layouts[1], size.Side),
+                ["cagesAtEasy"] = Cages(layouts[0], size.Side),
             },
         };
 
-        int Strays(CageCut cut) => Math.Abs(cut.Cages - between) + GivenAway * cut.Singles;
-
-        IEnumerable<CageCut> Draw(int largest, Reasoning limit, int draws) => Enumerable.Range(0, draws).Select(_ => cutter.Cut(largest, sizes.Patience, limit));
+        IEnumerable<CageCut> Draw(int largest, Reasoning limit) => Enumerable.Range(0, sizes.Draws).Select(_ => cutter.Cut(largest, sizes.Patience, limit));
     }
 
     private static JsonArray Cages(byte[] stored, int side)
