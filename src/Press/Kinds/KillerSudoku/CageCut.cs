@@ -10,7 +10,7 @@ namespace Gridwise.Press.Kinds.KillerSudoku;
 public sealed record CageCut(byte[] Cages, Reasoning Needed, double Effort, int Singles)
 {
     /// <summary>How much of the effort a digit is worth that is given away.</summary>
-    private const double GivenAway = 0.2;
+    private const double GivenAway = 0.6;
 
     /// <summary>How far the cut is from what is wanted.</summary>
     public double Misses(double effort) => Math.Abs(Effort - effort) + GivenAway * Effort * Singles;

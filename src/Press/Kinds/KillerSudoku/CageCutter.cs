@@ -57,7 +57,7 @@ public sealed class CageCutter
     }
 
     /// <summary>Joins neighbouring cages, or parts large ones, as long as that brings the way through them closer to what is wanted.</summary>
-    /// <param name="largest">The most cells of a joined cage; 0 if none may be joined.</param>
+    /// <param name="largest">The most cells of a joined cage.</param>
     public CageCut Adjust(CageCut cut, double wanted, int largest, int tries, Reasoning limit)
     {
         for (; tries > 0; tries--)
@@ -66,6 +66,19 @@ public sealed class CageCutter
             if (!(cut.Effort > wanted ? Part() : JoinTwo(largest))) continue;
             var needed = reader.Solve(cages, solution, limit);
             if (needed != Reasoning.Guessing && Proved(needed) is var other && other.Misses(wanted) < cut.Misses(wanted)) cut = other;
+        }
+        return cut;
+    }
+
+    /// <summary>Parts cages until the way through them is as short as wanted, or none helps.</summary>
+    public CageCut Ease(CageCut cut, double wanted, int tries)
+    {
+        for (; tries > 0 && cut.Effort > wanted; tries--)
+        {
+            cut.Cages.CopyTo(cages, 0);
+            if (!Part()) continue;
+            var needed = reader.Solve(cages, solution, cut.Needed);
+            if (needed != Reasoning.Guessing && reader.Effort <= cut.Effort) cut = Proved(needed);
         }
         return cut;
     }
@@ -94,15 +107,15 @@ public sealed class CageCutter
         return true;
     }
 
-    /// <summary>Parts a cage of four cells or more into two, neither of which gives a digit away.</summary>
+    /// <summary>Parts a cage into two. Only in small grids, which have few large ones, a part may be a single cell.</summary>
     private bool Part()
     {
         var cage = cages[random.Next(cages.Length)];
         int[] members = [.. Enumerable.Range(0, cages.Length).Where(cell => cages[cell] == cage)];
-        if (members.Length < 4) return false;
-        // Two neighbours leave, if the others still hang together.
+        if (members.Length < (shape.Side < 9 ? 3 : 4)) return false;
+        // One cell or two neighbours leave, if the others still hang together.
         var first = members[random.Next(members.Length)];
-        var second = Beside(first, random.Next(4));
+        var second = members.Length > 3 ? Beside(first, random.Next(4)) : first;
         if (second < 0 || cages[second] != cage || first == cage || second == cage) return false;
         int[] rest = [.. members.Where(cell => cell != first && cell != second)];
         var reached = new HashSet<int> { rest[0] };

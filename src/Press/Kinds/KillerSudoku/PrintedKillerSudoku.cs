@@ -9,6 +9,9 @@ namespace Gridwise.Press.Kinds.KillerSudoku;
 /// <summary>Killer Sudoku of three sizes, each cut into cages anew for every difficulty. The sums of each layout alone have one solution.</summary>
 public sealed class PrintedKillerSudoku : PrintedKind
 {
+    /// <summary>The effort at the easier levels, as a share of that at Hard.</summary>
+    private const double AtEasy = 0.5, AtMedium = 0.7;
+
     public override PuzzleType Type => PuzzleType.KillerSudoku;
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 4), new(1, 6), new(2, 9)];
@@ -20,13 +23,11 @@ public sealed class PrintedKillerSudoku : PrintedKind
         var cutter = new CageCutter(SudokuShape.For(size.Side), desk.Random);
         var sizes = CageSizes.For(size.Side);
 
-        // Medium parts the cages of Hard. In small grids there may be none to part: then it gets its own.
+        // Medium parts the cages of Hard, and so does Easy in small grids. Large ones have room for cages of two cells alone.
         var wanted = sizes.Wanted(desk.Demand);
         var hard = Draw(sizes.AtHard, Reasoning.Pairs).Select(cut => cutter.Adjust(cut, wanted, sizes.AtHard, sizes.Changes, Reasoning.Pairs)).MinBy(cut => cut.Misses(wanted))!;
-        var easy = Draw(sizes.AtEasy, Reasoning.Singles).MinBy(static cut => cut.Misses(0))!;
-        var between = double.Lerp(easy.Effort, hard.Effort, 0.4);
-        var medium = cutter.Adjust(hard, between, 0, sizes.Changes, Reasoning.Singles);
-        if (medium.Effort > (between + hard.Effort) / 2) medium = Draw(sizes.AtHard, Reasoning.Singles).MinBy(cut => cut.Misses(between))!;
+        var medium = cutter.Ease(hard, AtMedium * hard.Effort, sizes.Changes);
+        var easy = size.Side < 9 ? cutter.Ease(medium, AtEasy * hard.Effort, sizes.Changes) : Draw(sizes.AtEasy, Reasoning.Singles).MinBy(static cut => cut.Misses(0))!;
         // However they were made, none is more work than the next.
         byte[][] layouts = [.. new[] { easy, medium, hard }.OrderBy(static cut => cut.Effort).Select(cut => CageLayout.Write(cut.Cages, cutter.Solution))];
         var hardness = sizes.Hardness(Math.Max(hard.Effort, medium.Effort));
