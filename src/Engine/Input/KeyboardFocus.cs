@@ -10,6 +10,7 @@ public sealed class KeyboardFocus
     private readonly List<Node> left = [];
     private Node? current;
     private FocusRing? ring;
+    private bool byKey;
 
     internal KeyboardFocus(World world) => this.world = world;
 
@@ -28,6 +29,12 @@ public sealed class KeyboardFocus
 
     /// <summary>Gives a control the keyboard and shows that it has it, as after a key.</summary>
     public void Show(Node node) => Set(node, true);
+
+    /// <summary>The screen points at a control: whoever came here by key goes on from there.</summary>
+    public void LeadTo(Node control)
+    {
+        if (byKey) Set(control, true);
+    }
 
     /// <summary>Goes to the next control that can be reached, in the order of the tree.</summary>
     public void MoveOn(bool backwards = false)
@@ -56,6 +63,7 @@ public sealed class KeyboardFocus
     internal void TakePress(Node? under)
     {
         left.Clear();
+        byKey = false;
         Set(PointerDispatcher.FindHandler<ITextTyped>(under), false);
     }
 
@@ -72,6 +80,7 @@ public sealed class KeyboardFocus
     /// <summary>Offers a key to the focused control and what stands above it; true if one of them took it.</summary>
     internal bool TakeKey(KeyEvent key)
     {
+        byKey = true;
         for (var node = PointerDispatcher.FindHandler<IKeyDown>(Current); node is not null; node = PointerDispatcher.FindHandler<IKeyDown>(node.Parent))
         {
             key.Passed = false;

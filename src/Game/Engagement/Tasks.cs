@@ -64,6 +64,7 @@ public sealed partial class Tasks
     /// <summary>What the player has just put aside is what to go on with, unless it is suggested already; true when that is new.</summary>
     public bool SuggestUnfinished(PuzzleType type, int id)
     {
+        if (Tutorial.IsDailyPageTutorialActive()) return false;
         if (activeTasks.Exists(task => !task.nowInvalid && task.IsFor(type, id)) || !Content.IsPuzzleInProgress(type, id) || Playable(Issues.FindSpecificPuzzle(type, id)) is not { } found) return false;
         activeTasks.RemoveAll(static task => task.slotType == Task_SlotType.slot6);
         activeTasks.Add(Make(Task_SlotType.slot6, Task_Type.suggestion_UnfinishedPuzzle, Priority.Unused, found));
@@ -97,10 +98,10 @@ public sealed partial class Tasks
         Count(left >= 1 ? left : totalTasksToGetAPrize - -left % totalTasksToGetAPrize);
     }
 
-    /// <summary>The player opens a puzzle: it counts as chosen where it is suggested.</summary>
+    /// <summary>The player opens a puzzle: it counts as chosen where it is suggested. What was put aside has to be chosen from its card, or else leaving a puzzle for a moment would make a suggestion of it.</summary>
     public void PlayingPuzzle(PuzzleType type, int id)
     {
-        foreach (var task in activeTasks) task.doingIt = task.IsFor(type, id);
+        foreach (var task in activeTasks) task.doingIt = task.IsFor(type, id) && (task.doingIt || task.slotType != Task_SlotType.slot6);
     }
 
     /// <summary>A puzzle was solved; true when it was a suggested one.</summary>
@@ -120,7 +121,7 @@ public sealed partial class Tasks
     }
 
     /// <summary>Whether solving a puzzle follows a suggestion.</summary>
-    public bool WillComplete(PuzzleType type, int id) => activeTasks.Exists(task => task.IsFor(type, id));
+    public bool WillComplete(PuzzleType type, int id) => activeTasks.Exists(task => task.doingIt && task.IsFor(type, id));
 
     /// <summary>How many of the suggestions that show are solved.</summary>
     public int AmountCompleted() => activeTasks.Count(task => task.completed);

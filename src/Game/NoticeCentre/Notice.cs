@@ -145,6 +145,7 @@ public sealed partial class Notice : Component
         Sfx.Play("ButtonForward");
         // Who follows a letter has read it.
         Clicked_MarkAsRead();
+        Centre.EndAnnouncement();
         var (first, last) = (action.IndexOf('[', StringComparison.Ordinal), action.IndexOf(']', StringComparison.Ordinal));
         if (first < 0 || last < first)
         {
@@ -226,7 +227,8 @@ public sealed partial class Notice : Component
 
     private void Fade(bool lit, bool instant)
     {
-        Touch.BlocksHits = lit;
+        // A press on another card falls through to what ends the announcement.
+        Touch.BlocksHits = backdrop.TakesHits = lit;
         if (instant) Light.Set(lit);
         else if (lit) Light.Open();
         else Light.Close();

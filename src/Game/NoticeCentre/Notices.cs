@@ -227,9 +227,15 @@ public sealed partial class Notices : Component
         UpdateUnread();
     }
 
-    private void Close()
+    /// <summary>The announced letter was read, or put away.</summary>
+    public void EndAnnouncement()
     {
         if (announceBlocker.Active) UnblockAnnouncement();
+    }
+
+    private void Close()
+    {
+        EndAnnouncement();
         animator.Close();
         Backdrop.Close();
         ScreenTransitions.instance?.UnblockPageSwipe();

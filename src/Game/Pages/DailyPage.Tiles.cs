@@ -25,6 +25,9 @@ public sealed partial class DailyPage
         }
     }
 
+    /// <summary>The tile that the player was sent to, or null.</summary>
+    public Puzzle_Panel? MarkedTile => PuzzleTiles.FirstOrDefault(static tile => ManageIssues.instance?.ShouldWobble(tile.puzzleOnAPage!) == true);
+
     /// <summary>Another computer went on with a puzzle; nothing if it isn't on this page.</summary>
     public void RemoteUpdatePuzzle(PuzzleType type, int id)
     {

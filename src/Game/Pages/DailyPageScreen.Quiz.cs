@@ -8,6 +8,8 @@ public sealed partial class DailyPageScreen
     public QuestionSnippetUI DailyQuestionUI { get; set; } = null!;
     public MissingLettersSnippetUI DailyMissingLettersUI { get; set; } = null!;
 
+    private int quizDate;
+
     /// <summary>The quiz that is open, or null.</summary>
     public SnippetQuiz? OpenQuiz => new SnippetQuiz[] { DailyAnagramUI, DailyQuestionUI, DailyMissingLettersUI }.FirstOrDefault(static quiz => quiz.Node.Active);
 
@@ -35,10 +37,11 @@ public sealed partial class DailyPageScreen
         DailyMissingLettersUI.Show(question, answer);
     }
 
-    /// <summary>The quiz of the page in front is solved.</summary>
+    /// <summary>The quiz is solved, for the day that it was opened on.</summary>
     public void CompletedSnippet()
     {
-        activeDailyPage?.RevealSnippet(true);
+        GameSaveManager.ShownSnippet(quizDate);
+        RevealSnippet(true, quizDate);
         UnblockPageSwiping();
     }
 
@@ -53,6 +56,7 @@ public sealed partial class DailyPageScreen
 
     private void BeginQuiz()
     {
+        quizDate = activeDailyPage?.dailySnippet.SnippetDate ?? 0;
         BlockPageSwiping();
         Tutorial.ShowingSnippet();
     }

@@ -80,6 +80,7 @@ public sealed partial class DailyPageScreen
             return;
         }
         UnblockPageSwiping();
+        if (activeDailyPage?.MarkedTile is { } marked) World.Focus.LeadTo(marked.Node);
         if (!bannerShows) PressAwaitedTile();
     }
 

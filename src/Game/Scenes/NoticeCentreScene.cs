@@ -23,6 +23,11 @@ public static class NoticeCentreScene
         Lay.Words(heading, StringTable.Get("notices_title"), 0, 0, 300, 80, 60, Theme.OnColour, Face.Fraunces700);
         Badge(heading, 64);
 
+        var close = RoundButton.Build(sheet, "close", Width - Edge - 88, 20, false, 88);
+        // Behind the cards, so that the announced one can be pressed at once.
+        var blocker = Node.At("Announcing", sheet, 0, 0, Width, World.Height - Top);
+        blocker.Add<HitArea>();
+
         var view = Node.At("List", sheet, 0, Head, Width, World.Height - Top - Head);
         view.Add<Mask>();
         var cards = new Node("Cards", view);
@@ -34,15 +39,13 @@ public static class NoticeCentreScene
         Lay.Glyph(none, "bell", (Width - 200) / 2, 0, 200, Theme.OnColour.Fade(0.4f));
         Lay.Words(none, StringTable.Get("notices_none"), 0, 230, Width, 60, Theme.Body, Theme.OnColour, align: TextAlign.Centre);
 
-        var blocker = Node.At("Announcing", sheet, 0, 0, Width, World.Height - Top);
-        blocker.Add<HitArea>();
         var notices = layer.Add<Notices>(centre =>
         {
             centre.Scroller = view.Add<ScrollView>(scroll => scroll.Content = cards);
             centre.MakeNotice = () => Card(cards);
             centre.noMessages = none;
             centre.announceBlocker = blocker;
-            centre.closeButton = RoundButton.Build(sheet, "close", Width - Edge - 88, 20, false, 88);
+            centre.closeButton = close;
             centre.animator = sheet.Add<Tween>(tween => (tween.Duration, tween.OpenPosition, tween.ClosedPosition) = (0.3f, place, place + new Vector2(World.Width, 0)));
             centre.Backdrop = dim.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
         });

@@ -73,7 +73,7 @@ public sealed class ActionsTests : IDisposable
         Actions.Process("play.pz", "sudo.any");
         magazine.Driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingDailyPage, 10, "the page");
         magazine.Driver.StepSeconds(2);
-        Assert.True(PopupController.AnyVisible);
+        Assert.True(Layers.AwaitAnswer);
         PopupController.Instance!.HideCurrentPopup();
         magazine.Driver.StepSeconds(1);
         Actions.Process("open.hub", "specials");

@@ -136,7 +136,7 @@ public sealed class ConfigurationTests
         if (text is null) File.Delete(path);
         else File.WriteAllText(path, text);
         driver.Begin();
-        driver.StepUntil(() => LoadGridwise.GamePlaying || PopupController.AnyVisible, 20, "the start of play");
+        driver.StepUntil(() => LoadGridwise.GamePlaying || Layers.AwaitAnswer, 20, "the start of play");
         driver.AssertNoErrors();
     }
 }

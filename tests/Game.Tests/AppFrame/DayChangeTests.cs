@@ -90,7 +90,7 @@ public sealed class DayChangeTests
             driver.World.Clock.Date = now;
             if (now.Day % 2 == 0) driver.World.NotifyPause(false);
             driver.StepSeconds(8);
-            Assert.Equal((time, streak), (time, PopupController.AnyVisible ? GameSaveManager.Stats.ConsecutiveDailyRewards : 0));
+            Assert.Equal((time, streak), (time, Layers.AwaitAnswer ? GameSaveManager.Stats.ConsecutiveDailyRewards : 0));
             var tokens = GameSaveManager.Tokens;
             if (streak > 0) CollectDay(magazine, now.ToString("dddd, MMMM d, yyyy", CultureInfo.InvariantCulture));
             Assert.Equal((time, streak), (time, GameSaveManager.Tokens - tokens));
@@ -105,7 +105,7 @@ public sealed class DayChangeTests
         driver.StepUntil(() => driver.TryFind(date) is not null, 10, "the day's reward");
         driver.StepSeconds(1);
         driver.Press("Collect");
-        driver.StepUntil(() => !PopupController.AnyVisible, 10, "its end");
+        driver.StepUntil(() => !Layers.AwaitAnswer, 10, "its end");
         driver.StepSeconds(0.5);
     }
 

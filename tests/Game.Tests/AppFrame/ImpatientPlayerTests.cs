@@ -88,11 +88,11 @@ public sealed class ImpatientPlayerTests
         magazine.Open(Magazine.Month, Places.Today);
         driver.Press(Magazine.Tile(PuzzleType.Sudoku));
         driver.StepSeconds(1);
-        Assert.True(PopupController.AnyVisible);
+        Assert.True(Layers.AwaitAnswer);
         ScreenTransitions.instance!.ReturnToHUB();
         driver.StepSeconds(2);
         Assert.Equal(GameState.STATE.ShowingHUB, GameState.currentState);
-        Assert.False(PopupController.AnyVisible);
+        Assert.False(Layers.AwaitAnswer);
     }
 
     private static string DoSomething(Driver driver, Random random)
@@ -136,7 +136,7 @@ public sealed class ImpatientPlayerTests
     private static void GoHome(Driver driver, string after)
     {
         var limit = driver.World.Clock.Now + 60;
-        while (GameState.currentState != GameState.STATE.ShowingHUB || PopupController.AnyVisible || driver.World.Input.IsClosed)
+        while (GameState.currentState != GameState.STATE.ShowingHUB || Layers.AwaitAnswer || driver.World.Input.IsClosed)
         {
             Assert.True(driver.World.Clock.Now < limit, $"Stuck at {GameState.currentState} after {after}");
             if (driver.FindAll<Button>().FirstOrDefault(button => button.Name is "Collect" or "Continue" && driver.World.Pointers.IsReachable(button.Node)) is { } offer) driver.Press(offer);

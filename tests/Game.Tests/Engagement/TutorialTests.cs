@@ -17,6 +17,7 @@ public sealed class TutorialTests
     {
         AllScenes.Register();
         using var driver = new Driver(static world => world.LoadScene("Game"));
+        var returned = false;
         Wait("Welcome to Gridwise!\nSelect one of the puzzles above to start.");
         for (var solved = 1; solved <= 5; solved++)
         {
@@ -85,6 +86,17 @@ public sealed class TutorialTests
             Press("Hard");
             driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 20, "the game");
             driver.StepSeconds(1.5);
+            if (!returned)
+            {
+                // A puzzle put aside is nothing special yet: the way goes on as if it had been solved at once.
+                returned = true;
+                driver.Press("back");
+                driver.StepUntil(() => DailyPageScreen.instance is { totallyVisible: true }, 20, "the page");
+                driver.StepSeconds(1);
+                driver.Press(driver.FindAll<Puzzle_Panel>().First(static tile => tile.Badge == TileBadge.InProgress));
+                driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 20, "the game again");
+                driver.StepSeconds(1.5);
+            }
             ScreenTransitions.instance!.screen_ActiveGame!.puzzleRenderer!._Solve(false);
             Wait("Collect");
             driver.StepSeconds(5);

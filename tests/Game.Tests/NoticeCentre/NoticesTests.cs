@@ -84,6 +84,28 @@ public sealed class NoticesTests
         Assert.Equal((false, false, false), (notice.Unread, notice.markAsReadButton.Node.Active, notice.deleteButton.Node.Active));
     }
 
+    /// <summary>A letter that comes up by itself waits for the end of what the player does, and its button works at the first press.</summary>
+    [Fact]
+    public void An_announced_letter_waits_for_its_turn_and_answers_at_once()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 20);
+        PopupController.Instance!.ShowMessage("Wait", "Somebody reads this.");
+        Centre.GotFirebaseNotice(Notice.Config.Read($$"""{"ID":6,"PublishStatus":2,{{Rest}},"control":{"allowDelete":true,"announce":true} }"""));
+        driver.StepSeconds(4);
+        Assert.False(Centre.IsVisible());
+        driver.Press("All right");
+        driver.StepUntil(Centre.IsVisible, 4, "the letter");
+        driver.StepSeconds(1);
+        var coins = GameSaveManager.Coins;
+        driver.Press("Collect");
+        driver.StepSeconds(3);
+        Assert.Equal(coins + 50, GameSaveManager.Coins);
+        Assert.True(Centre.closeButton.Interactable);
+        driver.AssertNoErrors();
+    }
+
     [Theory]
     [InlineData("2.05:00:00", "2 days")]
     [InlineData("1.06:00:00", "1 day")]

@@ -1,5 +1,6 @@
 using Gridwise.AppFrame;
 using Gridwise.Content;
+using Gridwise.Engagement;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.AppFrame;
@@ -8,6 +9,7 @@ using Gridwise.Games.Sudoku;
 using Gridwise.Hub;
 using Gridwise.Pages;
 using Gridwise.Rules;
+using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Pages;
 
@@ -56,11 +58,52 @@ public sealed class BackToThePageTests
             driver.StepSeconds(1);
             driver.Press("home");
             driver.StepSeconds(2);
-            Assert.Equal(!leaves, PopupController.AnyVisible);
+            Assert.Equal(!leaves, Layers.AwaitAnswer);
             driver.Press(Key.Escape);
             driver.StepSeconds(1);
         }
         Assert.Equal((month, 4), (driver.Find<HUBScrollableCalendar>().SelectedIssue, driver.Find<HUBScrollableCalendar>().SelectedPage));
+    }
+
+    /// <summary>Leaving a puzzle for a moment makes it something to go on with, and no suggestion that was followed.</summary>
+    [Fact]
+    public void An_interrupted_puzzle_leads_back_to_its_page()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Month, 5);
+        var tile = Magazine.Page.ActivePanels.First(static tile => tile.HasPuzzle && !GameSaveManager.tasks.ActiveTasks.Any(task => task.IsFor(tile.PuzzleType, tile.PuzzleID)));
+        magazine.Play(tile);
+        driver.Press("back");
+        driver.StepUntil(() => Magazine.Screen.totallyVisible, 5, "the page");
+        driver.StepSeconds(1);
+        Assert.Contains(GameSaveManager.tasks.ActiveTasks, task => task.IsFor(tile.PuzzleType, tile.PuzzleID));
+        driver.Press(tile);
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game again");
+        driver.StepSeconds(1);
+        magazine.Solve();
+        driver.StepUntil(() => driver.TryFind("Collect") is not null, 30, "the reward");
+        driver.Press("Collect");
+        driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page after the reward");
+        Assert.Equal(Tasks.totalTasksToGetAPrize, GameSaveManager.tasks.tasksRemainingBeforePrize);
+        Assert.DoesNotContain(GameSaveManager.tasks.ActiveTasks, task => task.IsFor(tile.PuzzleType, tile.PuzzleID));
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void By_keyboard_Continue_leads_on_to_the_puzzle_that_the_page_points_at()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Reach(Place.Reward);
+        driver.Press(Key.Enter);
+        driver.StepUntil(() => driver.FindAll<Button>("Continue").Any(static button => button.Interactable), 10, "the next suggestion");
+        driver.Press(Key.Enter);
+        driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page");
+        driver.StepSeconds(1);
+        driver.Press(Key.Enter);
+        driver.StepSeconds(1);
+        Assert.Equal(Magazine.Page.MarkedTile!.PuzzleID, PopupController.Instance!.GetActivePopup()!.puzzleID);
     }
 
     [Fact]

@@ -56,7 +56,7 @@ public class PageTests
             Assert.Equal("Back soon", Magazine.Tile(type).Face.Words.Value);
             driver.Press(Magazine.Tile(type));
             driver.StepSeconds(1);
-            Assert.False(PopupController.AnyVisible);
+            Assert.False(Layers.AwaitAnswer);
         }
         driver.Press(Magazine.Tile(PuzzleType.Sudoku));
         driver.StepSeconds(1);

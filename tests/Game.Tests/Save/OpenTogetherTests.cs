@@ -132,7 +132,7 @@ public sealed class OpenTogetherTests : IDisposable
         Desk.StepSeconds(1);
         Desk.Press("Go on with it");
         Desk.StepSeconds(40);
-        Assert.Equal((coins, false), (GameSaveManager.Coins, PopupController.AnyVisible));
+        Assert.Equal((coins, false), (GameSaveManager.Coins, Layers.AwaitAnswer));
         deskMagazine.Open(Magazine.Month, 13);
         Assert.Equal(takesOther, PuzzleDataManager.instance!.IsPuzzleCompleted(PuzzleType.Sudoku, FirstPuzzle, out _));
         Desk.AssertNoErrors();

@@ -101,7 +101,7 @@ public sealed class LedgerTests : IDisposable
                 GameSaveManager.rewards.ActiveGiftcardReward(GameSaveManager.rewards.GetGiftcardReward());
                 return "bonus card";
         }
-        if (PopupController.AnyVisible) return PressOneOf(Driver.FindAll<PopupHandler>().SelectMany(popup => Driver.FindAll<Button>().Where(button => button.Node.GetAbove<PopupHandler>() == popup)), "popup");
+        if (Layers.Top?.Place is PopupController) return PressOneOf(Driver.FindAll<PopupHandler>().SelectMany(popup => Driver.FindAll<Button>().Where(button => button.Node.GetAbove<PopupHandler>() == popup)), "popup");
         switch (GameState.currentState)
         {
             case GameState.STATE.ShowingHUB when !Driver.World.Input.IsClosed:

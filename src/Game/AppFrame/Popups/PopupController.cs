@@ -27,9 +27,6 @@ public sealed partial class PopupController : Component
 
     public static PopupController? Instance2 => Second.Value;
 
-    /// <summary>Whether a popup shows on either layer.</summary>
-    public static bool AnyVisible => Instance?.IsVisible() == true || Instance2?.IsVisible() == true;
-
     /// <summary>The backdrop stays for the popup that comes next.</summary>
     public bool FreezeBackdrop { get; set; }
 
