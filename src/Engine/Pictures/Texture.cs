@@ -5,6 +5,9 @@ namespace Gridwise.Engine;
 /// <summary>A picture in memory: decoded, written pixel by pixel, or drawn into. Whatever shows it follows its changes.</summary>
 public sealed class Texture : IDisposable
 {
+    /// <summary>More than any screen shows. A file of a few bytes can hold a picture of billions of pixels.</summary>
+    private const int LargestSide = 4096;
+
     private readonly List<Graphic> viewers = [];
     private readonly SKBitmap? bitmap;
     private readonly SKSurface? surface;
@@ -39,10 +42,15 @@ public sealed class Texture : IDisposable
 
     public SKImage Image => image ??= SKImage.FromPixels(bitmap!.Info, bitmap.GetPixels(), bitmap.RowBytes);
 
-    /// <summary>Decodes a PNG or JPEG; null when it is none.</summary>
+    /// <summary>Decodes a PNG or JPEG; null when it is none, or one so large that it would fill the memory.</summary>
     public static Texture? FromBytes(byte[] bytes, bool pixelated = false)
     {
         if (bytes.Length == 0 || SKImage.FromEncodedData(bytes) is not { } encoded) return null;
+        if (encoded.Width > LargestSide || encoded.Height > LargestSide)
+        {
+            encoded.Dispose();
+            return null;
+        }
         // Decoded once here, not at each painting.
         var raster = encoded.ToRasterImage(true);
         if (raster is null) return null;

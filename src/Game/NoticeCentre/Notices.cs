@@ -163,8 +163,8 @@ public sealed partial class Notices : Component
         if (fromServer && control.gameVersion is { Length: > 0 } version && version != string.Join('.', App.version.Split('.').Take(2))) return false;
         var today = GameSaveManager.TimeNow().Date;
         if (control.StartTime is { } start && today < start || control.EndTime is { } end && today > end) return false;
-        // Players here have no account but the one that every save begins with.
-        if (control.signedInType == 2) return false;
+        // 1 is for those who play by themselves, 2 for those who have signed in.
+        if (control.signedInType == (Firebase_Auth.SignedIn && !Firebase_Auth.AnonymousAccount ? 1 : 2)) return false;
         return control.locations is not { Count: > 0 } places || places.Contains(PrivacyFlow.CountryCode);
     }
 

@@ -117,7 +117,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         {
             return await question();
         }
-        catch (Exception exception) when (exception is ServerException or OperationCanceledException or IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is ServerException or OperationCanceledException or IOException or InvalidDataException or UnauthorizedAccessException)
         {
             return otherwise;
         }

@@ -26,11 +26,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, SignInManager<
         // An e-mail address has no space, so nobody can register under this name.
         var name = $"device {device.Id}";
         var key = SHA256.HashData(Encoding.UTF8.GetBytes(device.Secret));
-        if (await players.FindByNameAsync(name) is not { } player)
-        {
-            player = new Player { UserName = name, Provider = Account.Device, DeviceKey = key, Seen = time.GetUtcNow().UtcDateTime };
-            Refusal.Unless(await players.CreateAsync(player));
-        }
+        var player = await players.FindByNameAsync(name) ?? await MakeDevice(name, key);
         return player.DeviceKey is { } known && CryptographicOperations.FixedTimeEquals(known, key) ? player : throw new Refusal("WrongSecret", StatusCodes.Status403Forbidden);
     }
 
@@ -95,6 +91,22 @@ internal sealed class PlayerAccounts(UserManager<Player> players, SignInManager<
         player.EmailConfirmed = true;
         await players.SetLockoutEndDateAsync(player, null);
         return null;
+    }
+
+    private async Task<Player> MakeDevice(string name, byte[] key)
+    {
+        var player = new Player { UserName = name, Provider = Account.Device, DeviceKey = key, Seen = time.GetUtcNow().UtcDateTime };
+        try
+        {
+            Refusal.Unless(await players.CreateAsync(player));
+            return player;
+        }
+        catch (DbUpdateException)
+        {
+            // The game was killed and asks again, while its first question is still being answered.
+            magazine.ChangeTracker.Clear();
+            return await players.FindByNameAsync(name) ?? throw Refusal.TryAgain;
+        }
     }
 
     private static bool IsAddress(string text) => text.Length <= LongestAddress && !text.Any(static letter => char.IsWhiteSpace(letter) || char.IsControl(letter)) && MailAddress.TryCreate(text, out var address) && address.Address == text;

@@ -31,15 +31,7 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings)
         var hash = Convert.ToHexStringLower(SHA256.HashData(file));
         if (!await magazine.Files.AnyAsync(one => one.Hash == hash, end)) magazine.Files.Add(new StoredFile { Hash = hash, Bytes = file, Length = file.Length });
         magazine.Issues.Add(new BegunIssue { Owner = player.Id, Name = name, Hash = hash });
-        try
-        {
-            await magazine.SaveChangesAsync(end);
-        }
-        catch (DbUpdateException)
-        {
-            // Somebody else has sent the same file in the same moment; the game offers it again.
-            throw new Refusal("TryAgain", StatusCodes.Status409Conflict);
-        }
+        await magazine.SaveChangesAsync(end);
     }
 
     private Task<long> Used(string owner, CancellationToken end) =>

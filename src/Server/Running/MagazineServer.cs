@@ -41,7 +41,7 @@ public static class MagazineServer
         var settings = ServerSettings.Read(arguments);
         // Reset links and sign-in codes stand in addresses, which therefore never reach the log.
         builder.Logging.AddFilter("Microsoft", LogLevel.Warning).AddFilter("System", LogLevel.Warning)
-            .AddFilter("Microsoft.AspNetCore.DataProtection", LogLevel.Error).AddFilter("Microsoft.EntityFrameworkCore.Database.Connection", LogLevel.None);
+            .AddFilter("Microsoft.AspNetCore.DataProtection", LogLevel.Error).AddFilter("Microsoft.EntityFrameworkCore", LogLevel.None);
         if (time is not null) builder.Services.AddSingleton(time);
         AddServices(builder.Services, settings);
         Listen(builder, settings);

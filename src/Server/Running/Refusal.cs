@@ -1,4 +1,5 @@
 using Microsoft.AspNetCore.Identity;
+using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Running;
 
@@ -9,6 +10,9 @@ public sealed class Refusal(string reason, int status = StatusCodes.Status400Bad
 
     /// <summary>The caller isn't signed in any more: the account is gone, or its password was changed.</summary>
     public static Refusal SignedOut => new("SignedOut", StatusCodes.Status401Unauthorized);
+
+    /// <summary>Two did the same in the same moment, or the database is away.</summary>
+    public static Refusal TryAgain => new("TryAgain", StatusCodes.Status503ServiceUnavailable);
 
     public static Refusal TooLarge => new("TooLarge", StatusCodes.Status413PayloadTooLarge);
 
@@ -24,8 +28,9 @@ public sealed class Refusal(string reason, int status = StatusCodes.Status400Bad
         {
             await next(context);
         }
-        catch (Refusal refusal) when (!context.Response.HasStarted)
+        catch (Exception exception) when (exception is Refusal or DbUpdateException && !context.Response.HasStarted)
         {
+            var refusal = exception as Refusal ?? TryAgain;
             context.Response.StatusCode = refusal.Status;
             await context.Response.WriteAsync(refusal.Message, context.RequestAborted);
         }

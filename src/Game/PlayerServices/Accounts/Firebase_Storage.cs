@@ -1,0 +1,45 @@
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
+using Gridwise.Press.Database;
+using Microsoft.Data.Sqlite;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>The files that a player's account keeps on the server: the issues that were begun, as they were printed.</summary>
+public static class Firebase_Storage
+{
+    private static readonly WorldLocal<ISharedFiles?> Files = new(static () => Firebase_App.Server is { } server ? new ServerFiles(server, Open, Close) : null);
+
+    /// <summary>None for a computer that plays by itself: the server keeps only what belongs to a player.</summary>
+    public static ISharedFiles? Issues => Firebase_Auth.SignedIn && !Firebase_Auth.AnonymousAccount ? Files.Value : null;
+
+    /// <summary>Each copy is enciphered in its own way, and the same only without its key.</summary>
+    internal static void Open(string from, string to)
+    {
+        File.Copy(from, to, true);
+        Change(() =>
+        {
+            using var connection = ContentDatabase.Open(to);
+            connection.Run("PRAGMA rekey=''");
+        });
+    }
+
+    internal static void Close(string path) => Change(() =>
+    {
+        using var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, Mode = SqliteOpenMode.ReadWrite }.ConnectionString);
+        connection.Open();
+        connection.Run($"PRAGMA rekey='{BuildSettings.ContentDatabaseKey.Replace("'", "''")}'");
+    });
+
+    private static void Change(Action change)
+    {
+        try
+        {
+            change();
+        }
+        catch (SqliteException damage)
+        {
+            throw new InvalidDataException(damage.Message, damage);
+        }
+    }
+}

@@ -1,0 +1,133 @@
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Platform;
+using Gridwise.PlayerServices;
+using Gridwise.Press.Database;
+using Gridwise.Rules;
+using Gridwise.Save;
+using Gridwise.Server.Running;
+using Microsoft.AspNetCore.Builder;
+
+namespace Gridwise.Game.Tests.PlayerServices;
+
+/// <summary>The whole game with the real server.</summary>
+public sealed class MagazineServerTests : IDisposable
+{
+    private const string Letter = """{"ID":ID,"PublishStatus":STATUS,"container":{"Height":420},"title":{"Message":"Hello"},"content":{"Description":"There is news."}}""";
+
+    private readonly string folder = Directory.CreateTempSubdirectory("gridwise-server").FullName;
+    private readonly Magazine magazine = new(null, "Firebase_Database");
+    private WebApplication? server;
+
+    [Fact]
+    public void A_game_that_knows_a_server_has_an_account_and_all_its_news()
+    {
+        Assert.False(Firebase_App.Available);
+        Assert.False(Firebase_Auth.SignedIn);
+        // Letters come to who has played for a while.
+        GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 20);
+        Publish("notices/device_all/all.json", Letter.Replace("ID\":ID", "ID\":501").Replace("STATUS", "2"));
+        Publish("notices/device_all/test.json", Letter.Replace("ID\":ID", "ID\":502").Replace("STATUS", "3"));
+        Publish("Values/daily_puzzle_cost_today.json", """{"none":{"tokens":7}}""");
+        Publish("Values/ABTestName.json", "\"blue\"");
+
+        Begin($$$"""{"1.0":{"server":"{{{Start()}}}"}}""");
+        magazine.Driver.StepUntil(static () => Firebase_Auth.SignedIn && Firebase_RemoteConfig.InABTest && ScreenTransitions.instance!.notices!.IsShowingNotice(501), 20, "the server's news");
+
+        GameConfigData.GetCurrency(GameConfigData.Instance.GetJson("daily_puzzle_cost_today"), out _, out var tokens);
+        Assert.Equal((7, "blue", "Puzzle Player", true), (tokens, Firebase_RemoteConfig.ABTestName, Firebase_Auth.PlayerName, Firebase_Auth.AnonymousAccount));
+        Assert.False(ScreenTransitions.instance!.notices!.IsShowingNotice(502));
+        var account = Firebase_Auth.Instance!.User!;
+
+        // The publisher has this player try out the rest. Without a network the game still knows who plays.
+        Publish("notices/testers/anna.json", $$"""{"deviceID":"{{account.Id}}"}""");
+        Begin(null);
+        magazine.Driver.StepUntil(static () => ScreenTransitions.instance!.notices!.IsShowingNotice(502), 20, "the letter for testers");
+        Stop();
+        Begin(null);
+        magazine.Driver.StepUntil(static () => Firebase_Auth.SignedIn, 5, "the account");
+        Assert.Equal(account, Firebase_Auth.Instance!.User);
+    }
+
+    [Fact]
+    public void Only_a_protected_configuration_names_a_server()
+    {
+        foreach (var (address, good) in new[] { ("https://magazine.example.org", true), ("http://magazine.example.org", false), ("magazine", false) })
+        {
+            Begin($$$"""{"1.0":{"server":"{{{address}}}"}}""");
+            Assert.Equal((address, good), (address, Firebase_App.Available));
+        }
+        Firebase_App.Address = "https://other.example.org";
+        Begin("{}");
+        Assert.True(Firebase_App.Available);
+    }
+
+    [Fact]
+    public void A_begun_issue_goes_to_the_server_without_its_key_and_is_the_same_from_everywhere()
+    {
+        var files = Enumerable.Range(0, 2).Select(number =>
+        {
+            var (kept, plain) = (Path.Combine(folder, $"{number}.db"), Path.Combine(folder, $"{number}.plain"));
+            using (var connection = ContentDatabase.Open(kept)) ContentMerge.Issue(connection, Path.Combine(magazine.Driver.Folder, ContentFiles.WorkingName), Magazine.Month);
+            Firebase_Storage.Open(kept, plain);
+            return plain;
+        }).ToList();
+        Assert.StartsWith("SQLite format 3", File.ReadAllText(files[0]));
+        Assert.Equal(File.ReadAllBytes(files[0]), File.ReadAllBytes(files[1]));
+
+        Firebase_Storage.Close(files[0]);
+        using (var connection = ContentDatabase.Open(files[0], true)) Assert.Equal((long)Magazine.Month, connection.Ask("SELECT IssueID FROM Issue"));
+        File.WriteAllText(files[1], "Something else");
+        Assert.Throws<InvalidDataException>(() => Firebase_Storage.Close(files[1]));
+    }
+
+    public void Dispose()
+    {
+        magazine.Dispose();
+        Stop();
+        Directory.Delete(folder, true);
+    }
+
+    private string Start()
+    {
+        server = MagazineServer.Build(["--Folder", folder, "--Urls", "http://127.0.0.1:0"]);
+        Aside(async () =>
+        {
+            await MagazineServer.Prepare(server);
+            await server.StartAsync();
+        });
+        return MagazineServer.AddressForGames(server);
+    }
+
+    private void Stop()
+    {
+        var stopping = server;
+        server = null;
+        if (stopping is not null) Aside(async () =>
+        {
+            await stopping.StopAsync();
+            await stopping.DisposeAsync();
+        });
+    }
+
+    /// <summary>The game's own thread goes on in frames, which wait for this.</summary>
+    private static void Aside(Func<Task> work) => Task.Run(work).Wait();
+
+    private void Begin(string? configuration)
+    {
+        magazine.Driver.Close();
+        if (configuration is not null) File.WriteAllText(Path.Combine(magazine.Driver.Folder, AWSConfig.FileName), configuration);
+        magazine.Driver.Begin();
+        magazine.Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+    }
+
+    private void Publish(string file, string text)
+    {
+        var path = Path.Combine(folder, "feed", file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+        // The server looks at its disk once a second.
+        if (server is not null) Thread.Sleep(1100);
+    }
+}

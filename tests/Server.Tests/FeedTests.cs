@@ -1,0 +1,66 @@
+using System.Net;
+using Gridwise.Platform.Server;
+using Gridwise.Server.Tests.Stage;
+
+namespace Gridwise.Server.Tests;
+
+public sealed class FeedTests
+{
+    [Fact]
+    public async Task What_is_published_on_the_servers_disk_reaches_a_game_that_asks_again()
+    {
+        await using var server = await TestServer.Start();
+        var publisher = new ServerPublisher(server.NewGame()) { Interval = TimeSpan.Zero };
+        Assert.Null(await News());
+        Publish("notices/device_all/a.json", "{\"ID\":1}");
+        Publish("notices/device_all/broken.json", "{");
+        Publish("notices/device_all/a.json.next", "half");
+        Assert.Equal(new Dictionary<string, string> { ["a"] = "{\"ID\":1}", ["broken"] = "{" }, await News());
+        Assert.Null(await News());
+        Publish("Values/price.json", "5");
+        Assert.Null(await News());
+        File.Delete(Path.Combine(server.Feed, "notices/device_all/broken.json"));
+        Assert.Equal(["a"], (await News())!.Keys);
+        Directory.Delete(Path.Combine(server.Feed, "notices"), true);
+        Assert.Empty((await News())!);
+
+        var (name, copy) = (Path.Combine("PuzzleData", "Jungle & Co #4.db"), Path.Combine(server.Folder, "copy.db"));
+        Assert.Equal("", await publisher.StateOf(name, default));
+        Assert.False(await publisher.Fetch(name, copy, default));
+        Publish(name, "puzzles");
+        var state = await publisher.StateOf(name, default);
+        Assert.True(await publisher.Fetch(name, copy, default));
+        Assert.Equal("puzzles", File.ReadAllText(copy));
+        Publish(name, "other puzzles");
+        Assert.NotEqual(state, await publisher.StateOf(name, default));
+
+        Task<IReadOnlyDictionary<string, string>?> News()
+        {
+            // The server looks at its disk once a second.
+            server.Clock.Pass(TimeSpan.FromSeconds(2));
+            return publisher.News("notices/device_all", default);
+        }
+
+        void Publish(string file, string text)
+        {
+            var path = Path.Combine(server.Feed, file);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllText(path, text);
+        }
+    }
+
+    [Theory]
+    [InlineData("files/../server.db")]
+    [InlineData("files/%2e%2e/server.db")]
+    [InlineData("files/..%2fserver.db")]
+    [InlineData("files/a/..%5c..%5cserver.db")]
+    [InlineData("files//etc/passwd")]
+    public async Task Nothing_but_the_feed_is_given_out(string path)
+    {
+        await using var server = await TestServer.Start();
+        using var client = new HttpClient();
+        var options = new UriCreationOptions { DangerousDisablePathAndQueryCanonicalization = true };
+        Assert.True(Uri.TryCreate($"{server.Address}/{path}", options, out var address));
+        Assert.Equal(HttpStatusCode.NotFound, (await client.GetAsync(address)).StatusCode);
+    }
+}
