@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 
 namespace Gridwise.Bench;
 
@@ -9,23 +11,30 @@ internal static class StartBenchmarks
     [
         new("Start: the very first", TimeSpan.FromSeconds(3), () => Measure(startedBefore: false)),
         new("Start: every later one", TimeSpan.FromSeconds(1.5), () => Measure(startedBefore: true)),
+        new("Start: the server is away", TimeSpan.FromSeconds(1.5), static () => Measure(startedBefore: true, "http://127.0.0.1:9")),
+        new("Start: the server is silent", TimeSpan.FromSeconds(1.5), static () =>
+        {
+            using var silence = new TcpListener(IPAddress.Loopback, 0);
+            silence.Start();
+            return Measure(startedBefore: true, $"http://{silence.LocalEndpoint}");
+        }),
     ];
 
-    private static TimeSpan Measure(bool startedBefore)
+    private static TimeSpan Measure(bool startedBefore, string server = "none")
     {
         var folder = Directory.CreateTempSubdirectory("gridwise-bench");
         // The greeting of the day would wait for its answer.
         File.WriteAllText(Path.Combine(folder.FullName, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_Tutorial":false}}""");
-        if (startedBefore) Start(folder.FullName);
-        var taken = Start(folder.FullName);
+        if (startedBefore) Start(folder.FullName, server);
+        var taken = Start(folder.FullName, server);
         folder.Delete(true);
         return taken;
     }
 
-    private static TimeSpan Start(string folder)
+    private static TimeSpan Start(string folder, string server)
     {
         var began = Stopwatch.GetTimestamp();
-        using var game = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Gridwise"), ["--data", folder]) { RedirectStandardError = true, Environment = { ["GRIDWISE_LOG"] = "1" } })!;
+        using var game = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Gridwise"), ["--data", folder, "--server", server]) { RedirectStandardError = true, Environment = { ["GRIDWISE_LOG"] = "1" } })!;
         string? line;
         do line = game.StandardError.ReadLine();
         while (line?.EndsWith("LOADING COMPLETED", StringComparison.Ordinal) == false);

@@ -135,4 +135,13 @@ public sealed class GraphicsTests : IDisposable
         var color = pixels.GetPixelColor(x, y);
         return $"#{color.Red:x2}{color.Green:x2}{color.Blue:x2}";
     }
+
+    [Theory, InlineData(4096, true), InlineData(24_000, false)]
+    public void A_picture_that_would_fill_the_memory_is_none(int width, bool shown)
+    {
+        using var bitmap = new SKBitmap(width, 1);
+        using var file = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        using var texture = Texture.FromBytes(file.ToArray());
+        Assert.Equal(shown, texture is not null);
+    }
 }

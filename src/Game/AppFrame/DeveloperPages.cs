@@ -56,6 +56,7 @@ public static class DeveloperPages
         ImGui.Text($"Test group {(test.isA ? "A" : "B")}; segment {(segment.isA ? "A" : "B")}, {segment.Of(2)} of 2, {segment.Of(3)} of 3, {segment.Of(4)} of 4, {segment.Of(5)} of 5, {segment.Of(10)} of 10");
         if (ImGui.Button("To the other group")) test.Set(test.isB);
         if (ImGui.Button("Choose anew at the next start")) test.Clear();
+        ImGui.TextWrapped(Firebase_App.Server is { } server ? $"Server {server.Address}, account {Firebase_Auth.Instance?.User?.Id ?? "not known yet"}" : "No server");
         ImGui.Text($"On the publisher's list of testers, this computer is {CloudSaveManager.ComputerName}");
     }
 

@@ -31,8 +31,8 @@ public sealed partial class ServerConnection : IAccounts
     public Task<Account> SignInThrough(string provider, CancellationToken end) => Task.Run(async () =>
     {
         using var visit = new BrowserVisit();
-        Browse(new Uri(address.Place, $"accounts/browser/{Uri.EscapeDataString(provider)}?port={visit.Port}&nonce={visit.NonceHash}").ToString());
-        var code = await visit.Answer(new Uri(address.Place, "accounts/browser/done"), end) ?? throw new ServerException("Cancelled");
+        Browse(new Uri(Address.Place, $"accounts/browser/{Uri.EscapeDataString(provider)}?port={visit.Port}&nonce={visit.NonceHash}").ToString());
+        var code = await visit.Answer(new Uri(Address.Place, "accounts/browser/done"), end) ?? throw new ServerException("Cancelled");
         return await InTime(soon => Enter("accounts/browser", new { Value = code, visit.Nonce }, soon), end);
     }, end);
 

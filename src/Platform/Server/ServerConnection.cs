@@ -18,7 +18,6 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
 
     private readonly HttpClient client;
     private readonly CancellationTokenSource closing = new();
-    private readonly ServerAddress address;
     private readonly Action<string> tell;
     private readonly string file;
 
@@ -26,13 +25,15 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     /// <param name="tell">Hears why the server couldn't be asked.</param>
     public ServerConnection(ServerAddress address, string file, Action<string> tell)
     {
-        (this.address, this.file, this.tell) = (address, file, tell);
+        (Address, this.file, this.tell) = (address, file, tell);
         credentials = Credentials.Open(file, address);
         // A server that sends games elsewhere isn't ours.
         var handler = new SocketsHttpHandler { AllowAutoRedirect = false, UseCookies = false, AutomaticDecompression = DecompressionMethods.GZip, ConnectTimeout = TimeSpan.FromSeconds(10), PooledConnectionLifetime = TimeSpan.FromMinutes(5) };
         handler.SslOptions.RemoteCertificateValidationCallback = (_, certificate, _, errors) => address.Trusts(certificate, errors);
         client = new HttpClient(handler) { Timeout = Timeout.InfiniteTimeSpan };
     }
+
+    public ServerAddress Address { get; }
 
     /// <summary>How long the server may take for an answer, and for each piece of a file.</summary>
     public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(25);
@@ -88,7 +89,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         patience.CancelAfter(question.Body is byte[] ? Patience * PiecesOfFile : Patience);
         try
         {
-            using var message = question.Write(address.Place, token);
+            using var message = question.Write(Address.Place, token);
             using var answer = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, patience.Token);
             await using var body = await answer.Content.ReadAsStreamAsync(patience.Token);
             var piece = new byte[1 << 16];
@@ -187,7 +188,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
 
     private ServerException OutOfReach(string? why, Exception? cause = null)
     {
-        if (why is not null) tell($"The server {address.Place} can't be asked. {why}");
+        if (why is not null) tell($"The server {Address.Place} can't be asked. {why}");
         return new ServerException("", cause);
     }
 }

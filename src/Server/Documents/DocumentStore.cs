@@ -7,7 +7,7 @@ using Microsoft.EntityFrameworkCore;
 namespace Gridwise.Server.Documents;
 
 /// <summary>Keeps players' documents. Each player has a version of its own, which every batch raises first: so no reader can miss what another process writes meanwhile.</summary>
-internal sealed class DocumentStore(Magazine magazine)
+internal sealed class DocumentStore(Magazine magazine, WriteTurn turn)
 {
     public const int RoomOfAccount = 20 << 20;
 
@@ -31,6 +31,7 @@ internal sealed class DocumentStore(Magazine magazine)
     {
         if (batch.Count == 0) return;
         Check(batch);
+        using var mine = await turn.Take(end);
         await using var change = await magazine.Database.BeginTransactionAsync(end);
         var version = await magazine.RaiseVersion(owner, end);
         var state = await magazine.Players.Where(player => player.Id == owner).Select(static player => new { player.Size, player.Provider }).SingleAsync(end);

@@ -1,0 +1,42 @@
+using System.Diagnostics;
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
+
+namespace Gridwise.Bench;
+
+/// <summary>What the magazine's server has to do in a second, for many players at once.</summary>
+internal static class ServerBenchmarks
+{
+    private const int Games = 16;
+
+    public static IEnumerable<Benchmark> All =>
+    [
+        new("Server: 2,000 questions", TimeSpan.FromSeconds(1), () => Measure(2000, static (game, _) => game.Read(1, default))),
+        new("Server: 300 batches", TimeSpan.FromSeconds(1), () => Measure(300, static (game, number) => game.Write([.. Enumerable.Range(0, 5).Select(text => new Document($"Save/{text}", new string('x', 1000), number + 1))], default))),
+    ];
+
+    private static TimeSpan Measure(int calls, Func<ServerConnection, int, Task> call) => Task.Run(async () =>
+    {
+        var folder = Directory.CreateTempSubdirectory("gridwise-bench").FullName;
+        using var server = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Gridwise.Server.dll"), "--Folder", folder, "--Urls", "http://127.0.0.1:0", "--AccountCalls", "1000"]) { RedirectStandardOutput = true })!;
+        var words = await server.StandardOutput.ReadLineAsync();
+        ServerAddress.TryParse(words!.Split(' ')[^1], out var address);
+        var games = Enumerable.Range(0, Games).Select(number => new ServerConnection(address!, Path.Combine(folder, $"{number}.json"), Console.WriteLine)).ToList();
+        foreach (var game in games)
+        {
+            await game.SignInDevice();
+            await game.Write([new Document("Save/first", "text", 1)], default);
+        }
+        var (began, number) = (Stopwatch.GetTimestamp(), 0);
+        await Task.WhenAll(games.Select(async game =>
+        {
+            while (Interlocked.Increment(ref number) is var next && next <= calls) await call(game, next);
+        }));
+        var taken = Stopwatch.GetElapsedTime(began);
+        games.ForEach(static game => game.Dispose());
+        server.Kill();
+        await server.WaitForExitAsync();
+        Directory.Delete(folder, true);
+        return taken;
+    }).Result;
+}
