@@ -13,11 +13,12 @@ public abstract class EventCard : Component
     public CanvasGroup Small { get; set; } = null!;
     public CanvasGroup Face { get; set; } = null!;
     public Text Count { get; set; } = null!;
+    public Node SmallArt { get; set; } = null!;
     public Text TitleT { get; set; } = null!;
     public Text TimeRemainingT { get; set; } = null!;
     /// <summary>The time with its clock.</summary>
     public Node Remaining { get; set; } = null!;
-    /// <summary>Stand on both faces when the event ends today.</summary>
+    /// <summary>Stand on the small face and on the large one when the event ends today.</summary>
     public IReadOnlyList<Node> LastDay { get; set; } = [];
     public Button Info { get; set; } = null!;
     public Text PiecesFoundT { get; set; } = null!;
@@ -66,7 +67,7 @@ public abstract class EventCard : Component
         findPieces.Node.Active = false;
         if (playNow is not null) playNow.Node.Active = false;
         Node.Get<Button>()!.Enabled = false;
-        SetSize(default, default, new(parent.Rect.Width, OpenHeight), 1);
+        SetSize(default, default, new(parent.Rect.Width, OpenHeight), 0, 1);
         Rect.Scale = Vector2.One;
     }
 
@@ -84,11 +85,15 @@ public abstract class EventCard : Component
     }
 
     /// <summary>Stands between its place on the strip and the one on the list.</summary>
-    public void SetSize(Vector2 closedPlace, Vector2 openPlace, Vector2 openSize, float openness)
+    /// <param name="covered">How much of the small card the one before it hides.</param>
+    public void SetSize(Vector2 closedPlace, Vector2 openPlace, Vector2 openSize, float covered, float openness)
     {
         var place = Vector2.Lerp(closedPlace, openPlace, openness);
         var size = Vector2.Lerp(HUBTicket.SmallSize, openSize, openness);
         Rect.Place(place.X, place.Y, size.X, size.Y);
+        Count.Rect.Place(covered, 0, HUBTicket.SmallSize.X - covered, HUBTicket.LabelHeight);
+        SmallArt.Rect.Shift = new(covered / 2, 0);
+        LastDay[0].Rect.Shift = new(covered, 0);
         Small.Alpha = Math.Max(0, 1 - 2 * openness);
         Face.Alpha = Math.Max(0, openness - FaceAfter) / (1 - FaceAfter);
         Small.Node.Active = Small.Alpha > 0;

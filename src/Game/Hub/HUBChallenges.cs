@@ -148,14 +148,14 @@ public sealed class HUBChallenges : Component
         var below = List.Top - top;
         for (var i = 0; i < events.Count; i++)
         {
-            events[i].SetSize(Closed(i), new Vector2(List.Left, below), new Vector2(List.Width, events[i].OpenHeight), laidOut);
+            events[i].SetSize(Closed(i), new Vector2(List.Left, below), new Vector2(List.Width, events[i].OpenHeight), Covered(i), laidOut);
             events[i].Node.ToBack();
             below += events[i].OpenHeight + LeastGap;
         }
         for (var i = 0; i < shown.Count; i++)
         {
             var place = events.Count + i;
-            shown[i].SetSize(Closed(place), new Vector2(List.Left, below), ticket, place == 0 ? 0 : Math.Max(0, small - step), laidOut);
+            shown[i].SetSize(Closed(place), new Vector2(List.Left, below), ticket, Covered(place), laidOut);
             shown[i].Node.ToBack();
             below += ticket.Y + gap;
         }
@@ -164,6 +164,8 @@ public sealed class HUBChallenges : Component
         var prize = Vector2.Lerp(PrizePlace, PrizeOpenPlace, laidOut);
         todo_Progress.Rect.Place(prize.X, prize.Y, todo_Progress.Rect.Width, todo_Progress.Rect.Height);
         todo_Progress.Rect.Scale = new Vector2(float.Lerp(1, PrizeOpenScale, laidOut));
+
+        float Covered(int place) => place == 0 ? 0 : Math.Max(0, small - step);
 
         Vector2 Closed(int place) => new(Strip.Left + place * step, Strip.Top - top);
     }

@@ -6,7 +6,7 @@ namespace Gridwise.Hub;
 public sealed class HUBSuggestion : Component
 {
     /// <summary>The share of the opening that passes before the words appear: there is no room for them earlier.</summary>
-    private const float WordsAfter = 0.7f;
+    private const float WordsAfter = 0.7f, LabelEdge = 5;
 
     private static readonly Vector2 SmallSign = new(44, 24), LargeSign = new(36, 36);
     private const float SmallSignSide = 92, LargeSignSide = 108;
@@ -88,7 +88,7 @@ public sealed class HUBSuggestion : Component
         var sign = Vector2.Lerp(SmallSign + new Vector2(covered / 2, 0), LargeSign, openness);
         var side = float.Lerp(SmallSignSide, LargeSignSide, openness);
         puzzleIcon.Rect.Place(sign.X, sign.Y, side, side);
-        Label.Rect.Place(covered, HUBTicket.SmallSize.Y - HUBTicket.LabelHeight, HUBTicket.StubWidth - covered, HUBTicket.LabelHeight);
+        Label.Rect.Place(covered + LabelEdge, HUBTicket.SmallSize.Y - HUBTicket.LabelHeight, HUBTicket.StubWidth - covered - 2 * LabelEdge, HUBTicket.LabelHeight);
         Label.Alpha = 1 - openness;
         Paper.Alpha = Math.Max(0, openness - WordsAfter) / (1 - WordsAfter);
         Paper.Node.Active = Paper.Alpha > 0;

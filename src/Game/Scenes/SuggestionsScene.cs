@@ -65,6 +65,7 @@ public static class SuggestionsScene
             card.Ground = ground;
             card.puzzleIcon = Lay.Glyph(ticket, "", 0, 0, 92);
             card.Label = Lay.Words(ticket, "", 0, 0, HUBTicket.StubWidth, HUBTicket.LabelHeight, Theme.Caption, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+            card.Label.ShrinkTo = 22;
             card.Paper = paper.Add<CanvasGroup>();
             card.description = Lay.Words(paper, "", 220, 0, 840, HUBTicket.StubWidth, 42, Theme.Ink);
             (card.description.Wrap, card.description.LineHeight, card.description.ShrinkTo) = (true, 1.2f, 32);

@@ -78,7 +78,8 @@ public static class EventCardScene
         node.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
         node.Add<Mask>().Radius = Theme.RadiusMedium;
         var small = Node.At("Small", node, 0, 0, HUBTicket.SmallSize.X, HUBTicket.SmallSize.Y);
-        paintArt(Node.At("Art", small, 0, 0, HUBTicket.SmallSize.X, HUBTicket.SmallSize.Y - label), HUBTicket.SmallSize.X, HUBTicket.SmallSize.Y - label);
+        var art = Node.At("Art", small, 0, 0, HUBTicket.SmallSize.X, HUBTicket.SmallSize.Y - label);
+        paintArt(art, HUBTicket.SmallSize.X, HUBTicket.SmallSize.Y - label);
         var strip = Lay.Area(small, "Label", 0, HUBTicket.SmallSize.Y - label, HUBTicket.SmallSize.X, label, Theme.Paper);
         strip.TakesHits = false;
         var large = face = Node.At("Face", node, 0, 0, Width, openHeight);
@@ -87,8 +88,10 @@ public static class EventCardScene
             card.OpenHeight = openHeight;
             card.Small = small.Add<CanvasGroup>();
             card.Face = large.Add<CanvasGroup>();
-            card.LastDay = [LastDay(small, 8, 8, 116, 40, 25)];
+            card.SmallArt = art;
+            card.LastDay = [LastDay(small, 4, 8, 104, 36, 23)];
             card.Count = Lay.Words(strip.Node, "", 0, 0, HUBTicket.SmallSize.X, label, Theme.Caption, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+            card.Count.ShrinkTo = 22;
         });
     }
 
