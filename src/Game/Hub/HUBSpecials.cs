@@ -140,7 +140,7 @@ public sealed class HUBSpecials : Component
             yield return Wait.Seconds(Theme.PanelTime);
             Scroller.ScrollTo(new(0, ShelvesTop + places[shelf].Row * ShelfStep - AboveShelf));
             yield return Wait.Seconds(Theme.PanelTime);
-            shelfViews[shelf].Row.Reveal(issueShelves[shelf].Issues.First(wanted.Contains));
+            shelfViews.ElementAtOrDefault(shelf)?.Row.Reveal(issueShelves[shelf].Issues.First(wanted.Contains));
             yield return Wait.Seconds(Theme.PanelTime);
             foreach (var cover in Scroller.Content!.GetAllBelow<HUBSpecialIssue>(inactiveToo: false).Where(cover => cover.issue is { } issue && wanted.Contains(issue))) cover.Mark();
         }
@@ -264,12 +264,16 @@ public sealed class HUBSpecials : Component
         content.Rect.SizeOffset = content.Rect.SizeOffset with { Y = ShelvesTop + (places.Count == 0 ? 0 : places[^1].Row + 1) * ShelfStep };
         var top = Scroller.Position.Y - ShelvesTop;
         var (first, last) = ((top - ShelfMargin) / ShelfStep - 1, (top + Scroller.Rect.Height + ShelfMargin) / ShelfStep);
-        for (var i = 0; i < places.Count && places[i].Row <= last; i++)
+        for (var i = 0; i < places.Count; i++)
         {
-            while (shelfViews.Count <= i) shelfViews.Add(AddShelf());
+            if (i == shelfViews.Count)
+            {
+                if (places[i].Row > last) break;
+                shelfViews.Add(AddShelf());
+            }
             var (view, place) = (shelfViews[i], places[i]);
             view.Place(place.Column, ShelvesTop + place.Row * ShelfStep, place.Columns, ShelfStep);
-            if (view.Node.Active || place.Row < first) continue;
+            if (view.Node.Active || place.Row < first || place.Row > last) continue;
             view.Node.Active = true;
             view.Show(issueShelves[i]);
         }
