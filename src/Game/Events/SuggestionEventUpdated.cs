@@ -3,7 +3,7 @@ namespace Gridwise.Events;
 /// <summary>Follows the reward when a piece was won: it joins the others on the event's card; and the last one brings the event's own reward.</summary>
 public sealed class SuggestionEventUpdated : Component
 {
-    private const float SmallCard = 0.68f;
+    private const float SmallCard = 0.68f, CardMiddle = 314;
 
     private PieceEvent held = null!;
     private EventCard? card;
@@ -119,7 +119,7 @@ public sealed class SuggestionEventUpdated : Component
         held.ShowingReveal();
         if (card is null) return;
         card.ShowFinished();
-        card.Rect.Hang(new(0.5f, 1), new(0.5f, 1), new(0, -18), card.Rect.Size);
+        card.Rect.Hang(new(0.5f, 1), new(0.5f), new(0, -CardMiddle), card.Rect.Size);
         (card.Rect.Scale, card.Rect.Rotation) = (new(SmallCard), 2);
     }
 

@@ -34,7 +34,7 @@ public static class HomeGallery
         Add("Home.Events.Pages", HUBMode.Specials, static home => home.specialIssues.Clicked_Issue(PuzzleEvents.OpenPieces.First().Piece.PuzzleLocation!.issue!), events: true);
         Add("Home.Events.Tiles", HUBMode.Summary, static _ => WinAll(PuzzleEventType.PHRASE_WORDS_PLAYABLE).Play(), events: true);
         foreach (var type in new[] { PuzzleEventType.JIGSAW, PuzzleEventType.PHOTOALBUM }) Add($"Home.Events.Medal.{type}", HUBMode.Summary, _ => ShowMedal(type), events: true);
-        foreach (var type in new[] { PuzzleEventType.PHRASE, PuzzleEventType.PHRASE_WORDS, PuzzleEventType.PHOTOALBUM, PuzzleEventType.JIGSAW })
+        foreach (var type in new[] { PuzzleEventType.PHRASE, PuzzleEventType.PHRASE_WORDS, PuzzleEventType.PHOTOALBUM, PuzzleEventType.JIGSAW, PuzzleEventType.PHRASE_WORDS_PLAYABLE, PuzzleEventType.WORDSTACK })
             Add($"Home.Events.Reward.{type}", HUBMode.Summary, _ => ShowReward(type), events: true);
         Add("Home.Pile", HUBMode.Specials, home => home.specialIssues.Node.GetAllBelow<HUBCompletedSpecialsStack>(false).First(pile => pile.Node.ActiveInTree).Clicked());
     }
