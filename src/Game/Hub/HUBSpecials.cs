@@ -226,8 +226,8 @@ public sealed class HUBSpecials : Component
             .OrderByDescending(static issue => issue.Intro).Take(SeenWhenClosed - continuePlaying.Count);
         continueTitle.Value = continuePlaying.Count == 0 ? StringTable.Get("specials_start") : continuePlaying.Count < SeenWhenClosed ? StringTable.Get("specials_ready") : StringTable.Get("specials_recent");
         continueRow.Show([.. continuePlaying, .. toBegin]);
-        foreach (var view in shelfViews) view.Node.Active = false;
         ArrangeShelves();
+        foreach (var view in shelfViews) view.Node.Active = false;
         ShowShelves();
     }
 
