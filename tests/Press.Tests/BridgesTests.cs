@@ -13,7 +13,7 @@ public sealed class BridgesTests
     [InlineData(14)]
     public void Printed_islands_hang_together_and_can_be_joined_in_one_way_only(int side)
     {
-        var kind = PrintedKinds.Find("bridges")!;
+        var (kind, apart) = (PrintedKinds.Find("bridges")!, 0);
         for (var seed = 0; seed < 60; seed++)
         {
             var text = kind.Print(kind.Sizes.Single(size => size.Side == side), PrintDesk.ForOne(seed, seed % 3 / 2.0)).Describe().ToJsonString();
@@ -22,21 +22,35 @@ public sealed class BridgesTests
             var printed = board["bridges"]!.AsArray().Select(Numbers).Where(bridge => bridge[2] > 0).ToArray();
             Assert.DoesNotContain(islands, island => islands.Any(other => Math.Abs(island[0] - other[0]) + Math.Abs(island[1] - other[1]) == 1));
 
-            var reached = new HashSet<int> { 0 };
-            while (printed.Any(bridge => reached.Contains(bridge[0]) != reached.Contains(bridge[1]) && (reached.Add(bridge[0]) | reached.Add(bridge[1])))) { }
-            Assert.Equal(islands.Length, reached.Count);
+            Assert.True(HangTogether(board["islands"]!.AsArray().Count, printed));
 
-            Assert.Equal(1, Count(islands, 0, []));
+            var ways = new List<(int[] From, int[] To, int Bridges)[]>();
+            Build(islands, 0, [], ways);
+            Assert.Single(ways, way => HangTogether(islands.Length, way.Select(bridge => new[] { Array.IndexOf(islands, bridge.From), Array.IndexOf(islands, bridge.To) })));
+            // Only on the weekend does a player have to see that others fall apart.
+            Assert.True(ways.Count == 1 || seed % 3 == 2);
+            apart += ways.Count - 1;
         }
+        Assert.True(apart > 0);
     }
 
-    private static int Count(int[][] islands, int next, List<(int[] From, int[] To, int Bridges)> built)
+    private static bool HangTogether(int islands, IEnumerable<int[]> bridges)
     {
-        if (next == islands.Length) return 1;
+        var reached = new HashSet<int> { 0 };
+        while (bridges.Any(bridge => reached.Contains(bridge[0]) != reached.Contains(bridge[1]) && (reached.Add(bridge[0]) | reached.Add(bridge[1])))) { }
+        return reached.Count == islands;
+    }
+
+    private static void Build(int[][] islands, int next, List<(int[] From, int[] To, int Bridges)> built, List<(int[] From, int[] To, int Bridges)[]> ways)
+    {
+        if (next == islands.Length)
+        {
+            ways.Add([.. built]);
+            return;
+        }
         var island = islands[next];
         var east = islands.FirstOrDefault(other => other[1] == island[1] && other[0] > island[0]);
         var south = islands.FirstOrDefault(other => other[0] == island[0] && other[1] > island[1]);
-        var solutions = 0;
         for (var toEast = 0; toEast <= (east is null ? 0 : 2); toEast++)
         {
             var toSouth = island[2] - toEast - Sum(island);
@@ -45,9 +59,8 @@ public sealed class BridgesTests
             if (toEast > 0) more.Add((island, east!, toEast));
             if (toSouth > 0) more.Add((island, south!, toSouth));
             if (toEast > 0 && built.Any(bridge => bridge.From[0] == bridge.To[0] && Between(bridge.From[0], island[0], east![0]) && Between(island[1], bridge.From[1], bridge.To[1]))) continue;
-            solutions += Count(islands, next + 1, more);
+            Build(islands, next + 1, more, ways);
         }
-        return solutions;
 
         int Sum(int[] end) => built.Where(bridge => bridge.To == end).Sum(bridge => bridge.Bridges);
 

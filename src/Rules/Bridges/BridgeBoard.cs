@@ -40,6 +40,9 @@ public sealed class BridgeBoard
     /// <summary>The bridges an island still lacks; below 0 when it has too many.</summary>
     public int Remaining(int island) => open[island];
 
+    /// <summary>Whether every island has as many bridges as it wants.</summary>
+    public bool IsFull => open.AsSpan().IndexOfAnyExcept((sbyte)0) < 0;
+
     /// <summary>Whether a bridge lies across a lane.</summary>
     public bool IsCrossed(int lane) => crossing[lane] > 0;
 

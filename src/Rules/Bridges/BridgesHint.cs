@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Bridges;
 
-/// <summary>The next bridges of a board. Counting finds them: an island needs all the ways that are open to it, or all but one.</summary>
+/// <summary>The next bridges of a board. Counting finds them: an island needs all the ways that are open to it, or all but one. Where that leads no further, no group of islands may be cut off.</summary>
 public static class BridgesHint
 {
     private static readonly Side[] sides = [Side.North, Side.South, Side.East, Side.West];
@@ -8,7 +8,7 @@ public static class BridgesHint
     /// <summary>A lane and how many bridges to add on it; false when no island lacks any.</summary>
     /// <param name="solution">The bridges of each lane, for a board on which counting leads no further.</param>
     public static bool TryFind(BridgeBoard board, ReadOnlySpan<byte> solution, Random random, out int lane, out int amount) =>
-        CountExact(board, out lane, out amount) || CountOneLess(board, out lane, out amount) || TakeFromSolution(board, solution, random, out lane, out amount);
+        CountExact(board, out lane, out amount) || CountOneLess(board, out lane, out amount) || JoinGroups(board, solution, out lane, out amount) || TakeFromSolution(board, solution, random, out lane, out amount);
 
     /// <summary>Builds bridges from the solution until so many stand. The same puzzle and seed always show the same ones.</summary>
     public static void Reveal(BridgeBoard board, ReadOnlySpan<byte> solution, int count, int seed)
@@ -45,6 +45,19 @@ public static class BridgesHint
             if (room >= least) return true;
         }
         (lane, room) = (-1, 0);
+        return false;
+    }
+
+    /// <summary>On a board with mistakes a group can seem to need what isn't there.</summary>
+    private static bool JoinGroups(BridgeBoard board, ReadOnlySpan<byte> solution, out int lane, out int amount)
+    {
+        var groups = new IslandGroups(board);
+        for (lane = 0; lane < solution.Length; lane++)
+        {
+            amount = groups.Forced(lane);
+            if (amount > 0 && board[lane] + amount <= solution[lane]) return true;
+        }
+        (lane, amount) = (-1, 0);
         return false;
     }
 

@@ -99,6 +99,31 @@ public sealed class BridgesPlayTests : IDisposable
         Assert.True(table.Model.Board.Count >= 2 && !table.Model.AnyErrors() && !table.Model.CanUndo());
     }
 
+    /// <summary>Four islands of 2 in a square: two pairs would meet all numbers, but not each other.</summary>
+    [Fact]
+    public void Islands_that_are_cut_off_make_themselves_heard_and_help_joins_them()
+    {
+        var model = new PuzzleData_Bridges { ID = 6 };
+        Assert.True(model.Create(3, 3, Convert.FromHexString("00040014200502502241"), null, -(int)PuzzleDifficulty.Hard));
+        using var square = new GameTable<PuzzleData_Bridges>(BridgesScene.Build, PuzzleType.Bridges, model);
+        var game = (BridgesGame)square.Screen.Game;
+        foreach (var cell in new[] { 0, 2, 0, 6, 8, 6 }) game.Clicked_Cell(cell);
+        Assert.True(model.Board.IsFull);
+        square.Player.StepSeconds(0.1);
+        Assert.Equal(2, Enumerable.Range(0, 9).Count(cell => ((BridgesCell)game.Board[cell]).RefusedAlpha > 0));
+        Assert.False(game.announcedCompleted);
+
+        game.Clicked_Restart();
+        for (var islands = 4; islands > 0; islands--) Assert.True(model.FindHint(new SeededRandom(1), out var lane, out var amount) && amount == 1 && Build(lane));
+        Assert.True(model.IsCompleted());
+
+        bool Build(int lane)
+        {
+            model.JoinIslands(lane, 1);
+            return true;
+        }
+    }
+
     private void Tap(params int[] cells)
     {
         foreach (var cell in cells)

@@ -139,6 +139,14 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         }
         ShowBridges(model, true);
         AfterMove(LastCell);
+        if (model.Board.IsFull && !announcedCompleted) ShowCutOff(model);
+    }
+
+    /// <summary>Every number is met, but not every island can be reached from the others.</summary>
+    private void ShowCutOff(PuzzleData_Bridges model)
+    {
+        Refuse();
+        foreach (var island in new IslandGroups(model.Board).CutOff()) CellOf(island).PulseNumber();
     }
 
     private bool IsIsland(int cell) => cell >= 0 && cellList[cell].Island >= 0;

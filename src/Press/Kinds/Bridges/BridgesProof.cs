@@ -5,20 +5,21 @@ namespace Gridwise.Press.Kinds.Bridges;
 /// <summary>Solves a board as a reader does, by what the numbers force. What it builds is certain, so a board it fills has one solution.</summary>
 internal static class BridgesProof
 {
-    /// <summary>How often a reader looks through the whole board, each time building all that is forced, until it is solved; 0 when that never happens.</summary>
-    public static int Rounds(BridgeBoard board)
+    /// <summary>How much a reader looks at until the board is solved, and how often counting led no further; an effort of 0 when he doesn't get to the end.</summary>
+    /// <param name="withGroups">Whether he may use that all islands hang together.</param>
+    public static (double Effort, int Groups) Solve(BridgeBoard board, bool withGroups)
     {
         // How many more bridges each island could take than it lacks, and each lane could take at all.
         Span<int> spare = stackalloc int[board.Map.Islands], room = stackalloc int[board.Map.Lanes];
-        for (var rounds = 0; ; rounds++)
+        for (var (effort, groups) = (0.0, 0); ;)
         {
-            var open = false;
+            var open = 0;
             for (var island = 0; island < spare.Length; island++)
             {
                 spare[island] = -board.Remaining(island);
-                open |= spare[island] < 0;
+                open += spare[island] < 0 ? 1 : 0;
             }
-            if (!open) return rounds;
+            if (open == 0) return (effort, groups);
             for (var lane = 0; lane < room.Length; lane++)
             {
                 room[lane] = board.Room(lane);
@@ -26,15 +27,37 @@ internal static class BridgesProof
                 spare[board.Map[lane].Far] += room[lane];
             }
 
-            var any = false;
+            var found = 0;
             for (var lane = 0; lane < room.Length; lane++)
             {
                 var forced = room[lane] - Math.Min(spare[board.Map[lane].Near], spare[board.Map[lane].Far]);
                 if (forced <= 0) continue;
                 board.Add(lane, forced);
-                any = true;
+                found++;
             }
-            if (!any) return 0;
+            if (found == 0)
+            {
+                if (!withGroups || !JoinGroups(board)) return (0, groups);
+                // Everything was looked at in vain, and once more with groups in mind.
+                effort += 2 * open;
+                groups++;
+                continue;
+            }
+            // At each moment he looks about for an island that tells something, so the fewer do, the longer it takes.
+            effort += found;
+            for (var left = found; left > 0; left--) effort += Math.Max(0.0, open - found) / (left + 1);
         }
+    }
+
+    private static bool JoinGroups(BridgeBoard board)
+    {
+        var groups = new IslandGroups(board);
+        for (var lane = 0; lane < board.Map.Lanes; lane++)
+        {
+            if (groups.Forced(lane) is not (> 0 and var forced)) continue;
+            board.Add(lane, forced);
+            return true;
+        }
+        return false;
     }
 }

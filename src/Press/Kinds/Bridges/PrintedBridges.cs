@@ -4,9 +4,18 @@ using Gridwise.Rules.Bridges;
 
 namespace Gridwise.Press.Kinds.Bridges;
 
-/// <summary>Bridges on upright boards. Counting the ways that are open to one island at a time solves each of them.</summary>
+/// <summary>Bridges on upright boards. Counting the ways that are open to one island at a time solves them; the most demanding ones also need the rule that all islands hang together.</summary>
 public sealed class PrintedBridges : PrintedKind
 {
+    /// <summary>The effort for each island on the gentlest days, and on the most demanding ones.</summary>
+    private const double Gentle = 1.2, Demanding = 6.5;
+
+    /// <summary>Above this demand, counting alone doesn't solve a board.</summary>
+    private const double WithGroups = 0.8;
+
+    /// <summary>How many boards are drawn to choose one from.</summary>
+    private const int Choice = 6;
+
     public override PuzzleType Type => PuzzleType.Bridges;
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 10), new(1, 11), new(1, 13), new(2, 14)];
@@ -15,41 +24,40 @@ public sealed class PrintedBridges : PrintedKind
     {
         var (width, islands) = size.Side switch { 10 => (7, 16), 11 => (8, 20), 13 => (9, 26), _ => (10, 32) };
         var grower = new IslandGrower(width, size.Side, islands, desk.Random);
+        // Most boards are gentle, so the effort grows slowly at first.
+        var wanted = islands * double.Lerp(Gentle, Demanding, desk.Demand * desk.Demand);
         Draft? best = null;
-        // Demanding ones are rare.
-        var choice = desk.Demand > 0.5 ? 5 : 3;
-        for (var found = 0; found < choice;)
+        for (var found = 0; found < Choice;)
         {
             // The more bridges are double, the more their numbers say.
             var (map, solution) = grower.Grow(60 - (int)(50 * desk.Demand));
-            var rounds = Prove(map, solution, desk.Random);
-            if (rounds == 0) continue;
+            var (effort, groups) = Prove(map, solution, desk.Demand > WithGroups, desk.Random);
+            if (effort == 0 || desk.Demand > WithGroups && groups == 0) continue;
             found++;
-            var hardness = Math.Clamp((rounds - 1) * 1.5 / width, 0, 1);
-            if (best is null || Math.Abs(hardness - desk.Demand) < Math.Abs(best.Hardness - desk.Demand)) best = new(map, solution, hardness);
+            if (best is null || Math.Abs(effort - wanted) < Math.Abs(best.Effort - wanted)) best = new(map, solution, effort);
         }
-        return Finish(best!, width, size.Side);
+        return Finish(best!, width, size.Side, Math.Sqrt(Math.Clamp((best!.Effort / islands - Gentle) / (Demanding - Gentle), 0, 1)));
     }
 
-    /// <summary>Doubles a bridge wherever a reader gets stuck, until there is one solution. Gives the rounds a reader needs, or 0 when nothing helps.</summary>
-    private static int Prove(IslandMap map, byte[] solution, SeededRandom random)
+    /// <summary>Doubles a bridge wherever a reader gets stuck, until there is one solution. Gives his effort, or 0 when nothing helps.</summary>
+    private static (double Effort, int Groups) Prove(IslandMap map, byte[] solution, bool withGroups, SeededRandom random)
     {
         while (true)
         {
             var board = new BridgeBoard(map, solution);
-            var rounds = BridgesProof.Rounds(board);
-            if (rounds > 0) return rounds;
+            var proof = BridgesProof.Solve(board, withGroups);
+            if (proof.Effort > 0) return proof;
             var (doubled, open) = (-1, 0);
             for (var lane = 0; lane < solution.Length; lane++)
                 if (solution[lane] == 1 && board.Room(lane) > 0 && random.Next(++open) == 0) doubled = lane;
-            if (doubled < 0) return 0;
+            if (doubled < 0) return proof;
             solution[doubled] = 2;
         }
     }
 
-    private PrintedPuzzle Finish(Draft draft, int width, int height)
+    private PrintedPuzzle Finish(Draft draft, int width, int height, double hardness)
     {
-        var (map, solution, hardness) = draft;
+        var (map, solution, _) = draft;
         return new([new("Width", (long)width), new("Height", (long)height), new("Data", BridgesContent.Write(map, solution))], "", hardness)
         {
             Describe = () => new()
@@ -66,5 +74,5 @@ public sealed class PrintedBridges : PrintedKind
         static JsonArray Each(int count, Func<int, JsonNode> describe) => [.. Enumerable.Range(0, count).Select(describe)];
     }
 
-    private sealed record Draft(IslandMap Map, byte[] Solution, double Hardness);
+    private sealed record Draft(IslandMap Map, byte[] Solution, double Effort);
 }

@@ -1,0 +1,66 @@
+namespace Gridwise.Rules.Bridges;
+
+/// <summary>The groups that bridges have joined so far. In the end all islands hang together, so no group may close itself off: that tells more where counting leads no further.</summary>
+public sealed class IslandGroups
+{
+    private readonly BridgeBoard board;
+
+    /// <summary>The group of each island, by one of its members.</summary>
+    private readonly int[] groups;
+
+    // For each group, its islands, those that lack bridges, and the lanes that still lead away.
+    private readonly int[] size, open, exits;
+
+    // For each lane the bridges that it can take without closing a group, and for each island how many more than it lacks.
+    private readonly int[] room, spare;
+
+    public IslandGroups(BridgeBoard board)
+    {
+        this.board = board;
+        var map = board.Map;
+        (groups, size, open, exits, spare, room) = (new int[map.Islands], new int[map.Islands], new int[map.Islands], new int[map.Islands], new int[map.Islands], new int[map.Lanes]);
+        for (var island = 0; island < groups.Length; island++) groups[island] = island;
+        for (var lane = 0; lane < map.Lanes; lane++)
+            if (board[lane] > 0 && groups[map[lane].Near] != groups[map[lane].Far]) groups.AsSpan().Replace(groups[map[lane].Far], groups[map[lane].Near]);
+        for (var island = 0; island < groups.Length; island++)
+        {
+            size[groups[island]]++;
+            if (board.Remaining(island) > 0) open[groups[island]]++;
+            spare[island] = -board.Remaining(island);
+        }
+        for (var lane = 0; lane < room.Length; lane++)
+        {
+            var (near, far) = (map[lane].Near, map[lane].Far);
+            room[lane] = board.Room(lane) - (Closes(near, far, board.Room(lane)) ? 1 : 0);
+            spare[near] += room[lane];
+            spare[far] += room[lane];
+            if (room[lane] == 0 || groups[near] == groups[far]) continue;
+            exits[groups[near]]++;
+            exits[groups[far]]++;
+        }
+    }
+
+    /// <summary>The islands of the smallest group, while there are several.</summary>
+    public IEnumerable<int> CutOff()
+    {
+        var smallest = groups.Distinct().MinBy(group => size[group]);
+        return size[smallest] == groups.Length ? [] : Enumerable.Range(0, groups.Length).Where(island => groups[island] == smallest);
+    }
+
+    /// <summary>How many more bridges a lane must take.</summary>
+    public int Forced(int lane)
+    {
+        if (room[lane] == 0) return 0;
+        var (near, far) = (board.Map[lane].Near, board.Map[lane].Far);
+        var isOnlyWay = groups[near] != groups[far] && (exits[groups[near]] == 1 || exits[groups[far]] == 1);
+        return Math.Max(room[lane] - Math.Min(spare[near], spare[far]), isOnlyWay ? 1 : 0);
+    }
+
+    /// <summary>Whether so many bridges would fill the last islands of a group that isn't all.</summary>
+    private bool Closes(int near, int far, int bridges)
+    {
+        if (bridges == 0 || board.Remaining(near) != bridges || board.Remaining(far) != bridges) return false;
+        var (one, other) = (groups[near], groups[far]);
+        return one == other ? open[one] == 2 && size[one] < groups.Length : open[one] + open[other] == 2 && size[one] + size[other] < groups.Length;
+    }
+}
