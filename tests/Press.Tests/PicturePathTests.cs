@@ -1,6 +1,8 @@
 using System.Buffers.Binary;
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Kinds.PicturePath;
+using Gridwise.Rules;
+using Gridwise.Rules.PicturePath;
 
 namespace Gridwise.Press.Tests;
 
@@ -26,6 +28,23 @@ public sealed class PicturePathTests
                 Assert.Equal(numbers.Count(static length => length == 1), cells.GroupBy(cell => BinaryPrimitives.ReadUInt16LittleEndian(cell.AsSpan(word)) & 0xFFF).Count(static path => path.Count() == 1));
                 Assert.Equal(1, Count(numbers, Array.ConvertAll(cells, static cell => cell[2]), new bool[cells.Length], side));
             }
+        }
+    }
+
+    /// <summary>Where all are alike, they tell nothing but the color.</summary>
+    [Theory]
+    [InlineData(10)]
+    [InlineData(15)]
+    [InlineData(20)]
+    public void Numbers_of_several_sizes_are_left_at_Easy(int side)
+    {
+        var kind = new PrintedPicturePath();
+        for (var seed = 0; seed < 60; seed++)
+        {
+            var text = (string)kind.Print(kind.Sizes.First(size => size.Side == side), PrintDesk.ForOne(seed)).Describe()["solutionAtEasy"]!;
+            var left = text.Split(' ').Select(static path => path.Split('-').Length).Where(static length => length > PathReveal.Longest(PuzzleDifficulty.Easy)).ToArray();
+            Assert.True(left.CountBy(static length => length).Max(static number => number.Value) < 0.8 * left.Length, string.Join(' ', left));
+            Assert.True(left.Sum() > 0.3 * side * side, $"{left.Sum()} squares are left");
         }
     }
 

@@ -8,9 +8,6 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
 {
     private const int ShortestSave = 256;
 
-    /// <summary>The longest paths that the easier difficulties give away.</summary>
-    private const int AtEasy = 4, AtMedium = 3;
-
     private byte[] compressedPuzzleData = [];
     private PathCell[] Grid = [];
     private Dictionary<int, int[]> solution = [];
@@ -159,7 +156,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
 
     protected override void PrepareDifficulty()
     {
-        var longest = Difficulty switch { PuzzleDifficulty.Easy => AtEasy, PuzzleDifficulty.Medium => AtMedium, _ => 0 };
+        var longest = PathReveal.Longest(Difficulty);
         if (longest > 0) PrepareReveal(() => Fill(longest));
     }
 

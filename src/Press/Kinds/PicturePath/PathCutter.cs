@@ -10,52 +10,59 @@ public sealed class PathCutter
     private const int Patience = 12;
 
     private readonly int side;
-    private readonly int longest;
+    private readonly int shortest, longest;
     private readonly int[] colors, alike;
     private readonly SeededRandom random;
     private readonly PathWalker walker;
+
+    /// <summary>The cells beside each cell.</summary>
+    private readonly int[][] around;
 
     /// <summary>The path of each cell, or -1 while it has none.</summary>
     private readonly int[] owner;
     private readonly List<int[]> paths = [];
 
+    /// <summary>The lengths at the ends of paths when they were last looked at, and all ways that could lead from each; null where something has changed since.</summary>
+    private readonly int[] numbers;
+    private readonly List<int[]>?[] ways;
+
     /// <param name="colors">By cell.</param>
     /// <param name="alike">The same with colors that a player could mix up as one.</param>
-    public PathCutter(int side, int[] colors, int[] alike, int longest, SeededRandom random)
+    /// <param name="shortest">Paths are as long as this, where there is room.</param>
+    public PathCutter(int side, int[] colors, int[] alike, int shortest, int longest, SeededRandom random)
     {
-        (this.side, this.colors, this.alike, this.longest, this.random) = (side, colors, alike, longest, random);
-        walker = new(side, side);
-        owner = new int[colors.Length];
+        (this.side, this.colors, this.alike, this.shortest, this.longest, this.random) = (side, colors, alike, shortest, longest, random);
+        (walker, around) = (new(side, side), Neighbours());
+        (owner, numbers, ways) = (new int[colors.Length], new int[colors.Length], new List<int[]>[colors.Length]);
         Array.Fill(owner, -1);
         Lay([.. Enumerable.Range(0, colors.Length)]);
-        Proof = Prove();
         Mend();
     }
 
     /// <summary>Cell by cell from one end to the other.</summary>
     public IReadOnlyList<int[]> Paths => paths;
 
-    public PathProof Proof { get; private set; }
+    /// <summary>The effort that is left to a player to whom all paths up to a length are given.</summary>
+    public double Effort(int given) => Prove(given).Effort;
 
     private void Mend()
     {
-        var open = Proof.Open.ToArray();
+        var open = Open();
         for (var fruitless = 0; open.Length > 0;)
         {
             // One path that is in doubt, and those beside it of the same color.
             var first = owner[open[random.Next(open.Length)]];
-            var changed = paths[first].SelectMany(Around).Where(cell => colors[cell] == colors[paths[first][0]]).Select(cell => owner[cell]).Append(first).Distinct().Order().ToArray();
+            var changed = paths[first].SelectMany(cell => around[cell]).Where(cell => colors[cell] == colors[paths[first][0]]).Select(cell => owner[cell]).Append(first).Distinct().Order().ToArray();
             if (changed.Length > 3) changed = [first, .. changed.Where(path => path != first).OrderBy(_ => random.Next()).Take(2)];
             var before = paths.ToArray();
             Remove(changed);
             Lay([.. changed.SelectMany(path => before[path])], fruitless > Patience);
 
-            var proof = Prove();
-            var after = proof.Open.ToArray();
+            var after = Open();
             if (after.Length < open.Length || after.Length == open.Length && random.Next(2) == 0)
             {
                 fruitless = after.Length < open.Length ? 0 : fruitless + 1;
-                (Proof, open) = (proof, after);
+                open = after;
                 continue;
             }
             fruitless++;
@@ -65,11 +72,40 @@ public sealed class PathCutter
         }
     }
 
-    private PathProof Prove()
+    /// <summary>Squares that more than one way can still reach.</summary>
+    private int[] Open() => [.. Prove(0).Open];
+
+    /// <param name="given">Paths up to this length are joined already.</param>
+    private PathProof Prove(int given)
     {
-        var numbers = new int[colors.Length];
-        foreach (var path in paths) numbers[path[0]] = numbers[path[^1]] = path.Length;
-        return new(side, numbers, alike, walker);
+        var now = new int[numbers.Length];
+        foreach (var path in paths) now[path[0]] = now[path[^1]] = path.Length;
+        for (var cell = 0; cell < now.Length; cell++)
+            if (now[cell] != numbers[cell]) Forget(cell);
+        now.CopyTo(numbers, 0);
+        for (var cell = 0; cell < now.Length; cell++) ways[cell] ??= Ways(cell);
+        var open = ways.SelectMany(static found => found!);
+        return new(numbers.Length, given == 0 ? open : open.Where(way => !Array.Exists(way, cell => paths[owner[cell]].Length <= given)));
+    }
+
+    /// <summary>A change here may open or close all ways that begin near enough.</summary>
+    private void Forget(int cell)
+    {
+        for (var other = 0; other < ways.Length; other++)
+            if (Math.Abs(other % side - cell % side) + Math.Abs(other / side - cell / side) < longest) ways[other] = null;
+    }
+
+    /// <summary>Each way is found from its lower end.</summary>
+    private List<int[]> Ways(int from)
+    {
+        var (found, number) = (new List<int[]>(), numbers[from]);
+        if (number < 2) return found;
+        walker.Walk(from, number, cell => numbers[cell] == 0, cell => cell > from && numbers[cell] == number && alike[cell] == alike[from], way =>
+        {
+            found.Add([.. way]);
+            return true;
+        });
+        return found;
     }
 
     private void Remove(int[] gone)
@@ -95,9 +131,9 @@ public sealed class PathCutter
         random.Mix<int>(cells);
         while (cells.Where(cell => owner[cell] < 0).ToArray() is { Length: > 0 } free)
         {
-            var wanted = shorter ? 2 + random.Next(longest / 2) : longest - random.Next(longest / 2);
+            var wanted = shorter ? 2 + random.Next(longest / 2) : shortest + random.Next(longest - shortest + 1);
             var path = new List<int>(wanted);
-            for (var next = free.MinBy(Ways); next >= 0 && path.Count < wanted; next = Around(next).Where(IsFree).OrderBy(_ => random.Next()).DefaultIfEmpty(-1).MinBy(cell => cell < 0 ? 0 : Ways(cell)))
+            for (var next = free.MinBy(Ways); next >= 0 && path.Count < wanted; next = around[next].Where(IsFree).OrderBy(_ => random.Next()).DefaultIfEmpty(-1).MinBy(cell => cell < 0 ? 0 : Ways(cell)))
             {
                 owner[next] = paths.Count;
                 path.Add(next);
@@ -109,14 +145,20 @@ public sealed class PathCutter
         for (var path = paths.Count - 1; path >= from; path--)
             if (paths[path].Length == 1) Join(path);
 
-        int Ways(int cell) => Around(cell).Count(near => owner[near] < 0 && colors[near] == colors[cell]);
+        int Ways(int cell)
+        {
+            var ways = 0;
+            foreach (var near in around[cell])
+                if (owner[near] < 0 && colors[near] == colors[cell]) ways++;
+            return ways;
+        }
     }
 
     /// <summary>A single square joins the end of a path beside it, or takes a part of one.</summary>
     private void Join(int single)
     {
         var cell = paths[single][0];
-        foreach (var near in Around(cell).Where(near => colors[near] == colors[cell]))
+        foreach (var near in around[cell].Where(near => colors[near] == colors[cell]))
         {
             var other = owner[near];
             var path = paths[other];
@@ -141,11 +183,16 @@ public sealed class PathCutter
         }
     }
 
-    private IEnumerable<int> Around(int cell)
+    private int[][] Neighbours()
     {
-        if (cell % side > 0) yield return cell - 1;
-        if (cell % side < side - 1) yield return cell + 1;
-        if (cell >= side) yield return cell - side;
-        if (cell < side * (side - 1)) yield return cell + side;
+        return [.. Enumerable.Range(0, colors.Length).Select(cell => Around(cell).ToArray())];
+
+        IEnumerable<int> Around(int cell)
+        {
+            if (cell % side > 0) yield return cell - 1;
+            if (cell % side < side - 1) yield return cell + 1;
+            if (cell >= side) yield return cell - side;
+            if (cell < side * (side - 1)) yield return cell + side;
+        }
     }
 }

@@ -1,5 +1,3 @@
-using Gridwise.Rules.PicturePath;
-
 namespace Gridwise.Press.Kinds.PicturePath;
 
 /// <summary>Joins the numbers as a player does who sees them and their colors alone. Every square belongs to a path, so one that a single way still reaches settles that way, and ends all that cross it.</summary>
@@ -14,60 +12,69 @@ public sealed class PathProof
     // For each square, the ways over it.
     private readonly List<int>[] over;
     private readonly int[] left;
-    private readonly List<bool> gone = [];
+    private readonly bool[] gone, settled;
     private readonly Queue<int> toLookAt = [];
 
-    /// <param name="numbers">By cell, 0 between the ends of paths.</param>
-    /// <param name="colors">Of the numbers; those that look alike are one.</param>
-    public PathProof(int side, int[] numbers, int[] colors, PathWalker walker)
+    /// <summary>Squares that no settled way covers.</summary>
+    private int uncovered;
+
+    /// <summary>The square to look at next when one alone tells nothing.</summary>
+    private int next;
+
+    /// <param name="ways">All that could join two numbers of one length and color.</param>
+    public PathProof(int cells, IEnumerable<int[]> ways)
     {
-        cells = side * side;
+        this.cells = cells;
         (over, left) = (new List<int>[cells], new int[cells]);
         for (var cell = 0; cell < cells; cell++) over[cell] = [];
-        for (var start = 0; start < cells; start++)
+        foreach (var way in ways)
         {
-            var (from, number) = (start, numbers[start]);
-            if (number < 2) continue;
-            // Each way is found from its lower end.
-            walker.Walk(from, number, cell => numbers[cell] == 0, cell => cell > from && numbers[cell] == number && colors[cell] == colors[from], Add);
+            foreach (var cell in way) over[cell].Add(starts.Count);
+            starts.Add(squares.Count);
+            squares.AddRange(way);
         }
+        starts.Add(squares.Count);
+        (gone, settled) = (new bool[starts.Count], new bool[starts.Count]);
         for (var cell = 0; cell < cells; cell++)
         {
             left[cell] = over[cell].Count;
             if (left[cell] == 1) toLookAt.Enqueue(cell);
+            if (left[cell] > 0) uncovered++;
         }
-        Choice = (double)starts.Count / Math.Max(1, numbers.Count(static number => number > 1) / 2);
-        starts.Add(squares.Count);
         Settle();
-        while (FindNeeded()) Settle();
+        while (FindNeeded())
+        {
+            // Every square was looked at in vain, and once more together with others.
+            Effort += 2 * uncovered;
+            Settle();
+        }
     }
 
-    /// <summary>How many ways there are to a path at the start, on average.</summary>
-    public double Choice { get; }
-
-    /// <summary>How often a player had to see that all ways of one square lead over another.</summary>
-    public int Demanding { get; private set; }
+    /// <summary>How many squares a player looks at until all are joined. At each moment he looks about for one that a single way still reaches, so the fewer there are, the longer it takes.</summary>
+    public double Effort { get; private set; }
 
     /// <summary>Squares that more than one way can still reach. None means that the solution is the only one.</summary>
     public IEnumerable<int> Open => Enumerable.Range(0, cells).Where(cell => left[cell] > 1);
 
-    private bool Add(ReadOnlySpan<int> way)
-    {
-        foreach (var cell in way) over[cell].Add(starts.Count);
-        starts.Add(squares.Count);
-        squares.AddRange(way);
-        gone.Add(false);
-        return true;
-    }
-
     private void Settle()
     {
-        while (toLookAt.TryDequeue(out var cell))
+        while (toLookAt.Count > 0)
         {
-            var way = over[cell].Find(way => !gone[way]);
-            for (var i = starts[way]; i < starts[way + 1]; i++)
-                foreach (var other in over[squares[i]])
-                    if (other != way) Drop(other);
+            var (open, found) = (uncovered, 0);
+            for (var now = toLookAt.Count; now > 0; now--)
+            {
+                var cell = toLookAt.Dequeue();
+                var way = over[cell].Find(way => !gone[way]);
+                if (settled[way]) continue;
+                settled[way] = true;
+                found++;
+                uncovered -= starts[way + 1] - starts[way];
+                for (var i = starts[way]; i < starts[way + 1]; i++)
+                    foreach (var other in over[squares[i]])
+                        if (other != way) Drop(other);
+            }
+            Effort += found;
+            for (var left = found; left > 0; left--) Effort += (double)(open - found) / (left + 1);
         }
     }
 
@@ -84,8 +91,10 @@ public sealed class PathProof
     {
         var found = false;
         Span<int> met = stackalloc int[cells];
-        for (var cell = 0; cell < cells && !found; cell++)
+        for (var looked = 0; looked < cells && !found; looked++)
         {
+            var cell = next;
+            next = (next + 1) % cells;
             if (left[cell] < 2) continue;
             met.Clear();
             foreach (var way in over[cell])
@@ -104,7 +113,6 @@ public sealed class PathProof
                 }
             }
         }
-        if (found) Demanding++;
         return found;
     }
 }

@@ -7,8 +7,10 @@ namespace Gridwise.Press.Kinds.PicturePath;
 /// <summary>Colored pictures that are cut into paths, each with its length at both ends. A puzzle has its own paths for each difficulty.</summary>
 public sealed class PrintedPicturePath : PrintedKind
 {
-    /// <summary>The longest paths at Easy and at Medium, and at Hard on the gentlest and the most demanding days.</summary>
-    private const int AtEasy = 5, AtMedium = 7, AtHard = 9, AtHardest = 10;
+    /// <summary>How many cuts are drawn to choose one from.</summary>
+    private const int Draws = 2;
+
+    private static readonly PuzzleDifficulty[] levels = [PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard];
 
     /// <summary>Colors that differ less, all parts together, look like one.</summary>
     private const int Alike = 60;
@@ -23,19 +25,24 @@ public sealed class PrintedPicturePath : PrintedKind
 
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
-        var picture = desk.Take(PictureStock.Deck(size.Side), static picture => (picture.IsPainting || picture.HasColors) && picture.HasAreas).OnGround();
+        var side = size.Side;
+        var picture = desk.Take(PictureStock.Deck(side), static picture => (picture.IsPainting || picture.HasColors) && picture.HasAreas).OnGround();
         int[] colors = [.. picture.Cells.Cast<byte>().Select(static cell => cell - 1)];
         var first = picture.Colors.Select(color => picture.Colors.Index().First(other => Difference(color, other.Item) < Alike).Index).ToArray();
         var alike = Array.ConvertAll(colors, color => first[color]);
-        var cuts = new[] { AtEasy, AtMedium, (int)Math.Round(double.Lerp(AtHard, AtHardest, desk.Demand)) }.Select(longest => new PathCutter(size.Side, colors, alike, longest, desk.Random)).ToArray();
-        var proof = cuts[^1].Proof;
-        var hardness = 0.5 * Math.Clamp((proof.Choice - 1) / (0.8 * size.Side), 0, 1) + 0.5 * Math.Clamp(10.0 * proof.Demanding / colors.Length, 0, 1);
+        // Each level leaves numbers of several sizes to the player, and at Hard they grow with the week.
+        var hardest = (int)Math.Round(2 * desk.Demand);
+        PathCutter[] cuts = [Cuts(4, 7).MinBy(cut => Effort(cut, 0) * Sameness(cut))!, Cuts(5, 7).First(), Cuts(6, 8 + hardest).MaxBy(cut => Effort(cut, 2))!];
+        // However they were cut, none is more work than the next.
+        foreach (var level in (ReadOnlySpan<int>)[1, 0, 1])
+            if (Effort(cuts[level], level) > Effort(cuts[level + 1], level + 1)) (cuts[level], cuts[level + 1]) = (cuts[level + 1], cuts[level]);
+        var hardness = Math.Sqrt(Math.Clamp(Effort(cuts[2], 2) / colors.Length / side, 0, 1));
 
         KeyValuePair<string, object?>[] columns =
         [
             new("Title", picture.Title),
-            new("Width", (long)size.Side),
-            new("Height", (long)size.Side),
+            new("Width", (long)side),
+            new("Height", (long)side),
             new("Background", 0L),
             new("Puzzle", PathContent.Write(new(255, 255, 255), picture.Colors, [.. colors.Select(static color => (byte)color)], [.. cuts.Select(static cut => cut.Paths)])),
         ];
@@ -44,7 +51,7 @@ public sealed class PrintedPicturePath : PrintedKind
             Describe = () => new()
             {
                 ["kind"] = Facts.Sign,
-                ["size"] = size.Side,
+                ["size"] = side,
                 ["difficulty"] = Math.Round(hardness, 2),
                 ["solutionAtEasy"] = Text(cuts[0]),
                 ["solutionAtMedium"] = Text(cuts[1]),
@@ -52,6 +59,17 @@ public sealed class PrintedPicturePath : PrintedKind
                 ["colors"] = string.Concat(colors.Select(static color => (char)('a' + color))),
             },
         };
+
+        IEnumerable<PathCutter> Cuts(int shortest, int longest) => Enumerable.Range(0, Draws).Select(_ => new PathCutter(side, colors, alike, shortest, longest, desk.Random));
+
+        static double Effort(PathCutter cut, int level) => cut.Effort(PathReveal.Longest(levels[level]));
+    }
+
+    /// <summary>The share of the most frequent number among those that Easy leaves to the player: alone it would tell nothing but its color.</summary>
+    private static double Sameness(PathCutter cut)
+    {
+        int[] left = [.. cut.Paths.Select(static path => path.Length).Where(static length => length > PathReveal.Longest(PuzzleDifficulty.Easy))];
+        return left.Length == 0 ? 1 : left.CountBy(static length => length).Max(static number => number.Value) / (double)left.Length;
     }
 
     private static string Text(PathCutter cut) => string.Join(' ', cut.Paths.Select(static path => string.Join('-', path)));

@@ -1,0 +1,37 @@
+using Gridwise.Effort;
+using Gridwise.Press.Kinds;
+using Gridwise.Rules;
+
+namespace Gridwise.Game.Tests.Games;
+
+/// <summary>What a level and a day promise, measured by how much two readers look at until a board is solved.</summary>
+public sealed class LevelTests
+{
+    [Theory]
+    [InlineData(PuzzleType.Sudoku, 9)]
+    [InlineData(PuzzleType.KillerSudoku, 6)]
+    [InlineData(PuzzleType.KillerSudoku, 9)]
+    [InlineData(PuzzleType.Futoshiki, 5)]
+    [InlineData(PuzzleType.Futoshiki, 6)]
+    [InlineData(PuzzleType.PictureSweep, 15)]
+    [InlineData(PuzzleType.PicturePath, 15)]
+    [InlineData(PuzzleType.Bridges, 13)]
+    public void Hard_is_more_work_than_Easy_and_Sunday_than_Monday(PuzzleType type, int side)
+    {
+        const int boards = 24;
+        var kind = PrintedKinds.All.First(kind => kind.Type == type);
+        var size = kind.Sizes.First(size => size.Side == side);
+        var (monday, sunday) = (Measure.Of(kind, size, 0, boards)!, Measure.Of(kind, size, 1, boards)!);
+        foreach (var day in new[] { monday, sunday })
+        {
+            foreach (var reader in new[] { day.Attentive, day.Patient })
+            {
+                Assert.True(Measure.Mean(reader, 0) < Measure.Mean(reader, 1) && Measure.Mean(reader, 1) < Measure.Mean(reader, 2), day.ToString());
+                Assert.True(Measure.Crossed(reader, 0) < 0.3 && Measure.Crossed(reader, 1) < 0.3, day.ToString());
+            }
+            Assert.True(Measure.Crossed(day.Attentive, 0) < 0.2 && Measure.Crossed(day.Attentive, 1) < 0.2, day.ToString());
+        }
+        Assert.True(Measure.Mean(sunday.Attentive, 2) > 1.1 * Measure.Mean(monday.Attentive, 2), $"{monday}; {sunday}");
+        Assert.True(Measure.Mean(sunday.Patient, 2) > 1.1 * Measure.Mean(monday.Patient, 2), $"{monday}; {sunday}");
+    }
+}
