@@ -1,3 +1,4 @@
+global using Gridwise.Adverts;
 global using Gridwise.AppFrame;
 global using Gridwise.Content;
 global using Gridwise.Engagement;

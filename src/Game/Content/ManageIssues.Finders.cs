@@ -30,9 +30,11 @@ public sealed partial class ManageIssues
         return null;
     }
 
-    /// <summary>A special issue that nobody has begun.</summary>
-    public Issue? FindUnplayedSpecialIssue() => specialIssues.Find(issue =>
+    /// <summary>The special issues that nobody has begun.</summary>
+    public IEnumerable<Issue> UnplayedSpecialIssues => specialIssues.Where(static issue =>
         issue is { PercentComplete: <= 0, Locked: false } && issue.GetFirstPuzzle(out var id) is var type && type != PuzzleType.Undefined && !Content.IsPuzzleAwarded2(type, id));
+
+    public Issue? FindUnplayedSpecialIssue() => UnplayedSpecialIssues.FirstOrDefault();
 
     /// <summary>The first puzzle of a kind in the newest special issue that has one; null when the player has begun the kind there.</summary>
     public FoundPuzzleLocation? FindUnplayedInSpecials(PuzzleType type)

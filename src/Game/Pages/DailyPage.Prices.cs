@@ -22,8 +22,10 @@ public sealed partial class DailyPage
             _ when ActivePage?.DailyDiscountGiven == true => reduced,
             _ => Price("daily_puzzle_cost_past", PastPrice),
         };
+        var sponsored = ChooseSponsored(page);
         foreach (var tile in PuzzleTiles)
         {
+            tile.MakeSponsored(sponsored.Contains(tile));
             if (Content.IsPuzzleCompleted(tile.PuzzleType, tile.PuzzleID, out var inProgress)) tile.TokensToPlay = again;
             else tile.TokensToPlay = inProgress ? 0 : price;
             tile.ReducedTokenPrice = reduced;
@@ -72,6 +74,26 @@ public sealed partial class DailyPage
         // No game has opened: the page goes on.
         FadeInPanels(null);
         screen.EnableAllInput();
+    }
+
+    /// <summary>The tiles that open for a show: one of a kind that the player likes best, then any. They stay the same all day, and go once they are used.</summary>
+    private List<Puzzle_Panel> ChooseSponsored(PageDefinition page)
+    {
+        const int together = 3;
+        var left = puzpanelType == Puzzle_Panel.PuzType.Special ? 0 : GameConfigData.GetInt(todaysPage ? "ads_to_play_todays_puzzles" : "ads_to_play_daily_puzzles", 0);
+        left -= page.Puzzles.Count(static puzzle => Transactions.WasUnlockedForShow(puzzle.Type, puzzle.ID));
+        if (left <= 0) return [];
+        // What is solved on this page changes nothing on it.
+        var favourites = PuzzleDataManager.ReleasedPuzzleTypes.OrderByDescending(type => GameSaveManager.Stats.GetPuzzleCount(type) - page.Puzzles.Count(puzzle => puzzle.Type == type && Content.IsPuzzleAwarded2(type, puzzle.ID))).ToList();
+        var lot = new SeededRandom(page.dbID);
+        var tiles = PuzzleTiles.OrderBy(tile => favourites.IndexOf(tile.PuzzleType) / together).ToList();
+        List<Puzzle_Panel> chosen = [];
+        for (; left > 0 && tiles.Count > 0; left--)
+        {
+            chosen.Add(tiles[lot.Next(chosen.Count == 0 ? Math.Min(together, tiles.Count) : tiles.Count)]);
+            tiles.Remove(chosen[^1]);
+        }
+        return chosen;
     }
 
     private static int Price(string name, int otherwise) =>

@@ -37,10 +37,13 @@ public sealed class MoreGameOffer : Component
     }
 
     /// <summary>A special issue that nobody has begun, or else all of them: the tile is never empty.</summary>
-    public static Offer NewIssue()
+    public static Offer NewIssue() => ManageIssues.instance?.FindUnplayedSpecialIssue() is { } issue
+        ? About(issue)
+        : new(StringTable.Get("offer_issues"), StringTable.Get("offer_issues.how"), null, "star", static () => ScreenTransitions.instance?.ShowHUB(HUBMode.Specials, false));
+
+    /// <summary>Leads to the first puzzle of a special issue.</summary>
+    public static Offer About(Issue issue)
     {
-        if (ManageIssues.instance?.FindUnplayedSpecialIssue() is not { } issue)
-            return new(StringTable.Get("offer_issues"), StringTable.Get("offer_issues.how"), null, "star", static () => ScreenTransitions.instance?.ShowHUB(HUBMode.Specials, false));
         var type = issue.GetFirstPuzzle(out var id);
         return new(StringTable.Get("offer_issue"), issue.GetDisplayTitle(), issue, "", () => ScreenTransitions.instance?.SelectPageAndHilightPuzzle(issue, 0, type, id));
     }

@@ -116,6 +116,7 @@ public sealed class PuzzleTileFace : Component
         var (sign, words) = badge switch
         {
             TileBadge.Price => ("token", Numbers.Text(tokens)),
+            TileBadge.Show => ("video", StringTable.Get("tile_show")),
             TileBadge.Play => ("play", StringTable.Get("button_free")),
             TileBadge.InProgress when difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard => (difficulty.ToString().ToLowerInvariant(), StringTable.Of(difficulty)),
             TileBadge.InProgress => ("play", StringTable.Get("tile_ready")),
@@ -124,7 +125,7 @@ public sealed class PuzzleTileFace : Component
             _ => ("", ""),
         };
         Sign.Picture = sign;
-        Sign.Color = sign == "play" ? Theme.Action : Color.White;
+        Sign.Color = sign is "play" or "video" ? Theme.Action : Color.White;
         Sign.Node.Active = sign.Length > 0;
         Lock.Node.Active = badge == TileBadge.Price;
         if (badge == TileBadge.Solved) ShowSeal(1, 1);

@@ -27,13 +27,13 @@ public sealed partial class Puzzle_Panel
         Popup? asked = null;
         try
         {
-            if (completed || (!unlocked && Badge == TileBadge.Price))
+            if (completed || (!unlocked && Badge is TileBadge.Price or TileBadge.Show))
             {
                 Tutorial.UnlockingPuzzle(PuzzleType);
                 GetDynamicTexture(out var miniature, out var uv);
                 asked = completed
                     ? popups.ShowPlayAgain(TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, chooses, miniature, uv)
-                    : popups.ShowUnlockPuzzle(TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, chooses, miniature, uv);
+                    : popups.ShowUnlockPuzzle(TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, chooses, miniature, uv, Badge == TileBadge.Show);
                 yield return asked.NextAnswer();
                 if (asked.Answer == PopupButton.Yes && !Pay(completed))
                 {
@@ -42,7 +42,8 @@ public sealed partial class Puzzle_Panel
                     TurnBack(asked.Answer == PopupButton.Yes ? PopupButton.ShowStore_Tokens : asked.Answer);
                     yield break;
                 }
-                if (asked.Answer != PopupButton.Yes)
+                if (asked.Answer == PopupButton.Continue) Unlock(0, true);
+                else if (asked.Answer != PopupButton.Yes)
                 {
                     TurnBack(asked.Answer);
                     yield break;
@@ -92,7 +93,12 @@ public sealed partial class Puzzle_Panel
     private void TurnBack(PopupButton answer)
     {
         dailyPage.FadeInPanels(this);
-        if (answer == PopupButton.No) Tutorial.UnlockCancelled();
+        if (answer == PopupButton.FreeVideoFailed)
+        {
+            MakeSponsored(false);
+            UpdateIcons();
+        }
+        else if (answer == PopupButton.No) Tutorial.UnlockCancelled();
         else if (answer == PopupButton.ShowStore_Tokens) CurrencyPanel.instance?.ShowTokens();
         else if (answer == PopupButton.ShowStore_Coins) CurrencyPanel.instance?.ShowCoins();
     }
@@ -103,23 +109,35 @@ public sealed partial class Puzzle_Panel
     private bool Pay(bool again)
     {
         if (!GameSaveManager.spend_Tokens(TokensToPlay)) return false;
-        if (!again)
+        if (!again) Unlock(TokensToPlay, false);
+        else
         {
-            Transactions.Spent_PuzzleUnlocked(TokensToPlay, PuzzleType, PuzzleID);
-            Analytics.Record_SpendCurrency("PUZZLE-UNLOCK", 0, TokensToPlay);
+            if (TokensToPlay > 0) Transactions.Spent_PuzzleReplayed(TokensToPlay, PuzzleType, PuzzleID);
+            Open(TokensToPlay, false);
         }
-        else if (TokensToPlay > 0) Transactions.Spent_PuzzleReplayed(TokensToPlay, PuzzleType, PuzzleID);
-        RecordUnlocked(TokensToPlay);
-        Content.SavePuzzleUnlocked(PuzzleType, PuzzleID, PuzzleDifficulty.NotSpecified);
-        UpdateIt();
-        ScreenTransitions.instance?.screen_HUB?.UpdatePuzzle(false);
         return true;
     }
 
-    private void RecordUnlocked(int tokens)
+    /// <summary>The puzzle is the player's, for tokens or for a show.</summary>
+    private void Unlock(int tokens, bool forShow)
     {
-        if (DailyType == PuzType.Todays) Analytics.Record_PuzzleUnlocked_Todays(AnalyticsType, PuzzleID, false, tokens);
-        else if (DailyType == PuzType.PreviousDays) Analytics.Record_PuzzleUnlocked_Previous(AnalyticsType, PuzzleID, false, tokens);
+        Transactions.Spent_PuzzleUnlocked(tokens, PuzzleType, PuzzleID, forShow);
+        if (tokens > 0) Analytics.Record_SpendCurrency("PUZZLE-UNLOCK", 0, tokens);
+        Open(tokens, forShow);
+    }
+
+    private void Open(int tokens, bool forShow)
+    {
+        RecordUnlocked(tokens, forShow);
+        Content.SavePuzzleUnlocked(PuzzleType, PuzzleID, PuzzleDifficulty.NotSpecified);
+        UpdateIt();
+        ScreenTransitions.instance?.screen_HUB?.UpdatePuzzle(false);
+    }
+
+    private void RecordUnlocked(int tokens, bool forShow)
+    {
+        if (DailyType == PuzType.Todays) Analytics.Record_PuzzleUnlocked_Todays(AnalyticsType, PuzzleID, forShow, tokens);
+        else if (DailyType == PuzType.PreviousDays) Analytics.Record_PuzzleUnlocked_Previous(AnalyticsType, PuzzleID, forShow, tokens);
         else if (IntroPuzzle && Tutorial.IsDailyPageTutorialActive()) Analytics.Record_PuzzleUnlocked_Intro(AnalyticsType, PuzzleID, tokens);
         else if (DailyType == PuzType.Special) Analytics.Record_PuzzleUnlocked_Special(AnalyticsType, PuzzleID, tokens);
     }

@@ -23,7 +23,7 @@ public sealed partial class Puzzle_Panel : Component
         Width2Height2 = 22,
     }
 
-    private const float PriceStep = 0.08f, TickTime = 0.6f, TickStart = 3;
+    private const float PriceStep = 0.08f, ShowCheck = 1.5f, TickTime = 0.6f, TickStart = 3;
 
     private (int Column, int Row) cell = (1, 1);
     private bool priceHasBeenReduced;
@@ -63,6 +63,9 @@ public sealed partial class Puzzle_Panel : Component
     public int ReducedTokenPrice { get; set; } = 10;
 
     public TileBadge Badge { get; private set; }
+
+    /// <summary>A show can open the puzzle in place of its price.</summary>
+    public bool Sponsored { get; private set; }
 
     public EventTileBase? eventTile { get; private set; }
 
@@ -133,7 +136,15 @@ public sealed partial class Puzzle_Panel : Component
             Show(TileBadge.Solved);
         }
         else if (unlocked) Show(TileBadge.InProgress, difficulty);
-        else Show(TokensToPlay > 0 ? TileBadge.Price : TileBadge.Play);
+        else Show(TokensToPlay <= 0 ? TileBadge.Play : Sponsored && VideoAds.CanShowVideo ? TileBadge.Show : TileBadge.Price);
+    }
+
+    /// <summary>Offers the puzzle for a show, or for its price alone. The tile follows when no show is ready.</summary>
+    public void MakeSponsored(bool active)
+    {
+        Sponsored = active;
+        if (active) StartTimer(CheckShow, ShowCheck, ShowCheck);
+        else StopTimer(CheckShow);
     }
 
     /// <summary>The puzzle's save has changed.</summary>
@@ -158,10 +169,10 @@ public sealed partial class Puzzle_Panel : Component
     {
         if (priceHasBeenReduced) return;
         priceHasBeenReduced = true;
-        if (Badge != TileBadge.Price) return;
+        if (Badge is not (TileBadge.Price or TileBadge.Show)) return;
         var before = TokensToPlay;
         TokensToPlay = ReducedTokenPrice;
-        if (delay >= 0 && before > TokensToPlay) Run(showPriceReducing(delay, before));
+        if (delay >= 0 && before > TokensToPlay && !Sponsored) Run(showPriceReducing(delay, before));
         else UpdateIcons(true);
     }
 
@@ -226,6 +237,7 @@ public sealed partial class Puzzle_Panel : Component
         RemoveEventTile();
         puzzleOnAPage = null;
         TokensToPlay = 0;
+        MakeSponsored(false);
         priceHasBeenReduced = true;
         UpdateTexture = IntroPuzzle = false;
         Badge = TileBadge.None;
@@ -240,6 +252,11 @@ public sealed partial class Puzzle_Panel : Component
     {
         Badge = badge;
         Face.ShowBadge(badge, difficulty, TokensToPlay);
+    }
+
+    private void CheckShow()
+    {
+        if (Badge == (VideoAds.CanShowVideo ? TileBadge.Price : TileBadge.Show)) UpdateIcons(true);
     }
 
     /// <summary>The new price holds at once; the figures only take their time.</summary>

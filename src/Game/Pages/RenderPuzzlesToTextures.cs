@@ -100,13 +100,20 @@ public sealed class RenderPuzzlesToTextures : Component
     /// <summary>Takes a picture of a puzzle as it stands, for a screen that shows it large. It lasts until the next one is taken.</summary>
     public Texture? TakePicture(PuzzleType type, int id, float side)
     {
+        if (Print(type, id, side) is not { } taken) return null;
+        picture?.Dispose();
+        return picture = taken;
+    }
+
+    /// <summary>The same for whoever keeps his own pictures, and frees them.</summary>
+    public static Texture? Print(PuzzleType type, int id, float side)
+    {
         if (Lay(type, id, Puzzle_Panel.GridSize.Width2Height2) is not { } view) return null;
         var size = view.SizeForTile(Puzzle_Panel.GridSize.Width2Height2);
         var scale = side / Math.Max(size.X, size.Y);
-        picture?.Dispose();
-        picture = new Texture((int)MathF.Round(size.X * scale), (int)MathF.Round(size.Y * scale));
-        picture.Draw(view.Node, scale);
-        return picture;
+        var print = new Texture((int)MathF.Round(size.X * scale), (int)MathF.Round(size.Y * scale));
+        print.Draw(view.Node, scale);
+        return print;
     }
 
     /// <summary>Draws as many pixels as the tile shows in the player's window, so that the smallest digits stay sharp.</summary>

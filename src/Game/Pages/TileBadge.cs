@@ -6,6 +6,8 @@ public enum TileBadge
     None,
     /// <summary>Locked; it costs tokens.</summary>
     Price,
+    /// <summary>Locked; it opens for a short show.</summary>
+    Show,
     /// <summary>Locked, but free.</summary>
     Play,
     /// <summary>Open, at the difficulty that was chosen.</summary>

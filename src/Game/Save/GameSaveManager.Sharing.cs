@@ -138,6 +138,7 @@ public sealed partial class GameSaveManager
             return SettingsChanged.Nothing;
         }
         var changed = TakeOverOptions();
+        VideoAds.Instance?.MergeNews();
         if (LoadRecords(false)) changed |= SettingsChanged.Stats;
         foreach (var (name, table) in Now.PuzzleTables)
         {

@@ -17,12 +17,15 @@ public static class GameSave_Cloud
     public static T PrepareObject<T>(string key, out bool known) where T : GameSaveObject, new()
     {
         if (Registered.Value.ContainsKey(key)) throw new InvalidOperationException($"The key {key} is taken.");
-        var saved = Load<T>(key);
+        var saved = Load<T>(key, true);
         known = saved is not null;
         var record = saved ?? new T();
         Registered.Value[key] = new Entry { Record = record };
         return record;
     }
+
+    /// <summary>What another computer has written of a record since it was last read; null for nothing.</summary>
+    public static T? ReadNews<T>(string key) where T : GameSaveObject => CloudSaveManager.HasNews(SystemKey(key)) ? Load<T>(key, false) : null;
 
     /// <summary>Gives a feature a fresh record in place of its old one. The save keeps the old one until the fresh one is saved.</summary>
     public static T NewObject<T>(T old) where T : GameSaveObject, new()
@@ -78,9 +81,9 @@ public static class GameSave_Cloud
 
     private static string SystemKey(string key) => "GameSave." + key;
 
-    private static T? Load<T>(string key) where T : GameSaveObject
+    private static T? Load<T>(string key, bool local) where T : GameSaveObject
     {
-        var text = CloudSaveManager.GetString(SystemKey(key), true);
+        var text = CloudSaveManager.GetString(SystemKey(key), local);
         if (text.Length == 0) return null;
         try
         {

@@ -20,5 +20,6 @@ public static class AllScenes
         DailyPageGallery.Register();
         EventGallery.Register();
         KitGallery.Register();
+        ShowGallery.Register();
     }
 }

@@ -33,6 +33,10 @@ public static class GameScenes
         scene.Add<Firebase_RemoteConfig>();
         scene.Add<Firebase_AutoSetup>();
         scene.Add<RemotePuzzleContent_Manager>();
+        scene.Add<AdWrapper>();
+        scene.Add<VideoAds>();
+        scene.Add<ALM>();
+        scene.Add<Ads>();
         return scene;
     }
 

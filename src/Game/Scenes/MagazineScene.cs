@@ -38,6 +38,7 @@ public static class MagazineScene
         var above = PopupsScene.BuildSecond(scene).Node;
         HelpScene.Build(above);
         SaveChoiceScene.Build(above);
+        ShowScene.Build(scene);
         WalletScene.BuildFlights(scene);
         scene.Add<AndroidBack>();
 

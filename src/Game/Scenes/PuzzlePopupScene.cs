@@ -5,7 +5,7 @@ namespace Gridwise.Scenes;
 /// <summary>The popups before a puzzle: unlock it or play it again, then choose a difficulty.</summary>
 public static class PuzzlePopupScene
 {
-    private const float Width = PopupFrame.Width, Tallest = 984, Desk = 448, Picture = 400;
+    private const float Width = PopupFrame.Width, Tallest = 1144, Desk = 448, Picture = 400;
 
     public static T Build<T>(Node layer, string name) where T : PuzzlePopup, new()
     {
@@ -33,6 +33,7 @@ public static class PuzzlePopupScene
         panel.PuzzleImage = Node.At("Picture", card.Node, 0, 0, Picture, Picture).Add<RawImage>();
         panel.PuzzleImage.Rect.Hang(new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(Picture));
         var price = Lay.Area(desk, "Price", 584, 322, 184, 88, Theme.Ink, 44).Node;
+        panel.Price = price;
         Lay.Glyph(price, "token", 14, 12, 64);
         panel.TokenCostAmount = Lay.Words(price, "", 90, 0, 80, 88, 48, Theme.OnColour, Face.Figtree700);
     }
@@ -67,11 +68,21 @@ public static class PuzzlePopupScene
         panel.PlayPrice = Lay.Words(words, "", 0, 0, 10, 64, 50, Theme.OnColour, Face.Figtree700);
         panel.Button_Play = play.Node;
 
-        var store = PushButton.Build(row, StringTable.Get("pop_visit"), Theme.PopupPadding + side + gap, 0, main, Theme.Action);
-        store.Clicked += panel.VisitStorePressed;
-        store.AnswersEnter = true;
-        panel.Button_VisitStore = store.Node;
+        panel.Button_Sponsored = Main(StringTable.Get("pop_show"), Theme.Action, panel.SponsoredPressed, "video");
+        panel.Button_VisitStore = Main(StringTable.Get("pop_visit"), Theme.Action, panel.VisitStorePressed);
+        panel.Button_VisitStore_Below = Main(StringTable.Get("pop_visit"), Theme.ActionPale, panel.VisitStorePressed);
         PushButton.Build(row, "", Width - Theme.PopupPadding - side, 0, side, Theme.PaperShade, "help").Clicked += panel.InstructionsButtonPressed;
+        panel.Watch = EarnButton.Build(row, "", Theme.PopupPadding, -PushButton.Height - gap, Width - 2 * Theme.PopupPadding, "video", "token");
+        panel.Watch.Button.Clicked += panel.WatchPressed;
+        panel.Watch.Button.AnswersEnter = true;
+
+        Node Main(string words, Color color, Action pressed, string? sign = null)
+        {
+            var button = PushButton.Build(row, words, Theme.PopupPadding + side + gap, 0, main, color, sign);
+            button.Clicked += pressed;
+            button.AnswersEnter = color == Theme.Action;
+            return button.Node;
+        }
     }
 
     private static void Difficulties(PuzzlePopup panel)
@@ -116,6 +127,7 @@ public static class PuzzlePopupScene
             group.GivesWidth = true;
         });
         var coin = Lay.RowGlyph(pill.Node, "coin", 60).Node;
+        var show = Lay.RowGlyph(pill.Node, "video", 52, Theme.Action).Node;
         var price = Lay.Words(pill.Node, "", 0, 0, 10, 96, 48, Theme.Ink, Face.Figtree700);
         var button = card.Node.Add<Button>(button => button.Target = card);
         button.Clicked += pressed;
@@ -124,7 +136,7 @@ public static class PuzzlePopupScene
             choice.Button = button;
             choice.Pill = pill;
             choice.Price = price;
-            choice.CoinSign = coin;
+            (choice.CoinSign, choice.ShowSign) = (coin, show);
         });
     }
 }

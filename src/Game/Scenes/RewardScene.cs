@@ -5,6 +5,8 @@ namespace Gridwise.Scenes;
 /// <summary>The reward for a solved puzzle: three folding panels and the button that collects.</summary>
 public static class RewardScene
 {
+    public const float FootTop = 1862, FootHeight = 136, CollectWidth = 920;
+
     private const float PanelLeft = 48, PanelWidth = 1440, StackTop = 190, StackHeight = 1660, Gap = 16, Inner = 40;
     private const float GainWidth = 442.6f, GainHeight = 140, MedalSide = 112;
 
@@ -35,10 +37,12 @@ public static class RewardScene
             FillProgress(screen, screen.panel_Progress, flights);
             FillAchievements(screen, screen.panel_Achievements);
             Collect(screen, layer);
+            Again(screen, layer);
             screen.skipReveal = Skip(layer);
             screen.Suggestion = SuggestionCompletedScene.Build(layer);
         });
         screen.continueButton.Clicked += screen.Clicked_CollectAndContine;
+        screen.againButton.Clicked += screen.Clicked_WatchVideoToDouble;
         screen.skipReveal.Clicked += screen.Clicked_SkipReveal;
         return screen;
     }
@@ -175,7 +179,7 @@ public static class RewardScene
     private static void Collect(PuzzleCompleted screen, Node layer)
     {
         const float side = 80;
-        var block = Lay.Area(layer, "Collect", 308, 1862, 920, 136, Theme.Collect, Theme.RadiusLarge);
+        var block = Lay.Area(layer, "Collect", 308, FootTop, CollectWidth, FootHeight, Theme.Collect, Theme.RadiusLarge);
         (block.Edge, block.EdgeColor) = (8, Theme.ButtonEdge);
         var row = Row(block.Node, "Row", 0, 0, 920, 136, 20, Align.MiddleCentre);
         screen.continueLabel = Amount();
@@ -187,6 +191,18 @@ public static class RewardScene
         block.Node.Add<EyeCatcher>().Angle = 0.9f;
 
         Text Amount() => Lay.Words(row, "", 0, 0, 10, 136, 60, Theme.OnColour, Face.Figtree700);
+    }
+
+    private static void Again(PuzzleCompleted screen, Node layer)
+    {
+        var block = Lay.Area(layer, "Again", 48, FootTop, 500, FootHeight, Theme.Paper, Theme.RadiusLarge);
+        (block.Edge, block.EdgeColor) = (8, Theme.ButtonEdge);
+        Lay.Glyph(block.Node, "video", 28, 32, 72, Theme.Action);
+        Lay.Words(block.Node, StringTable.Get("reward_again"), 122, 20, 360, 52, 44, Theme.Ink, Face.Figtree700).ShrinkTo = 34;
+        Lay.Words(block.Node, StringTable.Get("reward_again.how"), 122, 72, 360, 40, 32, Theme.InkSoft);
+        screen.againButton = block.Node.Add<Button>();
+        screen.againFade = block.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
+        screen.againFade.CloseDone += () => block.Node.Active = false;
     }
 
     private static Button Skip(Node layer)

@@ -5,7 +5,7 @@ namespace Gridwise.Scenes;
 /// <summary>The opened wallet below the header, and the coins and tokens that fly above everything.</summary>
 public static class WalletScene
 {
-    private const float Width = 880, Height = 800, Top = 186, BandHeight = 184, SignSide = 140;
+    private const float Width = 880, Height = 800, Top = 186, BandHeight = 184, SignSide = 140, OfferTop = 416, OfferStep = 140, AloneTop = Height - BandHeight - Theme.PopupPadding - PushButton.Height;
 
     public static CurrencyPanel Build(Node layer)
     {
@@ -19,7 +19,7 @@ public static class WalletScene
         sheet.Rect.Place(World.Width - Theme.Margin - Width, Top, Width, Height);
         var inside = Node.Filling("Inside", sheet.Node);
         inside.Add<Mask>().Radius = Theme.RadiusLarge;
-        Lay.Area(inside, "Page", 0, BandHeight - 2, Width, Height - BandHeight + 2, Theme.Paper);
+        Lay.Area(inside, "Page", 0, 0, 10, 10, Theme.Paper).Rect.Fill(top: BandHeight - 2);
         var band = Lay.Area(inside, "Band", 0, 0, Width, BandHeight, Theme.DeepBlue);
 
         var panel = layer.Add<CurrencyPanel>(wallet =>
@@ -34,13 +34,32 @@ public static class WalletScene
             wallet.CoinsContent = Node.At("Coins", inside, 0, BandHeight, Width, Height - BandHeight);
             wallet.Countdown = FillTokens(wallet.TokensContent);
             FillCoins(wallet.CoinsContent);
+            wallet.storePanel = inside.Add<StorePanel>(store =>
+            {
+                store.Sheet = sheet.Node;
+                store.Coins = Offer(wallet.CoinsContent, "coin", store.watchVideo_Coins);
+                store.Tokens = Offer(wallet.TokensContent, "token", store.watchVideo_Tokens);
+                store.Suggestions = [.. new[] { store.Coins, store.Tokens }.Select(item => (item, Suggest(wallet, item, Theme.Action, AloneTop), Suggest(wallet, item, Theme.PaperShade, OfferTop + OfferStep)))];
+            });
         });
         outside.Clicked += panel.Close;
         panel.CoinsTab.Clicked += panel.Clicked_Coins;
         panel.TokensTab.Clicked += panel.Clicked_Tokens;
-        foreach (var content in new[] { panel.CoinsContent, panel.TokensContent })
-            PushButton.Build(content, StringTable.Get("purse_suggestions"), Theme.PopupPadding, Height - BandHeight - Theme.PopupPadding - PushButton.Height, Width - 2 * Theme.PopupPadding, Theme.Action).Clicked += panel.Clicked_Suggestions;
         return panel;
+    }
+
+    private static StoreItem Offer(Node page, string currency, Action pressed)
+    {
+        var item = EarnButton.Build(page, StringTable.Get("purse_show"), Theme.PopupPadding, OfferTop, Width - 2 * Theme.PopupPadding, "video", currency);
+        item.Button.Clicked += pressed;
+        return item;
+    }
+
+    private static Node Suggest(CurrencyPanel wallet, StoreItem beside, Color color, float top)
+    {
+        var button = PushButton.Build(beside.Node.Parent!, StringTable.Get("purse_suggestions"), Theme.PopupPadding, top, Width - 2 * Theme.PopupPadding, color);
+        button.Clicked += wallet.Clicked_Suggestions;
+        return button.Node;
     }
 
     /// <summary>Add it last: nothing covers what flies.</summary>

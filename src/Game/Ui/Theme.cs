@@ -54,6 +54,10 @@ public static class Theme
     public static readonly Color Weekend = Color.Bytes(0, 205, 255);
     public static readonly Color Backdrop = Color.Bytes(18, 28, 56).Fade(0.62f);
 
+    // Buttons of second rank, and their words
+    public static readonly Color ActionPale = Color.Bytes(232, 238, 249);
+    public static readonly Color OnActionPale = Color.Bytes(0, 98, 156);
+
     // What is suggested, by the reason
     public static readonly Color DailyTask = Color.Bytes(20, 112, 184);
     public static readonly Color SpecialTask = Color.Bytes(58, 128, 62);

@@ -22,6 +22,7 @@ public sealed class CurrencyPanel : Component
     public MonetaryValue Coins { get; set; } = null!;
     public MonetaryValue Tokens { get; set; } = null!;
     public FreeTokenProgress Countdown { get; set; } = null!;
+    public StorePanel storePanel { get; set; } = null!;
 
     public bool IsOpen => Opening.IsOpen || Opening.IsPlaying;
 
@@ -140,6 +141,7 @@ public sealed class CurrencyPanel : Component
         showsTokens = tokens;
         (CoinsTab.Chosen, TokensTab.Chosen) = (!tokens, tokens);
         (CoinsContent.Active, TokensContent.Active) = (!tokens, tokens);
+        storePanel.UpdateFreeVideoAds();
         if (Opening.IsOpen) return;
         Band.Color = ground;
         Coins.ChangeValue(false, GameSaveManager.Coins);

@@ -8,11 +8,16 @@ public sealed class DifficultyChoice : Component
     public Panel Pill { get; set; } = null!;
     public Text Price { get; set; } = null!;
     public Node CoinSign { get; set; } = null!;
+    public Node ShowSign { get; set; } = null!;
 
-    public void ShowPrice(int coins)
+    /// <summary>It is had for a short show.</summary>
+    public bool ForShow { get; private set; }
+
+    public void ShowPrice(int coins, bool forShow)
     {
-        CoinSign.Active = coins > 0;
-        Price.Value = coins > 0 ? Numbers.Text(coins) : StringTable.Get("button_free");
+        ForShow = forShow;
+        (CoinSign.Active, ShowSign.Active) = (coins > 0 && !forShow, forShow);
+        Price.Value = forShow ? StringTable.Get("pop_show.price") : coins > 0 ? Numbers.Text(coins) : StringTable.Get("button_free");
     }
 
     /// <summary>Makes it the one that draws the eye, or one of the others.</summary>

@@ -3,5 +3,7 @@ namespace Gridwise.Wallet;
 /// <summary>Offers a locked puzzle.</summary>
 public sealed class PayForPuzzle : PuzzlePopup
 {
+    protected override bool LendsDifficulty => VideoAds.OffersDifficulty;
+
     protected override string TitleFor(Popup popup) => StringTable.Get("pop_unlock_title", PuzzleDataManager.GetPuzzleName(popup.puzzleType));
 }

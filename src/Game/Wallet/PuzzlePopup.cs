@@ -5,7 +5,7 @@ namespace Gridwise.Wallet;
 /// <summary>What the popups before a puzzle share: its price in tokens on the first face, the difficulties with their coins on the second.</summary>
 public abstract class PuzzlePopup : PopupHandler
 {
-    private const float EnoughHeight = 834, ShortHeight = 984, DifficultyHeight = 920;
+    private const float EnoughHeight = 834, ShortHeight = 984, WatchHeight = 1144, DifficultyHeight = 920;
     private const int MarksShown = 10;
 
     private int EasyCost, MediumCost;
@@ -20,10 +20,14 @@ public abstract class PuzzlePopup : PopupHandler
     /// <summary>Whether the issue lets the player choose a difficulty.</summary>
     public bool AllowDifficulty { get; set; } = true;
 
+    /// <summary>A show opens the puzzle, and takes the place of its price.</summary>
+    public bool Sponsored { get; set; }
+
     // Set by the scene.
     public Text Header { get; set; } = null!;
     public RawImage PuzzleImage { get; set; } = null!;
     public Text TokenCostAmount { get; set; } = null!;
+    public Node Price { get; set; } = null!;
     public Text PlayPrice { get; set; } = null!;
     public Node PlayPriceSign { get; set; } = null!;
     public Node NotEnoughTokens { get; set; } = null!;
@@ -33,7 +37,14 @@ public abstract class PuzzlePopup : PopupHandler
     public IReadOnlyList<Icon> TokenMarks { get; set; } = [];
 
     public Node Button_Play { get; set; } = null!;
+    public Node Button_Sponsored { get; set; } = null!;
     public Node Button_VisitStore { get; set; } = null!;
+
+    /// <summary>The same, below the offer of a show.</summary>
+    public Node Button_VisitStore_Below { get; set; } = null!;
+
+    /// <summary>Brings missing tokens for a show.</summary>
+    public StoreItem Watch { get; set; } = null!;
     public Node payOptions { get; set; } = null!;
     public Node difficultyOptions { get; set; } = null!;
 
@@ -45,6 +56,9 @@ public abstract class PuzzlePopup : PopupHandler
     public DifficultyChoice Easy { get; set; } = null!;
     public DifficultyChoice Medium { get; set; } = null!;
     public DifficultyChoice Hard { get; set; } = null!;
+
+    /// <summary>Whether a show can start the puzzle easier now.</summary>
+    protected virtual bool LendsDifficulty => false;
 
     /// <summary>What the popup is called on its first face.</summary>
     protected abstract string TitleFor(Popup popup);
@@ -66,19 +80,10 @@ public abstract class PuzzlePopup : PopupHandler
         chosen = false;
         outOfCoins.Set(false);
         outOfCoins.Node.Active = false;
-        ReadPrices(popup.puzzleType);
         TokenCostAmount.Value = PlayPrice.Value = Numbers.Text(popup.cost);
         PlayPriceSign.Active = popup.cost > 0;
         if (popup.cost == 0) PlayPrice.Value = StringTable.Get("pop_play.free");
-        var enough = TokensRequired <= 0;
-        Button_Play.Active = enough;
-        Button_VisitStore.Active = NotEnoughTokens.Active = !enough;
-        AmountRequiredText.Value = StringTable.Count("pop_tokens_missing", TokensRequired);
-        for (var mark = 0; mark < TokenMarks.Count; mark++)
-        {
-            TokenMarks[mark].Node.Active = popup.cost <= MarksShown && mark < popup.cost;
-            TokenMarks[mark].Alpha = mark < popup.cost - TokensRequired ? 1 : 0.2f;
-        }
+        ShowWays();
         ShowDifficulties(Purchased);
     }
 
@@ -99,6 +104,33 @@ public abstract class PuzzlePopup : PopupHandler
         else Close(PopupButton.No);
     }
 
+    /// <summary>A show brings tokens; once there are enough, the puzzle is paid with them.</summary>
+    public void WatchPressed()
+    {
+        if (VideoAds.FreeTokens is not (> 0 and var tokens)) return;
+        VideoAds.Instance!.ShowVideo(Prize.Tokens("Top up Token", tokens), end =>
+        {
+            if (end == ShowEnd.Left) return;
+            VideoAds.Pay(0, tokens);
+            TokensRequired = Math.Max(0, popup.cost - GameSaveManager.Tokens);
+            ShowWays();
+            ShowDifficulties(false);
+            if (end == ShowEnd.Seen && TokensRequired == 0) YesButtonPressed();
+        });
+    }
+
+    /// <summary>A show takes the place of the price.</summary>
+    public void SponsoredPressed() => VideoAds.Instance?.ShowVideo(Prize.Puzzle(popup.puzzleType), end =>
+    {
+        if (end == ShowEnd.Left) Close(PopupButton.FreeVideoFailed);
+        else if (!AllowDifficulty) Close(PopupButton.Continue);
+        else
+        {
+            PopupController.Instance?.SendPopupMessage(PopupButton.Continue);
+            ShowDifficulties(true);
+        }
+    });
+
     public void VisitStorePressed() => Close(PopupButton.ShowStore_Tokens);
 
     public void VisitStoreCoinsPressed() => Close(PopupButton.ShowStore_Coins);
@@ -115,19 +147,27 @@ public abstract class PuzzlePopup : PopupHandler
         GetHelp.ShowInPuzzle(popup.puzzleType, popup.puzzleSubType);
     }
 
-    public void DifficultyEasyPressed() => Choose(PuzzleDifficulty.Easy, EasyCost);
+    public void DifficultyEasyPressed() => Choose(PuzzleDifficulty.Easy, EasyCost, Easy.ForShow);
 
-    public void DifficultyMediumPressed() => Choose(PuzzleDifficulty.Medium, MediumCost);
+    public void DifficultyMediumPressed() => Choose(PuzzleDifficulty.Medium, MediumCost, Medium.ForShow);
 
-    public void DifficultyHardPressed() => Choose(PuzzleDifficulty.Hard, 0);
+    public void DifficultyHardPressed() => Choose(PuzzleDifficulty.Hard, 0, false);
 
     /// <summary>Notes the choice in the ledger.</summary>
     protected virtual void Book(PuzzleDifficulty difficulty, int cost) => Transactions.Spent_SpeedPlaySelected(cost, popup.puzzleType, popup.puzzleID);
 
-    private void Choose(PuzzleDifficulty difficulty, int cost)
+    private void Choose(PuzzleDifficulty difficulty, int cost, bool forShow)
     {
         // A double click pays once: the second half of it still finds the popup on its way out.
         if (chosen) return;
+        if (forShow)
+        {
+            VideoAds.Instance?.ShowVideoForDifficulty(difficulty, end =>
+            {
+                if (end != ShowEnd.Left) Take(difficulty, 0, end == ShowEnd.Seen);
+            });
+            return;
+        }
         if (!GameSaveManager.spend_Coins(cost))
         {
             outOfCoinsRequiredText.Value = StringTable.Count("pop_more_coins", cost - GameSaveManager.Coins);
@@ -137,13 +177,20 @@ public abstract class PuzzlePopup : PopupHandler
             Sfx.Play("NotEnoughVC");
             return;
         }
+        Take(difficulty, cost, true);
+    }
+
+    /// <summary>The difficulty is the player's.</summary>
+    /// <param name="plays">He goes on into the puzzle now.</param>
+    private void Take(PuzzleDifficulty difficulty, int cost, bool plays)
+    {
         chosen = true;
         if (cost > 0) Analytics.Record_SpendCurrency(difficulty == PuzzleDifficulty.Easy ? "PUZZLE-DIFF-EASY" : "PUZZLE-DIFF-MEDIUM", cost, 0);
         Book(difficulty, cost);
         GameSaveManager.UsedDifficulty(popup.puzzleType, difficulty);
         // What was paid for is the player's at once, also if the game ends before the popup has gone.
         PuzzleDataManager.instance?.SavePuzzleUnlocked(popup.puzzleType, popup.puzzleID, difficulty);
-        Close(difficulty switch { PuzzleDifficulty.Easy => PopupButton.Easy, PuzzleDifficulty.Medium => PopupButton.Medium, _ => PopupButton.Hard }, cost);
+        if (plays) Close(difficulty switch { PuzzleDifficulty.Easy => PopupButton.Easy, PuzzleDifficulty.Medium => PopupButton.Medium, _ => PopupButton.Hard }, cost);
     }
 
     /// <summary>The first Easy and the first Medium of each kind are free.</summary>
@@ -152,13 +199,15 @@ public abstract class PuzzlePopup : PopupHandler
         var kind = PuzzleKinds.CountsAs(type);
         EasyCost = Price(PuzzleDifficulty.Easy, "DIFF_EASY", "playmode_cost_superquick");
         MediumCost = Price(PuzzleDifficulty.Medium, "DIFF_MEDIUM", "playmode_cost_quick");
-        Easy.ShowPrice(EasyCost);
-        Medium.ShowPrice(MediumCost);
-        Hard.ShowPrice(0);
+        Easy.ShowPrice(EasyCost, IsLent(EasyCost));
+        Medium.ShowPrice(MediumCost, IsLent(MediumCost));
+        Hard.ShowPrice(0, false);
         // The easiest that costs nothing: a newcomer begins gently.
         Easy.Recommend(EasyCost == 0);
         Medium.Recommend(EasyCost > 0 && MediumCost == 0);
         Hard.Recommend(EasyCost > 0 && MediumCost > 0);
+
+        bool IsLent(int cost) => !GameSaveManager.canUse_Coins(cost) && LendsDifficulty;
 
         int Price(PuzzleDifficulty difficulty, string key, string named)
         {
@@ -169,13 +218,31 @@ public abstract class PuzzlePopup : PopupHandler
         }
     }
 
+    /// <summary>How the player can come to the puzzle: it is paid for, or there is a show for it, or more tokens are elsewhere.</summary>
+    private void ShowWays()
+    {
+        var missing = TokensRequired > 0 && !Sponsored;
+        (Price.Active, Button_Sponsored.Active, Button_Play.Active) = (!Sponsored, Sponsored, !missing && !Sponsored);
+        Watch.Configure(missing ? VideoAds.FreeTokens : 0);
+        Watch.Title.Value = StringTable.Get(VideoAds.TokenReward >= TokensRequired ? "pop_show.play" : "pop_show");
+        (Button_VisitStore.Active, Button_VisitStore_Below.Active) = (missing && !Watch.IsOffered, Watch.IsOffered);
+        NotEnoughTokens.Active = missing;
+        AmountRequiredText.Value = StringTable.Count("pop_tokens_missing", TokensRequired);
+        for (var mark = 0; mark < TokenMarks.Count; mark++)
+        {
+            TokenMarks[mark].Node.Active = popup.cost <= MarksShown && mark < popup.cost;
+            TokenMarks[mark].Alpha = mark < popup.cost - TokensRequired ? 1 : 0.2f;
+        }
+    }
+
     private void ShowDifficulties(bool difficulties)
     {
+        ReadPrices(popup.puzzleType);
         Purchased = difficulties;
         payOptions.Active = !difficulties;
         difficultyOptions.Active = difficulties;
         Header.Value = difficulties ? StringTable.Get("pop_difficulty_title") : TitleFor(popup);
-        Rect.Height = difficulties ? DifficultyHeight : TokensRequired > 0 ? ShortHeight : EnoughHeight;
+        Rect.Height = difficulties ? DifficultyHeight : Watch.IsOffered ? WatchHeight : NotEnoughTokens.Active ? ShortHeight : EnoughHeight;
         Rect.Y = -(Theme.HeaderHeight + (World.Height - Theme.HeaderHeight) / 2);
     }
 }

@@ -30,8 +30,11 @@ public static partial class Transactions
         addTransaction(Line($"{puzzle}n{NextNumber(puzzle)};c{coins}"));
     }
 
-    public static void Spent_PuzzleUnlocked(int tokens, PuzzleType puzzleType, int puzzleID) =>
-        addTransaction(Line($"sU;p{(int)puzzleType};i{puzzleID};t{tokens};s0"));
+    public static void Spent_PuzzleUnlocked(int tokens, PuzzleType puzzleType, int puzzleID, bool forShow = false) =>
+        addTransaction(Line($"sU;p{(int)puzzleType};i{puzzleID};t{tokens};s{(forShow ? 1 : 0)}"));
+
+    /// <summary>Whether a show has opened the puzzle, as far as the ledger reaches back.</summary>
+    public static bool WasUnlockedForShow(PuzzleType puzzleType, int puzzleID) => findTransaction(Line($"sU;p{(int)puzzleType};i{puzzleID};t0;s1"));
 
     public static void Spent_PuzzleReplayed(int tokens, PuzzleType puzzleType, int puzzleID) =>
         addTransaction(Line($"sR;p{(int)puzzleType};i{puzzleID};t{tokens}"));

@@ -43,8 +43,8 @@ public static class SpecialPlanner
     public static IssuePlan Plan(Shelf shelf, int place, IReadOnlyList<PrintedKind> kinds)
     {
         var chosen = shelf == Shelf.Mixed ? kinds : [.. kinds.Where(kind => kind.Type == shelf.Type)];
-        var theme = CoverTheme.Of(shelf, place);
-        return Plan(shelf.IssueNumber(place), $"#{place}.{shelf.Name} {theme.Words}", $"#TAG:{shelf.Code}", () => CoverPainter.Paint(shelf.Name, theme, CoverBoard.Of(shelf)), PagesPerIssue, chosen, PageTemplates.Special, shelf.SizesOf) with
+        var cover = new ShelfCover(shelf, place);
+        return Plan(shelf.IssueNumber(place), cover.Title, $"#TAG:{shelf.Code}", cover.Paint, PagesPerIssue, chosen, PageTemplates.Special, shelf.SizesOf) with
         {
             // Neighbours on a shelf are far apart in the stocks, and so are equal places of different shelves.
             Turn = place * shelves.Length + Array.IndexOf(shelves, shelf),

@@ -13,21 +13,44 @@ public static class CoverPainter
     /// <summary>The cover as a JPEG picture.</summary>
     public static byte[] Paint(string title, CoverTheme theme, CoverBoard board)
     {
-        using var surface = SKSurface.Create(new SKImageInfo((int)(Width * Scale), (int)(Height * Scale), SKColorType.Rgba8888, SKAlphaType.Opaque));
-        var canvas = surface.Canvas;
-        canvas.Scale(Scale);
+        using var image = Print(Scale, SKAlphaType.Opaque, canvas =>
+        {
+            PaintBack(canvas, title, theme);
+            PaintFront(canvas, theme, board);
+        });
+        using var data = image.Encode(SKEncodedImageFormat.Jpeg, 88);
+        return data.ToArray();
+    }
+
+    /// <summary>The cover's two layers, each as a picture of its own.</summary>
+    public static (SKImage Back, SKImage Front) PaintLayers(string title, CoverTheme theme, CoverBoard board, int width)
+    {
+        var scale = Math.Min(1, width / (float)Width);
+        return (Print(scale, SKAlphaType.Opaque, canvas => PaintBack(canvas, title, theme)), Print(scale, SKAlphaType.Premul, canvas => PaintFront(canvas, theme, board)));
+    }
+
+    private static SKImage Print(float scale, SKAlphaType alpha, Action<SKCanvas> paint)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo((int)(Width * scale), (int)(Height * scale), SKColorType.Rgba8888, alpha));
+        surface.Canvas.Scale(scale);
+        paint(surface.Canvas);
+        return surface.Snapshot();
+    }
+
+    private static void PaintBack(SKCanvas canvas, string title, CoverTheme theme)
+    {
         PaintPicture(canvas, $"{theme.Scene}.jpg");
         PaintWords(canvas, title, CoverFiles.Title, 164, 172, theme.Title);
         PaintWords(canvas, theme.Words, CoverFiles.Text, 76, 276, theme.Subtitle);
+    }
+
+    private static void PaintFront(SKCanvas canvas, CoverTheme theme, CoverBoard board)
+    {
         canvas.Save();
         canvas.RotateDegrees(BoardTilt, BoardX, BoardY);
         board.Paint(canvas, SKRect.Create(BoardX - BoardSide / 2, BoardY - BoardSide / 2, BoardSide, BoardSide), theme);
         canvas.Restore();
         PaintPicture(canvas, $"{theme.Scene}-front.png");
-
-        using var image = surface.Snapshot();
-        using var data = image.Encode(SKEncodedImageFormat.Jpeg, 88);
-        return data.ToArray();
     }
 
     private static void PaintPicture(SKCanvas canvas, string name)

@@ -37,6 +37,18 @@ public static class PriceList
     /// <summary>Tokens on the first, second ... day of a streak.</summary>
     public static IReadOnlyList<int> DailyReward { get; } = [4, 5, 6, 7, 8];
 
+    /// <summary>What a short show brings, and how many a day bring it.</summary>
+    public const int ShowCoins = 100;
+    public const int ShowTokens = 5;
+    public const int ShowsADay = 10;
+
+    /// <summary>How many puzzles a day start easier for a show.</summary>
+    public const int EasyShowsADay = 2;
+
+    /// <summary>Whoever has more than these is offered no show for them: puzzles would no longer be worth their price.</summary>
+    public const int PlentyOfCoins = 2000;
+    public const int PlentyOfTokens = 200;
+
     /// <summary>The named values by which the game charges and rewards.</summary>
     public static IReadOnlyDictionary<string, object> NamedValues { get; } = new Dictionary<string, object>
     {
@@ -48,6 +60,13 @@ public static class PriceList
         ["special_puzzle_cost"] = Tokens("none", PuzzleOfASpecialIssue),
         ["puzzlecomplete_reward_daily"] = Tokens("unspecified", SolvedDaily),
         ["puzzlecomplete_reward_special"] = Tokens("unspecified", SolvedSpecial),
+        ["ads_watch_free_coins"] = ShowCoins,
+        ["ads_watch_free_tokens"] = ShowTokens,
+        ["ads_watch_free_dailylimit"] = ShowsADay,
+        ["daily_difficulty_ads"] = EasyShowsADay,
+        ["ads_to_play_todays_puzzles"] = 1,
+        ["ads_to_play_daily_puzzles"] = 0,
+        ["puzzlecomplete_watch_ads_reward"] = $$$"""{"scale":2,"currency_max_coins":{{{PlentyOfCoins}}},"currency_max_tokens":{{{PlentyOfTokens}}}}""",
     };
 
     private const int General = 0;

@@ -20,4 +20,7 @@ public enum PopupButton
     SelectPage,
     ShowStore_Tokens,
     ShowStore_Coins,
+
+    /// <summary>The player has left the show that would have opened a puzzle.</summary>
+    FreeVideoFailed,
 }

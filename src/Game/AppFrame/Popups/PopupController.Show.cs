@@ -51,13 +51,17 @@ public sealed partial class PopupController
     /// <summary>Offers a locked puzzle for its tokens; then asks for the difficulty if that is free to choose.</summary>
     /// <param name="tokensRequired">How many tokens the player lacks.</param>
     /// <param name="thumbnail">The puzzle's miniature, of which the given part is shown.</param>
-    public Popup ShowUnlockPuzzle(int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv) =>
-        ShowPuzzle(WhichPopup.PayForPuzzle, tokens, tokensRequired, type, subType, puzzleID, allowDifficulty, thumbnail, uv);
+    /// <param name="sponsored">A show opens it, and no tokens are asked for.</param>
+    public Popup ShowUnlockPuzzle(int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv, bool sponsored = false)
+    {
+        if (Panel<PayForPuzzle>(WhichPopup.PayForPuzzle) is { } panel) panel.Sponsored = sponsored;
+        return ShowPuzzle(WhichPopup.PayForPuzzle, tokens, tokensRequired, type, subType, puzzleID, allowDifficulty, thumbnail, uv);
+    }
 
     /// <summary>Asks for the difficulty alone.</summary>
     public Popup ShowPuzzleDifficulty(PuzzleType type, int subType, int puzzleID)
     {
-        if (Panel<PayForPuzzle>(WhichPopup.PayForPuzzle) is { } panel) (panel.Purchased, panel.TokensRequired) = (true, 0);
+        if (Panel<PayForPuzzle>(WhichPopup.PayForPuzzle) is { } panel) (panel.Purchased, panel.TokensRequired, panel.Sponsored) = (true, 0, false);
         return Display(new Popup(WhichPopup.PayForPuzzle) { puzzleType = type, puzzleSubType = subType, puzzleID = puzzleID });
     }
 

@@ -17,7 +17,7 @@ public static class PushButton
             panel.Edge = 8;
             panel.EdgeColor = Theme.ButtonEdge;
         });
-        var ink = color == Theme.PaperShade || color == Theme.Paper || color == Theme.Chosen ? Theme.Ink : Theme.OnColour;
+        var ink = color == Theme.PaperShade || color == Theme.Paper || color == Theme.Chosen ? Theme.Ink : color == Theme.ActionPale ? Theme.OnActionPale : Theme.OnColour;
         var row = Node.Filling("Row", node);
         row.Add<HorizontalGroup>(group =>
         {

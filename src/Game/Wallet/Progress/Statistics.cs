@@ -101,6 +101,10 @@ public sealed partial class Statistics
         Keep(ref record._lastWelcomeMessage, Today);
     }
 
+    public void ShownWatchVideoForDoubleReward() => Keep(ref record._lastWatchVideoForDoubleReward, PuzzlesCompleted);
+
+    public void WatchedRewardedVideo() => Keep(ref record._RewardedVideosWatched, record._RewardedVideosWatched + 1);
+
     public void ReceivedFreeToken()
     {
         record._lastFreeToken = Now;
@@ -124,6 +128,7 @@ public sealed partial class Statistics
         TakeLater(ref record._lastFacebookPost, ref record._amountFacebookPosts, theirs._lastFacebookPost, theirs._amountFacebookPosts);
         TakeLater(ref record._lastTwitterPost, ref record._amountTwitterPosts, theirs._lastTwitterPost, theirs._amountTwitterPosts);
         record._lastFreeToken = Math.Max(record._lastFreeToken, theirs._lastFreeToken);
+        record._RewardedVideosWatched = Math.Max(record._RewardedVideosWatched, theirs._RewardedVideosWatched);
         record._lastWatchVideoForDoubleReward = Math.Max(record._lastWatchVideoForDoubleReward, theirs._lastWatchVideoForDoubleReward);
         TakeLarger(record.puzzlesCompleted, theirs.puzzlesCompleted);
         TakeLarger(record.achievementLevel, theirs.achievementLevel);

@@ -51,7 +51,7 @@ public sealed partial class PuzzleCompleted
         celebration?.Stop();
         ShowCelebration(picturePresent ? PartyTime : 0);
         continueButton.Interactable = false;
-        continueButton.Node.Active = false;
+        continueButton.Node.Active = againButton.Node.Active = false;
         continueButton.Get<EyeCatcher>()?.Set(false);
         skipReveal.Node.Active = false;
     }
@@ -164,7 +164,8 @@ public sealed partial class PuzzleCompleted
     private void EnableEverything()
     {
         skipReveal.Node.Active = false;
-        continueButton.Node.Active = continueButton.Interactable = true;
+        continueButton.Node.Active = continueButton.Interactable = againButton.Interactable = true;
+        OfferAgain();
         continueButton.Get<EyeCatcher>()?.Set(true);
         foreach (var panel in Panels)
             if (!panel.openClosedAnimator.IsPlaying) panel.Group.Alpha = 1;

@@ -61,7 +61,7 @@ public sealed partial class PuzzleCompleted : Component
     {
         reward = booked;
         measuredAs = PuzzleKinds.MeasuredAs(reward.Type, subType);
-        collected = left = false;
+        collected = left = repeated = false;
         var startShowingPuzzle = !reward.Paid;
         // One part that fails leaves the others, and the way on, as they are.
         World.Guard("Reward: head", ShowHead);
@@ -87,7 +87,7 @@ public sealed partial class PuzzleCompleted : Component
         RewardController.AddTokenReward(TokensTotalSign, tokens);
         if (coins + tokens > 0) Analytics.Record_EarnedCurrency(coins, tokens);
         Analytics.Record_PuzzleRewardCollected(measuredAs, reward!.ID, tokens, coins, reward.Achievements.Count(static award => award.IsNew));
-        continueButton.Interactable = false;
+        continueButton.Interactable = againButton.Interactable = false;
         if (ScreenTransitions.instance?.playerProgressPanel is { } progress)
         {
             progress.UpdateStats();
@@ -239,9 +239,14 @@ public sealed partial class PuzzleCompleted : Component
     {
         var (coins, tokens) = (reward!.TotalCoins, reward.TotalTokens);
         continueLabel.Value = StringTable.Get(coins + tokens > 0 ? "button_collect" : "button_continue");
-        CoinsTotal.Value = BrightnessBar.xpToString(coins);
-        TokensTotal.Value = BrightnessBar.xpToString(tokens);
+        ShowAmounts(coins, tokens);
         CoinsTotal.Node.Active = CoinsTotalSign.Active = coins > 0;
         TokensTotal.Node.Active = TokensTotalSign.Active = tokens > 0;
+    }
+
+    private void ShowAmounts(int coins, int tokens)
+    {
+        CoinsTotal.Value = BrightnessBar.xpToString(coins);
+        TokensTotal.Value = BrightnessBar.xpToString(tokens);
     }
 }

@@ -1,0 +1,76 @@
+using System.Collections;
+
+namespace Gridwise.Adverts;
+
+/// <summary>Keeps a few adverts of one format ready, and shows one at a time. Each place is filled again as soon as its advert was shown.</summary>
+/// <param name="runner">Lives as long as the bank.</param>
+public sealed class AdBank(AdFormat format, AdvertSource source, Component runner)
+{
+    private readonly List<AdStatus> units = [];
+
+    public bool IsShowing { get; private set; }
+
+    /// <summary>What its showings have earned the publisher since the start.</summary>
+    public double Revenue { get; private set; }
+
+    /// <summary>Whether a showing could begin now.</summary>
+    public bool CanShow => !IsShowing && FindReady() is not null;
+
+    /// <summary>Gives the bank its places, and begins to fill them.</summary>
+    public void SetIds(params ReadOnlySpan<string> ids)
+    {
+        foreach (var id in ids)
+        {
+            if (id.Length == 0 || units.Exists(unit => unit.ID == id)) continue;
+            units.Add(new AdStatus(id));
+            runner.Run(Fill(units[^1]));
+        }
+    }
+
+    /// <summary>Shows the first advert that is ready. False when there is none; then nobody is told of an end.</summary>
+    /// <param name="stage">Shows an advert, and tells how that ended.</param>
+    public bool Show(Action<LoadedAdvert, Action<ShowEnd>> stage, Action<ShowEnd> done)
+    {
+        if (IsShowing || FindReady() is not { } unit) return false;
+        IsShowing = true;
+        var advert = unit.ClearAd()!;
+        stage(advert, end =>
+        {
+            IsShowing = false;
+            Revenue += Math.Max(0, advert.Advert.Worth);
+            runner.Run(Fill(unit));
+            done(end);
+        });
+        return true;
+    }
+
+    /// <summary>Replaces what is out of date.</summary>
+    public void Renew()
+    {
+        foreach (var unit in units)
+        {
+            if (unit.Advert is not { } loaded || source.IsReady(format, loaded)) continue;
+            unit.ClearAd()!.Dispose();
+            runner.Run(Fill(unit));
+        }
+    }
+
+    /// <summary>An empty place hides none that is filled.</summary>
+    private AdStatus? FindReady() => units.Find(unit => unit.Advert is { } loaded && source.IsReady(format, loaded));
+
+    /// <summary>Loads until it succeeds, more and more seldom.</summary>
+    private IEnumerator Fill(AdStatus unit)
+    {
+        while (unit.Advert is null)
+        {
+            var loading = source.Load(format);
+            yield return loading;
+            if (loading.Result is { } loaded) unit.StoreAd(loaded);
+            else
+            {
+                unit.Failed();
+                yield return Wait.Seconds(unit.RetryDelay);
+            }
+        }
+    }
+}

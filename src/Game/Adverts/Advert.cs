@@ -1,0 +1,11 @@
+namespace Gridwise.Adverts;
+
+/// <summary>Something that can be advertised.</summary>
+/// <param name="Offer">What it is about, and where it leads.</param>
+/// <param name="Priority">The highest comes first.</param>
+/// <param name="Worth">What a showing earns the publisher.</param>
+public sealed record Advert(MoreGameOffer.Offer Offer, int Priority, double Worth = 0)
+{
+    /// <summary>Whether two that were made at different times are about the same.</summary>
+    public bool IsAbout(Advert other) => Offer.Issue == other.Offer.Issue && Offer.Title == other.Offer.Title;
+}

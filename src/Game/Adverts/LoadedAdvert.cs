@@ -1,0 +1,20 @@
+namespace Gridwise.Adverts;
+
+/// <summary>An advert with its pictures, ready to be shown at once.</summary>
+/// <param name="picture">All of it, or the back of two layers.</param>
+/// <param name="front">What lies before the back; null for a picture in one piece.</param>
+public sealed class LoadedAdvert(Advert advert, Texture picture, Texture? front = null) : IDisposable
+{
+    public Advert Advert => advert;
+
+    public Texture Picture => picture;
+
+    public Texture? Front => front;
+
+    public void Dispose()
+    {
+        front?.Dispose();
+        // An issue keeps its own cover.
+        if (picture != advert.Offer.Issue?.coverTexture) picture.Dispose();
+    }
+}

@@ -1,0 +1,134 @@
+using System.Numerics;
+
+namespace Gridwise.Adverts;
+
+/// <summary>The magazine's own show, of a special issue: its cover comes apart in its two layers, three of its puzzles come forward, and then it can be opened. Each moment follows from the time alone.</summary>
+public sealed class OwnShow : Component
+{
+    /// <summary>In seconds.</summary>
+    public const float Length = 12;
+
+    public const float CoverWidth = 840, CoverHeight = CoverWidth * HUBSpecialIssue.Height / HUBSpecialIssue.Width;
+
+    /// <summary>What is drawn while the cover lies still holds up no motion.</summary>
+    private const float FirstPrint = 0.42f, PrintStep = 0.1f;
+
+    private const float ClosingScale = 0.6f, FrontWidth = 880, LookWidth = 800, Drift = 12, SingleTilt = 3;
+
+    private static readonly Vector2 Middle = new(768, 940), BackApart = new(586, 852), FrontApart = new(950, 1027), LookMiddle = new(768, 794);
+
+    private Issue? issue;
+    private int printed;
+    private bool inOnePiece;
+
+    // Set by the scene.
+    public CanvasGroup Back { get; set; } = null!;
+    public RawImage BackPicture { get; set; } = null!;
+    public CanvasGroup Front { get; set; } = null!;
+    public RawImage FrontPicture { get; set; } = null!;
+
+    /// <summary>The glass that the front stands on.</summary>
+    public CanvasGroup Film { get; set; } = null!;
+    public IReadOnlyList<ShowBoard> Boards { get; set; } = [];
+
+    /// <summary>The words for the cover, and those for the puzzles.</summary>
+    public CanvasGroup CoverWords { get; set; } = null!;
+    public CanvasGroup BoardWords { get; set; } = null!;
+    public Text Title { get; set; } = null!;
+
+    /// <summary>The end: title, promise, and the button that leads there.</summary>
+    public CanvasGroup Look { get; set; } = null!;
+    public Text LookTitle { get; set; } = null!;
+    public Text Promise { get; set; } = null!;
+
+    /// <summary>All shows there are: one for each special issue that nobody has begun.</summary>
+    public static IEnumerable<Advert> All(AdFormat format) =>
+        format == AdFormat.Rewarded && CONFIGPU.GetBool("Ads_Internal", true) && ManageIssues.instance is { } issues
+            ? issues.UnplayedSpecialIssues.Where(static issue => !issue.Intro).Select(static issue => new Advert(MoreGameOffer.About(issue), 1)) : [];
+
+    public void Begin(LoadedAdvert shown, Prize prize)
+    {
+        issue = shown.Advert.Offer.Issue;
+        printed = 0;
+        inOnePiece = shown.Front is null;
+        (BackPicture.Texture, FrontPicture.Texture) = (shown.Picture, shown.Front);
+        Title.Value = LookTitle.Value = Text.Escape(shown.Advert.Offer.Words);
+        Promise.Value = prize.Promise;
+    }
+
+    public void ShowAt(float time)
+    {
+        if (printed < Boards.Count && time > FirstPrint + printed * PrintStep) Print(printed++);
+        // Each scene begins before the last one has gone: an empty stage looks as if something had failed.
+        if (time < 6) ShowCover(time);
+        else ShowWhole(Share(time, 8.6f, 9.1f));
+        for (var i = 0; i < Boards.Count; i++) Boards[i].ShowAt(time - 3.7f - 0.6f * i, Share(time, 8.4f, 8.9f), Middle);
+        Fade(CoverWords, Share(time, 0.2f, 0.4f) - Share(time, 3.5f, 3.7f));
+        Fade(BoardWords, Share(time, 3.7f, 3.9f) - Share(time, 8.4f, 8.6f));
+        Fade(Look, Share(time, 8.8f, 9.2f));
+    }
+
+    /// <summary>Lets go of all pictures.</summary>
+    public void Clear()
+    {
+        (BackPicture.Texture, FrontPicture.Texture) = (null, null);
+        foreach (var board in Boards) board.Clear();
+    }
+
+    /// <summary>Puts a thing with its middle somewhere, measured from the stage's top left corner, y downwards.</summary>
+    public static void Place(CanvasGroup thing, Vector2 middle, float scale, float turn, float alpha)
+    {
+        Fade(thing, alpha);
+        if (!thing.Node.Active) return;
+        thing.Rect.AnchoredPosition = middle with { Y = -middle.Y };
+        (thing.Rect.Scale, thing.Rect.Rotation) = (new Vector2(scale), turn);
+    }
+
+    public static void Fade(CanvasGroup thing, float alpha)
+    {
+        thing.Alpha = alpha;
+        thing.Node.Active = alpha > 0;
+    }
+
+    public static float Share(float time, float from, float to) => Curve.Ease((time - from) / (to - from));
+
+    /// <summary>It comes, parts, drifts a little, closes and goes.</summary>
+    private void ShowCover(float time)
+    {
+        var closing = Share(time, 3.5f, 4);
+        var apart = Share(time, 0.8f, 2) * (1 - closing);
+        var scale = float.Lerp(0.9f, 1, Share(time, 0, 0.4f)) * float.Lerp(1, ClosingScale, closing);
+        var drift = Vector2.Normalize(FrontApart - BackApart) * Drift * apart * Math.Clamp((time - 2) / 1.5f, 0, 1);
+        if (inOnePiece)
+        {
+            Place(Back, Middle, scale, SingleTilt * apart, 1 - closing);
+            Fade(Front, 0);
+            return;
+        }
+        Place(Back, Vector2.Lerp(Middle, BackApart - drift, apart), scale, 5 * apart, 1 - closing);
+        Place(Front, Vector2.Lerp(Middle, FrontApart + drift, apart), scale * float.Lerp(1, FrontWidth / CoverWidth, apart), -4 * apart, 1 - closing);
+        Film.Alpha = apart;
+    }
+
+    private void ShowWhole(float share)
+    {
+        var scale = LookWidth / CoverWidth * float.Lerp(0.9f, 1, share);
+        Place(Back, LookMiddle, scale, 0, share);
+        Place(Front, LookMiddle, scale, 0, inOnePiece ? 0 : share);
+        Film.Alpha = 0;
+    }
+
+    private void Print(int number)
+    {
+        if (issue is not null && Choose(issue).ElementAtOrDefault(number) is { } puzzle) Boards[number].Print(puzzle);
+    }
+
+    /// <summary>Three puzzles of different kinds, or from different pages of an issue that has one kind. Nothing that was begun: its board would tell.</summary>
+    private static IEnumerable<PuzzleOnAPage> Choose(Issue issue)
+    {
+        var all = issue.Pages.SelectMany(static page => page.Puzzles).Where(static puzzle => !puzzle.IsPlaceholder && !PuzzleDataManager.DoPuzzleHaveSave(puzzle.Type, puzzle.ID)).ToList();
+        var kinds = all.DistinctBy(static puzzle => puzzle.Type).ToList();
+        var from = kinds.Count >= 3 ? kinds : all;
+        return from.Count < 3 ? from : [from[0], from[from.Count / 2], from[^1]];
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Gridwise.Adverts;
+
+/// <summary>One of the puzzles that come forward in a show: its board as it is printed, under the name of its kind.</summary>
+public sealed class ShowBoard : Component
+{
+    public const float Side = 32, Top = 112;
+
+    private const float Coming = 0.5f, FirstScale = 0.3f, Sinking = 60, Drift = 16, DriftTime = 4;
+
+    private Texture? print;
+    private bool laid;
+
+    // Set by the scene.
+    public CanvasGroup Group { get; set; } = null!;
+    public RawImage Picture { get; set; } = null!;
+    public Text Title { get; set; } = null!;
+
+    /// <summary>Where its middle comes to lie, how large its board is, and how far it is turned.</summary>
+    public Vector2 Place { get; set; }
+    public float Size { get; set; }
+    public float Turn { get; set; }
+
+    public void Print(PuzzleOnAPage puzzle)
+    {
+        Clear();
+        if ((print = RenderPuzzlesToTextures.Print(puzzle.Type, puzzle.ID, Size * World.PixelsPerUnit)) is not { } texture) return;
+        var board = new Vector2(texture.Width, texture.Height) * (Size / Math.Max(texture.Width, texture.Height));
+        Picture.Texture = texture;
+        Picture.Rect.Place(Side, Top, board.X, board.Y);
+        Rect.Size = board + new Vector2(2 * Side, Top + Side);
+        Title.Value = PuzzleDataManager.GetPuzzleName(puzzle.Type);
+    }
+
+    /// <param name="since">Seconds since it set out.</param>
+    /// <param name="gone">How far it has sunk again.</param>
+    public void ShowAt(float since, float gone, Vector2 from)
+    {
+        var share = print is null ? 0 : Curve.Landing.At(Math.Clamp(since / Coming, 0, 1));
+        if (share >= 1 && !laid) Sfx.Play("JigsawLay");
+        laid = share >= 1;
+        // They never quite stand still, as long as somebody looks at them.
+        var drift = Drift * Math.Clamp((since - Coming) / DriftTime, 0, 1);
+        OwnShow.Place(Group, Vector2.Lerp(from, Place, share) + new Vector2(0, Sinking * gone - drift), float.Lerp(FirstScale, 1, share), Turn * share, Math.Min(1, 2 * share) * (1 - gone));
+    }
+
+    public void Clear()
+    {
+        Picture.Texture = null;
+        print?.Dispose();
+        print = null;
+    }
+
+    protected override void OnDestroyed() => Clear();
+}

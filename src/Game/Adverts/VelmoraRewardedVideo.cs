@@ -1,0 +1,103 @@
+using System.Collections;
+
+namespace Gridwise.Adverts;
+
+/// <summary>The stage for whatever fills the window. Its own clock ends a show, and the player can leave at any time.</summary>
+public sealed class VelmoraRewardedVideo : Component
+{
+    /// <summary>A frame that took longer, as after a nap of the computer, was not watched.</summary>
+    private const float LongestFrame = 0.1f;
+
+    private static readonly LiveComponent<VelmoraRewardedVideo> Live = new();
+
+    private LoadedAdvert? advert;
+    private Action<ShowEnd>? completedHandler;
+    private float elapsed;
+
+    public static VelmoraRewardedVideo? Instance => Live.Value;
+
+    // Set by the scene.
+    public Tween Opening { get; set; } = null!;
+    public CanvasGroup Group { get; set; } = null!;
+    public Ring ProgressDisc { get; set; } = null!;
+    public Icon Sign { get; set; } = null!;
+    public Text Words { get; set; } = null!;
+    public OwnShow Show { get; set; } = null!;
+
+    public bool IsPlaying => completedHandler is not null;
+
+    /// <summary>Shows an advert until its time is over, or the player leaves. Its pictures are freed then.</summary>
+    /// <param name="action">Told the end in the frame in which it comes, once.</param>
+    public void Play(LoadedAdvert shown, Prize prize, Action<ShowEnd> action)
+    {
+        Rest();
+        (advert, completedHandler, elapsed) = (shown, action, 0);
+        (Sign.Picture, Words.Value) = (prize.Sign, prize.Words);
+        Node.Active = Group.BlocksHits = true;
+        Opening.Set(false);
+        Opening.Open();
+        Layers.Show(LayerKind.Question, this, () => IsPlaying, Clicked_Close);
+        Music.Mute();
+        Show.Begin(shown, prize);
+        ShowTime();
+    }
+
+    public void Clicked_Close() => End(ShowEnd.Left);
+
+    public void Clicked_Look()
+    {
+        var offer = advert?.Advert.Offer;
+        End(ShowEnd.Followed);
+        if (offer is not null) ScreenTransitions.instance?.Run(LeadTo(offer));
+    }
+
+    protected override void OnCreated()
+    {
+        Live.Value = this;
+        Opening.CloseDone += Rest;
+        Node.Active = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!IsPlaying) return;
+        elapsed += Math.Min(LongestFrame, Clock.UnscaledFrameTime);
+        if (elapsed >= OwnShow.Length) End(ShowEnd.Seen);
+        else ShowTime();
+    }
+
+    private void ShowTime()
+    {
+        ProgressDisc.SetProgress(elapsed / OwnShow.Length, Theme.Done, Color.White.Fade(0.2f));
+        Show.ShowAt(elapsed);
+    }
+
+    private void End(ShowEnd end)
+    {
+        if (completedHandler is not { } handler) return;
+        completedHandler = null;
+        Music.Unmute();
+        // The next press is for what lies below.
+        Group.BlocksHits = false;
+        Opening.Close();
+        handler(end);
+    }
+
+    private void Rest()
+    {
+        Node.Active = false;
+        Show.Clear();
+        advert?.Dispose();
+        advert = null;
+    }
+
+    /// <summary>Puts away what the player was at, and goes where the advert leads as soon as he is free.</summary>
+    private static IEnumerator LeadTo(MoreGameOffer.Offer offer)
+    {
+        PopupController.Instance?.HideCurrentPopup();
+        CurrencyPanel.instance?.Close();
+        if (GameState.currentState == GameState.STATE.ShowingPuzzle) ScreenTransitions.instance?.HideGame(0);
+        yield return Wait.Until(static () => Layers.PlayerIsFree && GameState.currentState is GameState.STATE.ShowingHUB or GameState.STATE.ShowingDailyPage);
+        offer.Open();
+    }
+}

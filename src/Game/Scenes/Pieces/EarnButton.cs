@@ -1,0 +1,29 @@
+namespace Gridwise.Scenes.Pieces;
+
+/// <summary>A button that pays: its sign, what to do for it, and how much that brings.</summary>
+public static class EarnButton
+{
+    private const float SignSide = 60, PillHeight = 80;
+
+    /// <param name="currency">The sign of what it pays.</param>
+    public static StoreItem Build(Node parent, string words, float left, float top, float width, string sign, string currency, Color? color = null)
+    {
+        var button = PushButton.Build(parent, "", left, top, width, color ?? Theme.Action);
+        var ink = color is null ? Theme.OnColour : Theme.OnActionPale;
+        button.Node.Name = words;
+        Lay.Glyph(button.Node, sign, 36, (PushButton.Height - SignSide) / 2, SignSide, ink);
+        var pill = Lay.Area(button.Node, "Pay", 0, 0, 10, PillHeight, Theme.Paper, PillHeight / 2);
+        pill.TakesHits = false;
+        pill.Rect.Hang(new(1, 0.5f), new(1, 0.5f), new(-20, 0), new(160, PillHeight));
+        pill.Node.Add<HorizontalGroup>(static row => (row.Align, row.GivesWidth, row.Spacing, row.Padding) = (Align.MiddleLeft, true, 10, new Padding(16, 0, 24, 0)));
+        pill.Node.Add<FitContent>().Width = Fit.Preferred;
+        Lay.RowGlyph(pill.Node, currency, 50);
+        return button.Node.Add<StoreItem>(offer =>
+        {
+            offer.Button = button;
+            offer.Title = Lay.Words(button.Node, words, 120, 0, width - 310, PushButton.Height, 44, ink, Face.Figtree700);
+            offer.Title.ShrinkTo = 34;
+            offer.Amount = Lay.Words(pill.Node, "", 0, 0, 10, PillHeight, 44, Theme.Ink, Face.Figtree700);
+        });
+    }
+}

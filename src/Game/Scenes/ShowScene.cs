@@ -1,0 +1,113 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The stage that fills the window, with the magazine's own show on it.</summary>
+public static class ShowScene
+{
+    private const float DiscSide = 112, DiscLeft = 40, Top = 45, WordsTop = 1770, Corner = 22;
+
+    private static readonly Color Foot = Color.Bytes(30, 44, 82), Glow = Color.Bytes(146, 186, 250);
+
+    /// <summary>It covers all that was added before it.</summary>
+    public static VelmoraRewardedVideo Build(Node scene)
+    {
+        var stage = Node.Filling("Stage", scene);
+        stage.Add<Panel>(ground => ground.Gradient = Gradient.Down(Theme.DeepBlue, Foot));
+        Node.Filling("Glow", stage).Add<Panel>(glow => (glow.Gradient, glow.TakesHits) = (Gradient.Round(new Vector2(0.5f, 980 / World.Height), 880 / (World.Width / 2), (0, Glow.Fade(0.42f)), (1, Glow.Fade(0))), false));
+        var video = stage.Add<VelmoraRewardedVideo>(video =>
+        {
+            video.Group = stage.Add<CanvasGroup>();
+            video.Opening = stage.Add<Tween>(tween => (tween.Duration, tween.CloseDuration, tween.ClosedAlpha, tween.Unscaled) = (Theme.ScreenTime, Theme.Fade, 0, true));
+            video.Show = BuildShow(Node.Filling("Show", stage), out var look);
+            look.Clicked += video.Clicked_Look;
+            var disc = Lay.Area(stage, "Progress", DiscLeft, Top, DiscSide, DiscSide, Color.Bytes(20, 32, 62).Fade(0.6f), DiscSide / 2);
+            video.ProgressDisc = Node.At("Ring", disc.Node, 4, 4, DiscSide - 8, DiscSide - 8).Add<Ring>(ring => (ring.Thickness, ring.TakesHits) = (10, false));
+            video.Sign = Lay.Glyph(disc.Node, "", 26, 26, 60);
+            video.Words = Lay.Words(stage, "", 176, Top, 1100, DiscSide, Theme.Body, Theme.OnColour);
+        });
+        RoundButton.Build(stage, "close", World.Width - DiscLeft - RoundButton.Side, Top, onPaper: false).Clicked += video.Clicked_Close;
+        return video;
+    }
+
+    private static OwnShow BuildShow(Node layer, out Button look)
+    {
+        var show = layer.Add<OwnShow>(show =>
+        {
+            (show.Back, show.BackPicture) = Cover(layer, "Back");
+            (show.Front, show.FrontPicture) = Cover(layer, "Front");
+            show.Film = Film(show.Front.Node);
+            show.Boards = [Board(layer, 560, new Vector2(408, 690), 7), Board(layer, 560, new Vector2(1128, 690), -6), Board(layer, 720, new Vector2(768, 1240), 1)];
+            (show.CoverWords, show.Title) = Words(layer, StringTable.Get("show_new"), "");
+            (show.BoardWords, _) = Words(layer, StringTable.Get("show_puzzles"), StringTable.Get("show_puzzles.question"));
+        });
+        var end = Node.Filling("Look", layer);
+        show.Look = end.Add<CanvasGroup>();
+        show.LookTitle = Title(end, "", 1420);
+        show.Promise = Small(end, "", 1528);
+        look = PushButton.Build(end, StringTable.Get("show_look"), 368, 1660, 800, Theme.Action, height: 136);
+        look.Node.GetBelow<Text>()!.Size = 56;
+        return show;
+    }
+
+    /// <summary>A sheet as large as the cover, with a picture that fills it.</summary>
+    private static (CanvasGroup, RawImage) Cover(Node layer, string name)
+    {
+        var sheet = Sheet(layer, name, new Vector2(OwnShow.CoverWidth, OwnShow.CoverHeight));
+        if (name == "Back") Node.Filling("Paper", sheet.Node).Add<Panel>(paper => (paper.Radius, paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Corner, Color.Bytes(10, 18, 44).Fade(0.5f), 70, new Vector2(0, -30)));
+        var window = Node.Filling("Picture", sheet.Node);
+        window.Add<Mask>().Radius = Corner;
+        return (sheet, Node.Filling("Print", window).Add<RawImage>(static picture => picture.TakesHits = false));
+    }
+
+    private static CanvasGroup Film(Node front)
+    {
+        var film = Node.Filling("Film", front);
+        film.ToBack();
+        film.Add<Shape>(static glass => (glass.TakesHits, glass.Paint) = (false, static (painter, size) =>
+        {
+            painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Corner, Corner, painter.Fill(Color.White.Fade(0.13f)));
+            painter.Canvas.DrawRoundRect(2, 2, size.Width - 4, size.Height - 4, Corner, Corner, painter.Stroke(Color.White.Fade(0.6f), 4));
+        }));
+        return film.Add<CanvasGroup>();
+    }
+
+    private static ShowBoard Board(Node layer, float size, Vector2 place, float turn)
+    {
+        var sheet = Sheet(layer, "Puzzle", new Vector2(size));
+        var paper = Lay.Area(sheet.Node, "Paper", 0, 0, 10, 10, Theme.Paper, 16);
+        paper.Rect.Fill();
+        (paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Color.Bytes(10, 18, 44).Fade(0.46f), 80, new Vector2(0, -34));
+        return sheet.Node.Add<ShowBoard>(board =>
+        {
+            (board.Group, board.Size, board.Place, board.Turn) = (sheet, size, place, turn);
+            board.Title = Lay.Words(sheet.Node, "", ShowBoard.Side, 22, size, 72, size * 0.1f, Theme.Ink, Face.Fraunces700);
+            board.Picture = Node.At("Board", sheet.Node, ShowBoard.Side, ShowBoard.Top, size, size).Add<RawImage>(static picture => picture.TakesHits = false);
+        });
+    }
+
+    /// <summary>Something that moves and turns around its middle as one picture.</summary>
+    private static CanvasGroup Sheet(Node layer, string name, Vector2 size)
+    {
+        var sheet = new Node(name, layer);
+        sheet.Rect.Hang(new Vector2(0, 1), new Vector2(0.5f), default, size);
+        sheet.Add<Canvas>();
+        return sheet.Add<CanvasGroup>();
+    }
+
+    private static (CanvasGroup, Text) Words(Node layer, string small, string title)
+    {
+        var words = Node.Filling("Words", layer);
+        Small(words, small, WordsTop);
+        return (words.Add<CanvasGroup>(), Title(words, title, WordsTop + 52));
+    }
+
+    private static Text Small(Node parent, string words, float top) => Lay.Words(parent, words, 60, top, World.Width - 120, 52, Theme.Body, Color.White.Fade(0.84f), align: TextAlign.Centre);
+
+    private static Text Title(Node parent, string words, float top)
+    {
+        var title = Lay.Words(parent, words, 60, top, World.Width - 120, 96, 84, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
+        title.ShrinkTo = 50;
+        return title;
+    }
+}

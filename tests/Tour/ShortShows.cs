@@ -1,0 +1,109 @@
+using Gridwise.Adverts;
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Pages;
+using Gridwise.Rules;
+using Gridwise.Save;
+
+namespace Gridwise.Tour;
+
+/// <summary>A short show at each of the places that offer one.</summary>
+public sealed class ShortShows
+{
+    [Fact]
+    public void A_show_fills_the_purse_opens_a_puzzle_starts_it_easier_and_repeats_a_reward()
+    {
+        using var player = new Player(new DateTime(2026, 12, 23, 8, 0, 0));
+        try
+        {
+            Walk(player);
+        }
+        catch
+        {
+            player.Shoot("lost");
+            throw;
+        }
+    }
+
+    private static void Walk(Player player)
+    {
+        player.WaitFor(GameState.STATE.ShowingDailyPage);
+        player.Press("home");
+        player.Press("Stop Tutorial");
+        player.WaitFor(GameState.STATE.ShowingHUB);
+        player.Driver.StepUntil(() => VideoAds.CanShowVideo, 20, "a show to be ready");
+        ManageIssues.instance!.FindToday(out var issue, out var page);
+        player.GoTo(issue!, page);
+        player.Driver.StepUntil(() => DailyPageScreen.instance is { IsHOTPActive: false }, 10, "the banner to go");
+        player.Driver.StepSeconds(4);
+
+        player.Look("a puzzle for a show");
+        var tile = player.Driver.FindAll<Puzzle_Panel>().Single(static tile => tile.Badge == TileBadge.Show);
+        var tokens = GameSaveManager.Tokens;
+        player.Driver.Press(tile);
+        player.Press("Watch a show");
+        Watch(player, "show");
+        player.Press("Easy");
+        player.WaitFor(GameState.STATE.ShowingPuzzle);
+        Assert.Equal(tokens, GameSaveManager.Tokens);
+
+        player.Finish();
+        player.WaitFor(GameState.STATE.ShowingPuzzleComplete);
+        player.Driver.StepSeconds(6);
+        player.Look("the same again");
+        var reward = GameSaveManager.Uncollected;
+        player.Press("The same again");
+        Watch(player, null);
+        player.Look("twice the reward");
+        Assert.Equal((2 * reward.Coins, 2 * reward.Tokens), GameSaveManager.Uncollected);
+        player.Collect(null);
+
+        foreach (var (currency, expected) in new[] { ("coin", (100, 0)), ("token", (0, 5)) })
+        {
+            var before = (GameSaveManager.Coins, GameSaveManager.Tokens);
+            player.Press(currency);
+            // A closed purse opens where it was left.
+            player.Press(currency);
+            player.Look($"{currency}s for a show");
+            player.Press("Watch a show");
+            Watch(player, null);
+            Assert.Equal((before.Coins + expected.Item1, before.Tokens + expected.Item2), (GameSaveManager.Coins, GameSaveManager.Tokens));
+            player.Driver.StepSeconds(2);
+            player.Look($"{currency}s in the purse");
+            player.Driver.Press(Key.Escape);
+            player.Driver.StepSeconds(1);
+        }
+
+        GameSaveManager.spend_Tokens(GameSaveManager.Tokens - 1);
+        GameSaveManager.spend_Coins(GameSaveManager.Coins - 10);
+        player.Driver.Press(player.Driver.FindAll<Puzzle_Panel>().First(static tile => tile.Badge == TileBadge.Price));
+        player.Driver.StepSeconds(1);
+        player.Look("tokens are missing");
+        var type = player.Driver.FindAll<Puzzle_Panel>().First(static tile => tile.Badge == TileBadge.Price).PuzzleType;
+        GameSaveManager.UsedDifficulty(type, PuzzleDifficulty.Easy);
+        player.Press("Watch a show to play");
+        Watch(player, null);
+        player.Driver.StepSeconds(1);
+        player.Look("an easier start for a show");
+        player.Press("Easy");
+        Watch(player, null);
+        player.WaitFor(GameState.STATE.ShowingPuzzle);
+        Assert.Equal(10, GameSaveManager.Coins);
+        player.Driver.StepSeconds(2);
+        player.Look("in the puzzle");
+    }
+
+    /// <summary>Sees a show to its end, and photographs its three scenes.</summary>
+    private static void Watch(Player player, string? stop)
+    {
+        Assert.True(VelmoraRewardedVideo.Instance!.IsPlaying);
+        foreach (var (scene, seconds) in new[] { ("cover", 2), ("puzzles", 4), ("look", 4) })
+        {
+            player.Driver.StepSeconds(seconds);
+            if (stop is not null) player.Look($"{stop}, {scene}");
+        }
+        player.Driver.StepUntil(static () => !VelmoraRewardedVideo.Instance!.IsPlaying, 4, "the show to end");
+        player.Driver.StepSeconds(1);
+    }
+}
