@@ -46,11 +46,14 @@ public static class WaitingLine
     }
 
     /// <summary>Tells the player something once, as soon as he is free to hear it.</summary>
-    public static void Tell(string title, string text)
-    {
-        Join(Turn.News, Speak);
+    public static void Tell(string title, string text) => Tell(() => PopupController.Instance?.ShowMessage(title, text).Closed);
 
-        Wait? Speak() => Speakers.Value.Remove((Turn.News, Speak)) ? PopupController.Instance?.ShowMessage(title, text).Closed : null;
+    public static void Tell(Func<Wait?> speak)
+    {
+        Join(Turn.News, Once);
+        if (GameState.IsQuiet) Hear(Occasion.Rest);
+
+        Wait? Once() => Speakers.Value.Remove((Turn.News, Once)) ? speak() : null;
     }
 
     /// <summary>Hears those whose turn it is, one after the other. A road can wait until all have spoken.</summary>

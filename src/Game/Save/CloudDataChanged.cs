@@ -20,14 +20,15 @@ public sealed class CloudDataChanged : PopupHandler
 
     private static DateTime LastAnswered => long.TryParse(World.Preferences.GetString(LastShownKey), NumberStyles.None, CultureInfo.InvariantCulture, out var ticks) && ticks <= DateTime.MaxValue.Ticks ? new DateTime(ticks) : default;
 
-    public void Show()
+    /// <summary>Tells of it, or gives null to who doesn't want to hear it now.</summary>
+    public Wait? Show()
     {
         var since = World.Clock.Date - (lastShown > LastAnswered ? lastShown : LastAnswered);
-        if (since >= TimeSpan.Zero && since < Pause) return;
-        if (World.Preferences.GetInt(AllowedKey, 1) != 1 && since >= TimeSpan.Zero && since <= Silence) return;
+        if (since >= TimeSpan.Zero && since < Pause) return null;
+        if (World.Preferences.GetInt(AllowedKey, 1) != 1 && since >= TimeSpan.Zero && since <= Silence) return null;
         lastShown = World.Clock.Date;
         ShowAgain.SetQuietly(true);
-        PopupController.Instance?.ShowCustomPopup(this);
+        return PopupController.Instance?.ShowCustomPopup(this).Closed;
     }
 
     public void ContinuePressed() => Close(PopupButton.Continue);

@@ -95,7 +95,7 @@ public sealed partial class GameSaveManager
         if (!purseChanged) return;
         UpdateCoinsTokens(true, true);
         CurrencyPanel.instance?.ShowCloudUpdating(SignTime);
-        CloudDataChanged.instance?.Show();
+        WaitingLine.Tell(static () => CloudDataChanged.instance?.Show());
     }
 
     /// <summary>Asks at home, where nothing is under way that would belong to one save or the other.</summary>

@@ -1,0 +1,57 @@
+using Gridwise.AppFrame;
+using Gridwise.Engine;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Pages;
+
+namespace Gridwise.Game.Tests.AppFrame;
+
+public sealed class WaitingLineTests
+{
+    /// <summary>Services that come from a puzzle's reward take turns, one each time; whoever has news is heard in any quiet moment, and never over something else.</summary>
+    [Fact]
+    public void One_speaks_at_a_time_and_one_service_at_most_after_a_puzzle()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        List<string> heard = [];
+        foreach (var turn in new[] { Turn.Advert, Turn.Review, Turn.SignIn, Turn.Letter, Turn.News })
+        {
+            var left = turn == Turn.SignIn ? 1 : 2;
+            WaitingLine.Join(turn, () => left-- > 0 ? Speak(turn) : null);
+        }
+        driver.StepSeconds(4);
+        AssertHeard("News", "News", "Letter", "Letter");
+        magazine.Reach(Place.Game);
+        driver.Press("back");
+        driver.StepSeconds(3);
+        AssertHeard();
+        foreach (var service in new[] { Turn.SignIn, Turn.Review })
+        {
+            var tile = Magazine.Page.ActivePanels.Last(static tile => tile.HasPuzzle && !tile.IsComplete());
+            if (tile.Badge == TileBadge.InProgress) driver.Press(tile);
+            else magazine.Play(tile);
+            driver.StepSeconds(2);
+            magazine.Solve();
+            driver.StepUntil(() => driver.TryFind("Collect") is not null, 30, "the reward");
+            AssertHeard();
+            magazine.Leave(Place.Reward);
+            driver.StepSeconds(6);
+            AssertHeard(service.ToString());
+        }
+
+        Wait Speak(Turn turn)
+        {
+            Assert.True(Layers.PlayerIsFree);
+            heard.Add(turn.ToString());
+            var popup = PopupController.Instance!.ShowMessage(turn.ToString(), "");
+            popup.popupHandler!.CallLater(() => PopupController.Instance.HideCurrentPopup(), 0.4f);
+            return popup.Closed;
+        }
+
+        void AssertHeard(params string[] expected)
+        {
+            Assert.Equal(expected, heard);
+            heard.Clear();
+        }
+    }
+}
