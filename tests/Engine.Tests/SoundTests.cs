@@ -89,7 +89,7 @@ public sealed class SoundTests
         bool IsHeard()
         {
             loudest = 0;
-            driver.StepSeconds(9.5);
+            driver.StepSeconds(9);
             return loudest > 0;
         }
     }

@@ -146,7 +146,7 @@ internal sealed class Player : IDisposable
             var page = DailyPageScreen.ActivePage;
             Driver.Press(Key.PageUp);
             Driver.StepSeconds(2);
-            Assert.NotEqual(page, DailyPageScreen.ActivePage);
+            if (page == DailyPageScreen.ActivePage) throw new InvalidOperationException($"No page before this one has {type}.");
         }
         Driver.Press(wanted);
         Driver.StepSeconds(1);

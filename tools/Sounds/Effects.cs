@@ -3,10 +3,10 @@ namespace Gridwise.Sounds;
 /// <summary>Every short effect: what it is made of and how loud it is heard, in decibels below full scale.</summary>
 public static class Effects
 {
-    private const double Tick = -25, Press = -21, Answer = -20, Reward = -17;
+    private const double Tick = -23.5, Press = -21.5, Answer = -20.5, Reward = -17;
 
     /// <summary>How the takes of an effect that is heard a thousand times differ: in pitch, and in decibels.</summary>
-    private static readonly (double Tuning, double Loudness)[] takes = [(1, 0), (0.94, -0.7), (1.06, 0.3), (0.97, 0.7)];
+    private static readonly (double Tuning, double Loudness)[] takes = [(1, 0), (0.94, 0.8), (1.06, 0.2), (0.97, 0.6)];
 
     // All pitches are of D major's five friendly notes, so that no effect clashes with a tune.
     private const double LowA = 220, D = 293.66, E = 329.63, FSharp = 369.99, A = 440, B = 493.88;
@@ -25,14 +25,14 @@ public static class Effects
         ("LittleScroll", Tick, on => new Sound(0.17).Add(0, on.Paper(0.16, 2000, 3600))),
         ("PopupOn", Press, on => new Sound(0.5).Add(0, on.Paper(0.22, 1300, 2800), 0.8).Add(0.06, on.Marimba(A), 0.35).Add(0.13, on.Marimba(D * 2), 0.35)),
         ("IncorrectAnswer", Answer, on => new Sound(0.42).Add(0, on.Marimba(D * 2), 0.8).Add(0.12, on.Marimba(B)).Add(0.12, on.Wood(B, 0.02), 0.3)),
-        ("PuzzleIncorrectWord", Press, on => new Sound(0.26).Add(0, on.Pencil(0.07, 1700), 1.2).Add(0.09, on.Pencil(0.1, 1400), 1.2).Add(0.09, on.Wood(LowA, 0.03), 0.5)),
+        ("PuzzleIncorrectWord", Press - 1, on => new Sound(0.26).Add(0, on.Pencil(0.07, 1700), 1.2).Add(0.09, on.Pencil(0.1, 1400), 1.2).Add(0.09, on.Wood(LowA, 0.03), 0.5)),
         ("NotEnoughVC", Press, on => new Sound(0.24).Add(0, on.Wood(LowA * 2, 0.018)).Add(0.085, on.Wood(LowA * 2, 0.02), 0.8)),
         ("HintAdd", Answer, on => new Sound(0.6).Add(0, on.Pencil(0.05), 0.4).Add(0.02, on.Kalimba(D * 2), 0.6).Add(0.09, on.Kalimba(A * 2), 0.6)),
         ("FocusBeep", Press, on => new Sound(0.32).Add(0, on.Bell(B * 4, 0.035), 0.6).Add(0.12, on.Bell(B * 4, 0.035), 0.6)),
         ("CameraShutter", Press, on => new Sound(0.2).Add(0, on.Tick(3400, 0.02)).Add(0, on.Wood(1400, 0.005), 0.5).Add(0.03, on.Paper(0.06, 2600, 4200), 0.5).Add(0.085, on.Tick(2200, 0.025)).Add(0.085, on.Wood(900, 0.008), 0.6)),
-        ("PuzzleFinishedPopup1", Answer, on => Phrase(on, 0.9, (0, A), (0.09, D * 2), (0.18, FSharp * 2))),
-        ("PuzzleFinishedPopup2", Answer, on => Phrase(on, 0.9, (0, B), (0.09, E * 2), (0.18, A * 2))),
-        ("PuzzleFinishedPopup3", Answer, on => Phrase(on, 0.8, (0, D * 2), (0.1, A * 2))),
+        ("PuzzleFinishedPopup1", Press, on => Phrase(on, 0.9, (0, A), (0.09, D * 2), (0.18, FSharp * 2))),
+        ("PuzzleFinishedPopup2", Press, on => Phrase(on, 0.9, (0, B), (0.09, E * 2), (0.18, A * 2))),
+        ("PuzzleFinishedPopup3", Press, on => Phrase(on, 0.8, (0, D * 2), (0.1, A * 2))),
         ("PuzzleCompleteJingle", Reward, Jingle),
         ("CoinRewardShort", Press, on => Coins(on, 0.45, 3)),
         ("CoinRewardLong", Reward, on => Coins(on, 1.25, 14)),

@@ -9,7 +9,7 @@ public static class Loudness
     /// <summary>The mean over the whole length.</summary>
     public static double OfTune(Sound sound) => Decibels(Blocks(sound, 0.4).Average());
 
-    private static double Decibels(double power) => -0.691 + 10 * Math.Log10(power + 1e-12);
+    public static double Decibels(double power) => -0.691 + 10 * Math.Log10(power + 1e-12);
 
     private static double[] Blocks(Sound sound, double seconds)
     {
@@ -18,12 +18,10 @@ public static class Loudness
         var sums = new double[Math.Max(0, sound.Length - size) / step + 2];
         foreach (var channel in sound.Channels)
         {
-            // The weighting's two stages at 48,000 samples a second: the head's shadow, then the ear's low cut.
-            var head = new Filter(1.53512485958697, -2.69169618940638, 1.19839281085285, 1, -1.69065929318241, 0.73248077421585);
-            var ear = new Filter(1, -2, 1, 1, -1.99004745483398, 0.99007225036621);
+            var ear = new Ear();
             for (var i = 0; i < channel.Length; i++)
             {
-                var heard = ear.Next(head.Next(channel[i]));
+                var heard = ear.Hear(channel[i]);
                 var power = heard * heard / size;
                 for (var block = i / step; block >= 0 && block * step + size > i; block--)
                     if (block < sums.Length) sums[block] += power;

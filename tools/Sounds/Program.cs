@@ -2,6 +2,9 @@ using Gridwise.Sounds;
 
 // Makes the game's sounds, or with "check" only measures those that are there:
 //   dotnet run -c Release --project tools/Sounds -- [check] assets/sounds
+// With "hour" it plays the game for an hour and measures what is heard, and keeps that if it is given a file:
+//   dotnet run -c Release --project tools/Sounds -- hour [hour.ogg]
+if (args.FirstOrDefault() == "hour") return Hour.Listen(args.ElementAtOrDefault(1));
 var check = args.FirstOrDefault() == "check";
 var folder = args.Skip(check ? 1 : 0).FirstOrDefault() ?? "assets/sounds";
 string PathOf(string name) => Path.Combine(folder, name + ".ogg");

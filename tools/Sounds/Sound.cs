@@ -66,7 +66,7 @@ public sealed class Sound
     /// <summary>Turns a tune that goes round down for the moment around each peak, so that the rest of it can be louder.</summary>
     public void Limit(float ceiling)
     {
-        const int reach = Rate / 100;
+        const int reach = Rate / 20;
         var needed = new float[Length];
         for (var i = 0; i < Length; i++)
         {

@@ -4,7 +4,7 @@ namespace Gridwise.Sounds;
 public static class Tunes
 {
     /// <summary>The player's first setting plays music at a quarter, which leaves it well below the effects.</summary>
-    public const double Loudness = -14;
+    public const double Loudness = -13;
 
     /// <summary>Both are heard for hours, so no two of their verses may be alike.</summary>
     public static readonly (string Name, int Verses, Func<Instruments, Sound> Make)[] All =

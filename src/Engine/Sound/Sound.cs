@@ -40,7 +40,7 @@ public sealed class Sound : IDisposable
         {
             if (value == musicVolume) return;
             Set(ref musicVolume, Math.Clamp(value, 0, 1));
-            if (resting.Remove(Music ?? "")) Begin();
+            if (resting.Remove(Music ?? "")) Follow();
         }
     }
 
@@ -84,7 +84,7 @@ public sealed class Sound : IDisposable
         if (IsMusicPlaying && Music == name) return;
         Music = name;
         IsMusicPlaying = true;
-        Begin();
+        Follow();
     }
 
     public void StopMusic()
@@ -92,7 +92,7 @@ public sealed class Sound : IDisposable
         if (!IsMusicPlaying) return;
         IsMusicPlaying = false;
         resting.Clear();
-        mixer.PlayMusic(null);
+        Follow();
     }
 
     public void Dispose() => Close();
@@ -119,29 +119,19 @@ public sealed class Sound : IDisposable
     {
         listener = heard;
         Task.Run(library.ReadAll);
+        if (IsMusicPlaying) Follow();
     }
 
-    /// <summary>Begins the chosen tune, unless it rests. It may have to be read first; by then another may be wanted.</summary>
-    private void Begin()
+    /// <summary>Lets the listener hear the chosen tune, or none while it rests or nothing is to play.</summary>
+    private void Follow()
     {
-        if (Music is not { } name || resting.Contains(name))
+        var path = IsMusicPlaying && !resting.Contains(Music!) ? library.TakesOf(Music!).FirstOrDefault() : null;
+        listener?.Order(() =>
         {
-            mixer.PlayMusic(null);
-            return;
-        }
-        if (library.TakesOf(name) is not [var path, ..] || listener is not { Works: true }) return;
-        Task.Run(() =>
-        {
-            if (library.Music(path) is { } tune) world.Post(() => Play(tune));
+            var tune = path is null ? null : library.Music(path);
+            if (tune is not null) Started?.Invoke(tune.Name, tune.Place);
+            mixer.PlayMusic(tune);
         });
-    }
-
-    private void Play(Tune tune)
-    {
-        if (!IsMusicPlaying || Music != tune.Name) return;
-        Started?.Invoke(tune.Name, tune.Place);
-        mixer.PlayMusic(tune);
-        listener?.Wake();
     }
 
     private void LetRest(string name, float fade)
@@ -149,7 +139,7 @@ public sealed class Sound : IDisposable
         resting.Add(name);
         world.Runner.CallLater(() =>
         {
-            if (resting.Remove(name) && IsMusicPlaying && Music == name) Begin();
+            if (resting.Remove(name) && Music == name) Follow();
         }, fade + Rest);
     }
 

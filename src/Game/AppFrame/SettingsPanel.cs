@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 
 namespace Gridwise.AppFrame;
 
@@ -7,10 +6,8 @@ namespace Gridwise.AppFrame;
 public sealed class SettingsPanel : PopupHandler
 {
     // Set by the scene.
-    public Slider Music { get; set; } = null!;
-    public Slider Effects { get; set; } = null!;
-    public Text MusicShare { get; set; } = null!;
-    public Text EffectsShare { get; set; } = null!;
+    public VolumeControl Music { get; set; } = null!;
+    public VolumeControl Effects { get; set; } = null!;
     public RadioButtons Inks { get; set; } = null!;
 
     /// <summary>Where the player's computers share the game, and how it stands.</summary>
@@ -28,10 +25,10 @@ public sealed class SettingsPanel : PopupHandler
 
     public override void Setup(Popup popup)
     {
-        Music.SetQuietly(GameSaveManager.MusicVolume);
-        Effects.SetQuietly(GameSaveManager.SFXVolume);
+        Music.Show(GameSaveManager.MusicVolume);
+        Effects.Show(GameSaveManager.SFXVolume);
         Inks.Choose(GameSaveManager.InkColor_Index);
-        ShowValues();
+        ShowInk();
         ShowSharing();
     }
 
@@ -45,24 +42,22 @@ public sealed class SettingsPanel : PopupHandler
     {
         GameSaveManager.MusicVolume = volume;
         Ui.Music.OnMusicVolumeChanged(volume);
-        ShowValues();
     }
 
     public void EffectsChanged(float volume)
     {
         GameSaveManager.SFXVolume = volume;
         Sfx.OnVolumeChanged(volume);
-        ShowValues();
     }
 
-    /// <summary>Lets the player hear how loud it is now.</summary>
-    public void EffectsChosen() => Sfx.Play("SelectLetter");
+    /// <summary>Lets the player hear how loud it is now, with a sound of middling strength.</summary>
+    public void EffectsChosen() => Sfx.Play("ButtonForward");
 
     public void InkChosen()
     {
         Sfx.Play("SelectPuzzle");
         GameSaveManager.InkColor_Index = Inks.CurrentIndex;
-        ShowValues();
+        ShowInk();
         ScreenTransitions.instance?.canvas.Broadcast("GlobalSettingsChanged", GameSaveManager.SettingsChanged.InkColor);
     }
 
@@ -120,12 +115,8 @@ public sealed class SettingsPanel : PopupHandler
             : StringTable.Get(CloudSaveManager.IsInUse() ? "settings_share.on" : "settings_share.lost", Text.Escape(folder));
     }
 
-    private void ShowValues()
+    private void ShowInk()
     {
-        MusicShare.Value = Share(GameSaveManager.MusicVolume);
-        EffectsShare.Value = Share(GameSaveManager.SFXVolume);
         foreach (var digit in Sample) digit.Color = GameSaveManager.InkColor;
-
-        static string Share(float volume) => string.Create(CultureInfo.InvariantCulture, $"{volume * 100:0}%");
     }
 }

@@ -21,9 +21,12 @@ public static class SettingsScene
         close.Clicked += panel.ClosePressed;
 
         Heading(panel.Node, StringTable.Get("settings_volume"), 182);
-        (panel.Music, panel.MusicShare) = Volume(panel.Node, "music", StringTable.Get("settings_music"), 258, panel.MusicChanged);
-        (panel.Effects, panel.EffectsShare) = Volume(panel.Node, "sound", StringTable.Get("settings_sound"), 362, panel.EffectsChanged);
-        panel.Effects.Released += panel.EffectsChosen;
+        var usual = new SaveState();
+        panel.Music = Volume(panel.Node, "music", StringTable.Get("settings_music"), 258, usual.MusicVolume);
+        panel.Music.Changed += panel.MusicChanged;
+        panel.Effects = Volume(panel.Node, "sound", StringTable.Get("settings_sound"), 362, usual.SfxVolume);
+        panel.Effects.Changed += panel.EffectsChanged;
+        panel.Effects.Chosen += panel.EffectsChosen;
 
         Heading(panel.Node, StringTable.Get("settings_ink"), 514);
         Colours(panel);
@@ -36,12 +39,15 @@ public static class SettingsScene
 
     private static void Heading(Node sheet, string words, float top) => Lay.Words(sheet, words, Padding, top, Inner, 52, 48, Theme.Ink, Face.Fraunces700);
 
-    private static (Slider, Text) Volume(Node sheet, string sign, string words, float top, Action<float> changed)
+    private static VolumeControl Volume(Node sheet, string sign, string words, float top, float usual)
     {
-        const float height = 104, trackLeft = 278, trackHeight = 20, knob = 72;
+        const float height = 104, trackLeft = 290, trackHeight = 20, knob = 72, side = 84;
         var row = Node.At(words, sheet, Padding, top, Inner, height);
-        Lay.Glyph(row, sign, 0, 20, 64, Theme.InkSoft);
-        Lay.Words(row, words, 88, 0, 190, height, Theme.Body, Theme.Ink);
+        var control = row.Add<VolumeControl>(control => (control.Picture, control.Usual) = (sign, usual));
+        var button = RoundButton.Build(row, sign, 0, (height - side) / 2, true, side, Theme.PaperShade);
+        button.Clicked += control.Switch;
+        control.Sign = button.Node.GetBelow<Icon>()!;
+        Lay.Words(row, words, side + 20, 0, 180, height, Theme.Body, Theme.Ink);
         var width = Inner - trackLeft - 128;
         var track = Lay.Area(row, "Track", trackLeft, (height - trackHeight) / 2, width, trackHeight, Theme.Track, trackHeight / 2);
         track.TakesHits = false;
@@ -60,14 +66,15 @@ public static class SettingsScene
         handle.TakesHits = false;
         var slide = Node.At("Slider", row, trackLeft, 0, width, height);
         slide.Add<HitArea>();
-        var slider = slide.Add<Slider>(slider =>
+        control.Slider = slide.Add<Slider>(slider =>
         {
             slider.Fill = fill.Node;
             slider.Handle = handle.Node;
         });
-        slider.Changed += changed;
-        var share = Lay.Words(row, "", Inner - 128, 0, 128, height, Theme.Body, Theme.InkSoft, align: TextAlign.Right);
-        return (slider, share);
+        control.Slider.Changed += control.Slide;
+        control.Slider.Released += control.Choose;
+        control.Share = Lay.Words(row, "", Inner - 128, 0, 128, height, Theme.Body, Theme.InkSoft, align: TextAlign.Right);
+        return control;
     }
 
     private static void Colours(SettingsPanel panel)

@@ -1,4 +1,5 @@
 using Gridwise.AppFrame;
+using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Save;
 
@@ -6,6 +7,26 @@ namespace Gridwise.Game.Tests.AppFrame;
 
 public class SettingsTests
 {
+    [Fact]
+    public void The_signs_beside_the_volumes_silence_them_and_bring_them_back()
+    {
+        using var magazine = new Magazine();
+        var (driver, sound) = (magazine.Driver, magazine.Driver.World.Sound);
+        ScreenTransitions.instance!.settingsPanel!.Show();
+        driver.StepSeconds(1);
+        ScreenTransitions.instance.settingsPanel.Music.Slider.Value = 0.6f;
+
+        driver.Press("music");
+        for (var steps = 0; steps < 20 && driver.World.Focus.Current?.Name != "sound"; steps++) driver.Press(Key.Tab);
+        driver.Press(Key.Enter);
+        Assert.Equal((0, 0, 0, false), (GameSaveManager.MusicVolume, GameSaveManager.SFXVolume, sound.EffectVolume, sound.IsMusicPlaying));
+
+        driver.Press("music");
+        driver.Press("sound");
+        Assert.Equal((0.6f, 0.75f, 0.75f, true), (GameSaveManager.MusicVolume, GameSaveManager.SFXVolume, sound.EffectVolume, sound.IsMusicPlaying));
+        driver.AssertNoErrors();
+    }
+
     [Fact]
     public void The_shared_folder_is_chosen_and_left_in_the_settings()
     {

@@ -1,0 +1,49 @@
+using System.Globalization;
+
+namespace Gridwise.Ui;
+
+/// <summary>A volume with its slider, its share in figures, and a sign that switches it off and on again.</summary>
+public sealed class VolumeControl : Component
+{
+    private float last;
+
+    // Set by the scene.
+    public Slider Slider { get; set; } = null!;
+    public Text Share { get; set; } = null!;
+    public Icon Sign { get; set; } = null!;
+
+    /// <summary>The sign while it is on. The one with "-off" behind its name is crossed out.</summary>
+    public string Picture { get; set; } = "";
+
+    /// <summary>What it is switched on at, if the player hasn't chosen anything yet.</summary>
+    public float Usual { get; set; }
+
+    /// <summary>Raised with the new volume, again and again while the slider moves.</summary>
+    public event Action<float>? Changed;
+
+    /// <summary>Raised once it is chosen.</summary>
+    public event Action? Chosen;
+
+    public void Show(float volume)
+    {
+        if (volume > 0) last = volume;
+        Slider.SetQuietly(volume);
+        Share.Value = string.Create(CultureInfo.InvariantCulture, $"{volume * 100:0}%");
+        Sign.Picture = volume > 0 ? Picture : $"{Picture}-off";
+    }
+
+    public void Slide(float volume)
+    {
+        Show(volume);
+        Changed?.Invoke(volume);
+    }
+
+    public void Choose() => Chosen?.Invoke();
+
+    /// <summary>Silences it, or brings back the volume it had.</summary>
+    public void Switch()
+    {
+        Slide(Slider.Value > 0 ? 0 : last > 0 ? last : Usual);
+        Choose();
+    }
+}
