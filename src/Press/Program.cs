@@ -11,6 +11,9 @@ try
         case "print":
             PrintCommand.Run(arguments, Console.Error);
             return 0;
+        case "rests":
+            RestsCommand.Run(arguments, Console.Out);
+            return 0;
         case "publish":
             PublishCommand.Run(arguments, Console.Error);
             return 0;
@@ -18,6 +21,7 @@ try
             Console.Error.WriteLine(BoardsCommand.Usage);
             Console.Error.WriteLine(PrintCommand.Usage);
             Console.Error.WriteLine(PublishCommand.Usage);
+            Console.Error.WriteLine(RestsCommand.Usage);
             return 2;
     }
 }

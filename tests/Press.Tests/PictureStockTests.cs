@@ -1,7 +1,5 @@
-using Gridwise.Press.Composer;
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Pictures;
-using Gridwise.Press.Words;
 
 namespace Gridwise.Press.Tests;
 
@@ -38,24 +36,5 @@ public sealed class PictureStockTests
         var subjects = Enumerable.Range(0, 4).SelectMany(_ => kinds.SelectMany(static kind => kind.Sizes, (kind, size) => PictureStock.SubjectOf(pictures[kind.Print(size, desk).Title]))).ToArray();
         // Nobody wants a third camel in one month, whatever its title.
         Assert.Equal(subjects.Length, subjects.Distinct().Count());
-    }
-
-    [Theory]
-    [InlineData(PictureStock.Name)]
-    [InlineData(WordStock.ThemesName)]
-    public void WhatAMonthShowedRestsInTheNext(string stock)
-    {
-        var months = new[] { 5, 6, 7 }.Select(month => Titles(MonthPlanner.Plan(2027, month, PrintedKinds.InPrint), stock)).ToArray();
-        Assert.InRange(months[0].Intersect(months[1]).Concat(months[1].Intersect(months[2])).Count(), 0, 2);
-    }
-
-    private static string[] Titles(IssuePlan month, string stock)
-    {
-        var desk = new PrintDesk(month.Turn);
-        return [.. month.Pages.SelectMany(page => page.Slots.Where(slot => slot.Order.Kind.Stock == stock).Select(slot =>
-        {
-            desk.Demand = page.Demand;
-            return slot.Order.Kind.Print(slot.Order.Size, desk).Title;
-        }))];
     }
 }

@@ -35,8 +35,8 @@ public class PrintedWordGamesTests
                 // Every run is an answer, with its length and one of its clues.
                 var answer = answers[string.Concat(run.Cells.Select(cell => letters[cell]))];
                 Assert.Equal(answer.LengthText, clues[place * 3 + 1]);
-                Assert.Contains(clues[place * 3 + 2], new[] { answer.Plain, answer.Sharp });
-                if (clues[place * 3 + 2] == answer.Sharp) sharp[puzzle % 2]++;
+                Assert.Contains(clues[place * 3 + 2], answer.Clues);
+                if (ClueAnswer.IsSharp(answer.Clues.Index().First(clue => clue.Item == clues[place * 3 + 2]).Index)) sharp[puzzle % 2]++;
                 if (!seen.Add(answer.Letters)) repeated++;
             }
         }
@@ -149,7 +149,7 @@ public class PrintedWordGamesTests
         {
             string[] next = [.. cells];
             next[cell] = letter;
-            if (words.Where(word => word.Cells[^1] == cell).All(word => Lexicon.Contains(string.Concat(word.Cells.Select(place => next[place])), WordRank.Known))) count += Choices(next, words, cell + 1);
+            if (words.Where(word => word.Cells[^1] == cell).All(word => Lexicon.Contains(string.Concat(word.Cells.Select(place => next[place]))))) count += Choices(next, words, cell + 1);
         }
         return count;
     }
@@ -158,7 +158,7 @@ public class PrintedWordGamesTests
     private static int Solutions(List<int[]> words, char[] code)
     {
         if (words.Count == 0) return 1;
-        var (word, fits) = words.Select(word => (word, Fits: Lexicon.OfLength(word.Length, WordRank.Known).Where(text => Fits(word, text, code)).Take(Most).ToArray())).MinBy(entry => entry.Fits.Length);
+        var (word, fits) = words.Select(word => (word, Fits: Lexicon.OfLength(word.Length).Where(text => Fits(word, text, code)).Take(Most).ToArray())).MinBy(entry => entry.Fits.Length);
         Assert.InRange(fits.Length, 0, Most - 1);
         List<int[]> others = [.. words.Where(other => other != word)];
         var count = 0;

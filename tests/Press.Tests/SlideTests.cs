@@ -78,7 +78,7 @@ public class SlideTests
     }
 
     private static readonly Lazy<HashSet<string>[]> Beginnings = new(() =>
-        [.. Enumerable.Range(0, 7).Select(static length => Lexicon.OfLength(length, WordRank.Known).SelectMany(word => Enumerable.Range(1, length).Select(end => word[..end])).ToHashSet())]);
+        [.. Enumerable.Range(0, 7).Select(static length => Lexicon.OfLength(length).SelectMany(word => Enumerable.Range(1, length).Select(end => word[..end])).ToHashSet())]);
 
     private static string Read(string[] rows) => string.Join(' ', string.Join('*', rows).Split('*', StringSplitOptions.RemoveEmptyEntries));
 

@@ -6,14 +6,15 @@ namespace Gridwise.Press.Tests;
 public class WordStockTests
 {
     [Fact]
-    public void Every_answer_stands_once_and_has_two_clues_that_fit_the_page()
+    public void Every_answer_stands_once_and_has_pairs_of_clues_that_fit_the_page()
     {
         Assert.Equal(WordStock.Answers.Count, WordStock.Answers.DistinctBy(answer => answer.Letters).Count());
         Assert.All(WordStock.Answers, answer =>
         {
             Assert.InRange(answer.Letters.Length, 3, 15);
             Assert.False(RudeWords.Contains(answer.Letters), answer.Text);
-            foreach (var clue in (string[])[answer.Plain, answer.Sharp])
+            Assert.Contains(answer.Clues.Distinct().Count(), new[] { 2, 4 });
+            foreach (var clue in answer.Clues)
             {
                 Assert.InRange(clue.Length, 3, 64);
                 Assert.DoesNotContain(answer.Text, clue, StringComparison.Ordinal);
@@ -27,7 +28,7 @@ public class WordStockTests
     [InlineData("OSLO", "OSLO", "4")]
     public void The_length_says_how_an_answer_is_written(string text, string letters, string length)
     {
-        var answer = new ClueAnswer(text, "", "");
+        var answer = new ClueAnswer(text);
         Assert.Equal((letters, length), (answer.Letters, answer.LengthText));
     }
 

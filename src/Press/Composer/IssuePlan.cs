@@ -7,8 +7,8 @@ namespace Gridwise.Press.Composer;
 /// <param name="Cover">Paints the cover; months have none.</param>
 public sealed record IssuePlan(int Id, int Run, string Name, string Description, DateOnly? Month, Func<byte[]>? Cover, IReadOnlyList<PagePlan> Pages)
 {
-    /// <summary>Its place in the row of months, or in that of special issues; each takes the next part of every stock.</summary>
-    public required int Turn { get; init; }
+    /// <summary>Its place in the row of months, or in that of special issues that draw on the same stock, by the stock's name; each takes the next part of it.</summary>
+    public required Func<string?, int> TurnIn { get; init; }
 
     /// <summary>How many puzzles are drawn for each that is printed; the gentlest stays.</summary>
     public int Draws { get; init; } = 1;

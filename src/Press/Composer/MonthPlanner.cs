@@ -28,7 +28,7 @@ public static class MonthPlanner
             var (tiles, slots) = desk.LayOut(demand, kind => kind.Type == PuzzleType.Sudoku ? SmallSudoku(kind) : kind.Sizes, [.. Daily(demand, kinds)]);
             return new PagePlan(year * 10_000 + month * 100 + day.Day, day.Day, day, demand, tiles, slots);
         });
-        return new(year * 100 + month, run, first.ToString("MMMM yyyy", CultureInfo.InvariantCulture), "", first, Cover: null, [.. pages]) { Turn = turn };
+        return new(year * 100 + month, run, first.ToString("MMMM yyyy", CultureInfo.InvariantCulture), "", first, Cover: null, [.. pages]) { TurnIn = _ => turn };
     }
 
     /// <summary>What no day is without: a Sudoku of nine by nine, and a crossword that grows with the week.</summary>

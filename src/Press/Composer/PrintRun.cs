@@ -34,12 +34,12 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         {
             var turn = turns.GetValueOrDefault(slot.Order);
             turns[slot.Order] = turn + 1;
-            if (slot.Order.Kind.Stock is not { } stock) return new Task(slot.Order, turn, slot.Demand, NewDesk());
-            if (!desks.TryGetValue(stock, out var desk)) desks[stock] = desk = NewDesk();
+            if (slot.Order.Kind.Stock is not { } stock) return new Task(slot.Order, turn, slot.Demand, NewDesk(null));
+            if (!desks.TryGetValue(stock, out var desk)) desks[stock] = desk = NewDesk(stock);
             return new Task(slot.Order, turn, slot.Demand, desk);
         })];
 
-        PrintDesk NewDesk() => new(issue.Turn, issue.Month is null);
+        PrintDesk NewDesk(string? stock) => new(issue.TurnIn(stock), issue.Month is null);
     }
 
     /// <summary>Each desk is one core's work, done in order. The longest come first, so that no core is left alone with one at the end.</summary>

@@ -44,11 +44,15 @@ public static class SpecialPlanner
     {
         var chosen = shelf == Shelf.Mixed ? kinds : [.. kinds.Where(kind => kind.Type == shelf.Type)];
         var cover = new ShelfCover(shelf, place);
-        return Plan(shelf.IssueNumber(place), cover.Title, $"#TAG:{shelf.Code}", cover.Paint, PagesPerIssue, chosen, PageTemplates.Special, shelf.SizesOf) with
-        {
-            // Neighbours on a shelf are far apart in the stocks, and so are equal places of different shelves.
-            Turn = place * shelves.Length + Array.IndexOf(shelves, shelf),
-        };
+        return Plan(shelf.IssueNumber(place), cover.Title, $"#TAG:{shelf.Code}", cover.Paint, PagesPerIssue, chosen, PageTemplates.Special, shelf.SizesOf) with { TurnIn = stock => TurnIn(stock, shelf, place) };
+    }
+
+    /// <summary>Series that draw on the same stock take turns. The mixed one, which needs little, comes second and leaves the most to the first.</summary>
+    private static int TurnIn(string? stock, Shelf shelf, int place)
+    {
+        Shelf[] sharing = [.. Shelf.All.Where(other => PrintedKinds.All.Any(kind => kind.Type == other.Type && kind.Stock == stock))];
+        sharing = [.. sharing.Take(1), Shelf.Mixed, .. sharing.Skip(1)];
+        return (place - 1) * sharing.Length + Array.IndexOf(sharing, shelf);
     }
 
     private static IssuePlan PlanIntroduction(IReadOnlyList<PrintedKind> kinds) =>
@@ -66,6 +70,6 @@ public static class SpecialPlanner
             var (tiles, slots) = desk.LayOut(demand, sizes, given?.Invoke(page) ?? []);
             return new PagePlan(number * 100 + page, page, null, demand, tiles, slots);
         })])
-        { Turn = 0 };
+        { TurnIn = static _ => -1 };
     }
 }

@@ -2,29 +2,29 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Kinds;
 
-/// <summary>A stock that puzzles draw on, such as pictures or themes, in an order of its own. Each month begins where the one before it ended, so that all of it is seen before anything returns.</summary>
+/// <summary>A stock that puzzles draw on, such as pictures or themes, in an order of its own. Each issue has a part of it for itself: so what it shows rests until others had their turn, though every issue is printed alone.</summary>
 public sealed class Deck<T>
 {
-    /// <summary>One card in so many is kept for special issues.</summary>
-    private const int SpecialShare = 4;
+    /// <summary>What a month shows rests for seven more, where there is enough. All that isn't needed for this is for special issues.</summary>
+    private const int Months = 8;
 
     private readonly T[] cards;
     private readonly Func<T, string> name;
-    private readonly int[] ofMonths, ofSpecials;
-    private readonly int perIssue;
+    private readonly int[][] ofMonths, ofSpecials;
 
     /// <param name="name">What a card shows: an issue prints no name twice, whichever kind shows it.</param>
-    /// <param name="perIssue">About how many cards a month takes.</param>
-    /// <param name="seed">Gives the order; changing it deals all months that are printed from then on anew.</param>
-    public Deck(IEnumerable<T> stock, Func<T, string> name, int perIssue, int seed = 1)
+    /// <param name="perMonth">How many cards a month takes at most.</param>
+    /// <param name="specials">After so many special issues the first of them has its turn again.</param>
+    /// <param name="seed">Gives the order; changing it deals all issues that are printed from then on anew.</param>
+    public Deck(IEnumerable<T> stock, Func<T, string> name, int perMonth, int specials, int seed = 1)
     {
-        this.perIssue = perIssue;
         this.name = name;
         cards = [.. stock];
         var order = Enumerable.Range(0, cards.Length).ToArray();
         new SeededRandom(seed).Mix<int>(order);
-        ofSpecials = [.. order.Where((_, place) => place % SpecialShare == 0)];
-        ofMonths = [.. order.Where((_, place) => place % SpecialShare != 0)];
+        var forMonths = Math.Min(perMonth * Months, (cards.Length + 1) / 2);
+        ofMonths = Cut(order[..forMonths], Math.Max(1, forMonths / perMonth));
+        ofSpecials = Cut(order[forMonths..], specials);
     }
 
     public int Count => cards.Length;
@@ -33,12 +33,25 @@ public sealed class Deck<T>
 
     public string NameOf(int card) => name(cards[card]);
 
-    /// <summary>The numbers of all cards of months or of special issues, from the place where this issue begins, and then the others'.</summary>
-    public IEnumerable<int> From(int turn, bool isSpecial)
+    /// <summary>The numbers of all cards in the order in which an issue may take them: its own part first, then what others will miss least.</summary>
+    public IEnumerable<int> From(int turn, bool isSpecial) => isSpecial ? OfSpecial(turn).Concat(OfMonth(turn)) : OfMonth(turn).Concat(OfSpecial(turn));
+
+    /// <summary>How often all parts had their turn before.</summary>
+    public int RoundOf(int turn, bool isSpecial) => (int)Math.Floor((double)turn / (isSpecial ? ofSpecials : ofMonths).Length);
+
+    /// <summary>The months that are furthest away come after its own.</summary>
+    private IEnumerable<int> OfMonth(int turn)
     {
-        var (own, others) = isSpecial ? (ofSpecials, ofMonths) : (ofMonths, ofSpecials);
-        // Months before the first issue have negative turns.
-        var start = own.Length == 0 ? 0 : (int)(((long)turn * perIssue % own.Length + own.Length) % own.Length);
-        return own.Skip(start).Concat(own.Take(start)).Concat(others);
+        var count = ofMonths.Length;
+        return Enumerable.Range(0, count).OrderBy(static away => away == 0 ? 0 : 1).ThenByDescending(away => Math.Min(away, count - away)).SelectMany(away => ofMonths[At(turn + away, count)]);
     }
+
+    /// <summary>The issues that follow it come after its own, each from its end: they begin at the other.</summary>
+    private IEnumerable<int> OfSpecial(int turn) =>
+        Enumerable.Range(0, ofSpecials.Length).SelectMany(away => ofSpecials[At(turn + away, ofSpecials.Length)] is var part && away > 0 ? part.Reverse() : part);
+
+    /// <summary>Months before the first issue have negative turns.</summary>
+    private static int At(int turn, int count) => (turn % count + count) % count;
+
+    private static int[][] Cut(int[] cards, int parts) => [.. Enumerable.Range(0, parts).Select(part => cards[(part * cards.Length / parts)..((part + 1) * cards.Length / parts)])];
 }

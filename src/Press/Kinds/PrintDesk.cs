@@ -3,7 +3,7 @@ using Gridwise.Rules;
 namespace Gridwise.Press.Kinds;
 
 /// <summary>What a kind has before it when it prints a puzzle: chance, the page's demand, and the stocks with all that this issue has taken from them.</summary>
-/// <param name="turn">The issue's place in the row of months, or in that of special issues.</param>
+/// <param name="turn">The issue's place in the row of months, or in that of special issues that draw on the same stock.</param>
 /// <param name="isSpecial">Special issues draw on a part of each stock that is kept for them.</param>
 public sealed class PrintDesk(int turn, bool isSpecial = false)
 {
@@ -14,6 +14,8 @@ public sealed class PrintDesk(int turn, bool isSpecial = false)
 
     /// <summary>The issue's place in its row: what alternates from issue to issue goes by it.</summary>
     public int Turn => turn;
+
+    public bool IsSpecial => isSpecial;
 
     /// <summary>New for every puzzle.</summary>
     public SeededRandom Random { get; set; } = new(turn);

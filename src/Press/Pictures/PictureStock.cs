@@ -8,6 +8,9 @@ public static class PictureStock
     /// <summary>What <see cref="PrintedKind.Stock"/> calls it.</summary>
     public const string Name = "pictures";
 
+    /// <summary>Two of each series that shows pictures, and of the mixed one.</summary>
+    private const int Specials = 12;
+
     private const string TitleMark = "= ";
 
     /// <summary>The file that tells which pictures show the same; all others hold pictures.</summary>
@@ -24,7 +27,7 @@ public static class PictureStock
 
     private static readonly Lazy<Dictionary<int, Deck<StockPicture>>> decks = new(() => All
         .GroupBy(static picture => picture.Side)
-        .ToDictionary(static pictures => pictures.Key, static pictures => new Deck<StockPicture>(pictures, SubjectOf, PerMonth(pictures.Key), pictures.Key)));
+        .ToDictionary(static pictures => pictures.Key, static pictures => new Deck<StockPicture>(pictures, SubjectOf, PerMonth(pictures.Key), Specials, pictures.Key)));
 
     public static IReadOnlyList<StockPicture> All => all.Value;
 
@@ -58,5 +61,5 @@ public static class PictureStock
     }
 
     /// <summary>How many a full month takes: half of all pictures have 15 squares a side, and only picture-cross has boards of 12.</summary>
-    private static int PerMonth(int side) => side switch { 12 => 5, 15 => 32, _ => 16 };
+    private static int PerMonth(int side) => side switch { 12 => 6, 15 => 34, 20 => 20, _ => 16 };
 }

@@ -1,13 +1,15 @@
 namespace Gridwise.Press.Words;
 
-/// <summary>An answer with two clues.</summary>
+/// <summary>An answer with its clues.</summary>
 /// <param name="Text">As it is written, in capitals: ICE CREAM, TIC-TAC-TOE.</param>
-/// <param name="Plain">Says what it is.</param>
-/// <param name="Sharp">Makes the reader think twice.</param>
-public sealed record ClueAnswer(string Text, string Plain, string Sharp)
+/// <param name="Clues">In turn one that says what it is, and one that makes the reader think twice.</param>
+public sealed record ClueAnswer(string Text, params IReadOnlyList<string> Clues)
 {
     /// <summary>What stands in the grid: ICECREAM.</summary>
     public string Letters { get; } = string.Concat(Text.Where(char.IsAsciiLetterUpper));
+
+    /// <summary>A number from 0 to 65,535 that its letters draw, and keep: answers are dealt by it, so that new ones don't move the others.</summary>
+    public int Lot { get; } = Draw(Text);
 
     public bool IsPhrase => Letters.Length < Text.Length;
 
@@ -29,5 +31,14 @@ public sealed record ClueAnswer(string Text, string Plain, string Sharp)
             }
             return length.Append(count).ToString();
         }
+    }
+
+    public static bool IsSharp(int clue) => clue % 2 == 1;
+
+    private static int Draw(string text)
+    {
+        var lot = 2166136261;
+        foreach (var letter in text) lot = (lot ^ letter) * 16777619;
+        return (int)((lot ^ lot >> 15) * 2246822519 >> 16);
     }
 }

@@ -10,16 +10,19 @@ public static class WordStock
     /// <summary>What <see cref="Kinds.PrintedKind.Stock"/> calls the answers and the themes.</summary>
     public const string AnswersName = "answers", ThemesName = "themes";
 
+    /// <summary>Words of so many letters are remembered when they return.</summary>
+    public const int LongAnswer = 8;
+
     /// <summary>About how many themes a month takes: three kinds hide their words.</summary>
-    private const int ThemesPerMonth = 45;
+    private const int ThemesPerMonth = 40, Specials = 8;
 
     private static readonly Lazy<IReadOnlyList<ClueAnswer>> answers = new(() =>
-        [.. Lines("clues").Select(fields => new ClueAnswer(fields[0], fields[1], fields[2]))]);
+        [.. Lines("clues").Select(fields => new ClueAnswer(fields[0], fields[1..]))]);
 
     private static readonly Lazy<IReadOnlyList<Theme>> themes = new(() =>
         [.. Lines("themes").Select(fields => new Theme(fields[0], fields[1].Split(',', StringSplitOptions.TrimEntries)))]);
 
-    private static readonly Lazy<Deck<Theme>> themeDeck = new(() => new(Themes, theme => theme.Title, ThemesPerMonth));
+    private static readonly Lazy<Deck<Theme>> themeDeck = new(() => new(Themes, theme => theme.Title, ThemesPerMonth, Specials));
 
     private static readonly Lazy<IReadOnlyList<Saying>> sayings = new(() =>
         [.. Lines("sayings").Select(fields => new Saying(fields[0], fields[1]))]);
@@ -30,19 +33,19 @@ public static class WordStock
     private static readonly Lazy<IReadOnlyList<GridPattern>> patterns = new(() =>
         [.. Text("crossword-grids").Split('=', StringSplitOptions.RemoveEmptyEntries).Select(grid => new GridPattern(grid.Split('\n', StringSplitOptions.RemoveEmptyEntries)[1..]))]);
 
-    private static readonly Lazy<WordIndex> dictionary = new(() =>
-        new(Enumerable.Range(3, 13).SelectMany(length => Lexicon.OfLength(length, WordRank.Known))
-            .Union(Answers.Where(answer => !answer.IsPhrase).Select(answer => answer.Letters))
-            .Union(Themes.SelectMany(theme => theme.SingleWords))));
+    private static readonly Lazy<WordIndex> dictionary = new(() => AllWords(WordRank.Rare)), knownWords = new(() => AllWords(WordRank.Known));
 
     /// <summary>Everyday words, names and phrases, fit for any page.</summary>
     public static IReadOnlyList<ClueAnswer> Answers => answers.Value;
 
     /// <summary>Those of them that are single words and known to everybody, for grids without clues.</summary>
-    public static IEnumerable<string> PlainAnswers => Answers.Where(answer => !answer.IsPhrase && Lexicon.Contains(answer.Letters, WordRank.Common)).Select(answer => answer.Letters);
+    public static IEnumerable<ClueAnswer> PlainAnswers => Answers.Where(answer => !answer.IsPhrase && Lexicon.Contains(answer.Letters, WordRank.Common));
 
-    /// <summary>All single words that a player may think of. What a puzzle is proved to fit alone, it must fit alone among these.</summary>
+    /// <summary>All single words that the game accepts, the rare ones too. What a puzzle is proved to fit alone, it must fit alone among these.</summary>
     public static WordIndex Dictionary => dictionary.Value;
+
+    /// <summary>Those of them that players think of: what can lead them astray.</summary>
+    public static WordIndex KnownWords => knownWords.Value;
 
     public static IReadOnlyList<Theme> Themes => themes.Value;
 
@@ -60,6 +63,10 @@ public static class WordStock
 
     internal static Stream Open(string name) =>
         typeof(WordStock).Assembly.GetManifestResourceStream(name) ?? throw new InvalidOperationException($"The press was built without {name}.");
+
+    private static WordIndex AllWords(WordRank upTo) => new(Enumerable.Range(3, 13).SelectMany(length => Lexicon.OfLength(length, upTo))
+        .Union(Answers.Where(static answer => !answer.IsPhrase).Select(static answer => answer.Letters))
+        .Union(Themes.SelectMany(static theme => theme.SingleWords)));
 
     private static string Text(string name)
     {

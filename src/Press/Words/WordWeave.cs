@@ -20,7 +20,7 @@ public sealed class WordWeave
     private const int Few = 64;
 
     /// <summary>A filling that takes longer is given up: another grid is found sooner.</summary>
-    private const int MostTries = 200;
+    private const int MostTries = 30;
 
     private static readonly int[] OneOfEach = [.. Enumerable.Repeat(1, 26)];
 
@@ -28,11 +28,15 @@ public sealed class WordWeave
     private readonly WordIndex.Shelf[] shelves;
     private readonly int[] starts;
     private readonly (int Run, int Place)[][] through;
+    private readonly int[]? costs;
+    private readonly int most;
     private State? empty;
 
-    public WordWeave(WordIndex index, IReadOnlyList<WordRun> runs, int cells)
+    /// <param name="costs">For each of the index's words, how little it is wanted in a filling: 0 for the best.</param>
+    /// <param name="most">Words that cost more are left out.</param>
+    public WordWeave(WordIndex index, IReadOnlyList<WordRun> runs, int cells, int[]? costs = null, int most = int.MaxValue)
     {
-        this.runs = runs;
+        (this.runs, this.costs, this.most) = (runs, costs, most);
         shelves = [.. runs.Select(run => index[run.Cells.Count])];
         starts = new int[runs.Count + 1];
         for (var run = 0; run < runs.Count; run++) starts[run + 1] = starts[run] + shelves[run].Size;
@@ -42,13 +46,12 @@ public sealed class WordWeave
     }
 
     /// <summary>A word for each run, all different, as places among the index's words; null when none was found in a reasonable time.</summary>
-    /// <param name="unwelcome">For each of the index's words, how much others are to be preferred to it: 0 for the best.</param>
     /// <param name="sought">Letters that the grid should have somewhere, as a set.</param>
-    public int[]? Fill(SeededRandom random, int[]? unwelcome = null, uint sought = 0)
+    public int[]? Fill(SeededRandom random, uint sought = 0)
     {
         var tries = MostTries;
         empty ??= Begin(_ => AnyLetter, wordsDiffer: true);
-        return empty is not null && Fill(empty.Copy(), random, unwelcome, sought, ref tries) is { } full ? [.. runs.Select((_, run) => shelves[run].Numbers[Members(full, run)[0]])] : null;
+        return empty is not null && Fill(empty.Copy(), random, sought, ref tries) is { } full ? [.. runs.Select((_, run) => shelves[run].Numbers[Members(full, run)[0]])] : null;
     }
 
     /// <summary>In how many ways words fit the runs, counted no further than the limit.</summary>
@@ -76,6 +79,7 @@ public sealed class WordWeave
         for (var run = 0; run < runs.Count; run++)
         {
             shelves[run].Fill(Words(state, run));
+            if (wordsDiffer) LeaveOut(state, run);
             if (isCode) KeepAlike(state, run);
         }
         Array.Fill(state.Letters, AnyLetter);
@@ -90,7 +94,7 @@ public sealed class WordWeave
         return state;
     }
 
-    private State? Fill(State state, SeededRandom random, int[]? unwelcome, uint sought, ref int tries)
+    private State? Fill(State state, SeededRandom random, uint sought, ref int tries)
     {
         foreach (var letters in state.Letters)
         {
@@ -104,13 +108,13 @@ public sealed class WordWeave
             var (best, word) = (int.MaxValue, -1);
             foreach (var candidate in Members(state, run))
             {
-                var rank = (unwelcome?[shelves[run].Numbers[candidate]] ?? 0) * 16 + random.Next(64) - 32 * BitOperations.PopCount(shelves[run].Letters[candidate] & sought);
+                var rank = (costs?[shelves[run].Numbers[candidate]] ?? 0) * 16 + random.Next(64) - 32 * BitOperations.PopCount(shelves[run].Letters[candidate] & sought);
                 if ((shelves[run].Letters[candidate] & rarest) != 0) rank -= Sure;
                 if (rank < best) (best, word) = (rank, candidate);
             }
             if (word < 0) return null;
             var next = state.Copy();
-            if (Choose(next, run, word) && Fill(next, random, unwelcome, sought, ref tries) is { } full) return full;
+            if (Choose(next, run, word) && Fill(next, random, sought, ref tries) is { } full) return full;
             Words(state, run)[word / 64] &= ~(1UL << word);
         }
         return null;
@@ -248,6 +252,17 @@ public sealed class WordWeave
             if (state.Letters[other] != letter && !Narrow(state, other, ~letter & AnyLetter)) return false;
         }
         return true;
+    }
+
+    private void LeaveOut(State state, int run)
+    {
+        if (costs is null || most == int.MaxValue) return;
+        var numbers = shelves[run].Numbers;
+        var words = Words(state, run);
+        for (var word = 0; word < numbers.Length; word++)
+        {
+            if (costs[numbers[word]] > most) words[word / 64] &= ~(1UL << word);
+        }
     }
 
     /// <summary>Leaves a run the words that repeat a letter just where it repeats a cell.</summary>

@@ -34,11 +34,13 @@ public sealed class PrintedCodeword : PrintedKind
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
         var random = desk.Random;
-        var unwelcome = desk.Unwelcome(stocks.Value.Words.Words);
-        while (true)
+        var season = new AnswerSeason(desk);
+        // Short words are at home in every season.
+        int[] costs = [.. stocks.Value.Answers.Select(answer => answer.Letters.Length < WordStock.LongAnswer ? 20 * desk.TimesPrinted(answer.Letters) : season.CostOf(answer))];
+        for (var tries = 0; ; tries++)
         {
             var pattern = desk.Take(stocks.Value.Patterns[size.Side]);
-            if (Fill(pattern, size.Side, unwelcome, random) is not { } letters) continue;
+            if (Fill(pattern, size.Side, costs, AnswerSeason.MostAfter(tries / 3), random) is not { } letters) continue;
             // Each letter gets a number; those that aren't there come last.
             var order = Enumerable.Range(0, Alphabet).ToArray();
             random.Mix<int>(order);
@@ -55,19 +57,19 @@ public sealed class PrintedCodeword : PrintedKind
     }
 
     /// <summary>Fills a grid with words; a large one until it has the whole alphabet.</summary>
-    private static string? Fill(GridPattern pattern, int side, int[] unwelcome, SeededRandom random)
+    private static string? Fill(GridPattern pattern, int side, int[] costs, int most, SeededRandom random)
     {
         var index = stocks.Value.Words;
-        var weave = new WordWeave(index, pattern.Runs, pattern.Cells.Length);
+        var weave = new WordWeave(index, pattern.Runs, pattern.Cells.Length, costs, most);
         var (best, least, found) = ((string?)null, int.MaxValue, 0);
         for (var tries = 0; tries < Fillings && found < Compared && least > 0; tries++)
         {
-            if (weave.Fill(random, unwelcome, side < WholeAlphabet ? 0 : WordWeave.AnyLetter) is not { } words) break;
+            if (weave.Fill(random, side < WholeAlphabet ? 0 : WordWeave.AnyLetter) is not { } words) break;
             var letters = pattern.Fill(words.Select(word => index.Words[word]));
             if (side >= WholeAlphabet && letters.Where(char.IsAsciiLetterUpper).Distinct().Count() < Alphabet) continue;
             found++;
             // A long word that returns is noticed first.
-            var returning = words.Sum(word => unwelcome[word] * index.Words[word].Length * index.Words[word].Length);
+            var returning = words.Sum(word => costs[word] * index.Words[word].Length * index.Words[word].Length);
             if (returning < least) (best, least) = (letters, returning);
         }
         return best;
@@ -117,9 +119,11 @@ public sealed class PrintedCodeword : PrintedKind
     private sealed class Stocks
     {
         /// <summary>What a grid is filled with: words that everybody knows.</summary>
-        public WordIndex Words { get; } = new(WordStock.PlainAnswers);
+        public ClueAnswer[] Answers { get; } = [.. WordStock.PlainAnswers];
+
+        public WordIndex Words => field ??= new(Answers.Select(static answer => answer.Letters));
 
         public Dictionary<int, Deck<GridPattern>> Patterns { get; } = WordStock.Patterns.Where(pattern => !pattern.HasShape).GroupBy(pattern => pattern.Width)
-            .ToDictionary(patterns => patterns.Key, patterns => new Deck<GridPattern>(patterns, pattern => pattern.Cells, patterns.Count() / 2));
+            .ToDictionary(patterns => patterns.Key, patterns => new Deck<GridPattern>(patterns, pattern => pattern.Cells, patterns.Count() / 4, 1));
     }
 }

@@ -13,7 +13,7 @@ public sealed class PrintedCrossOut : PrintedKind
 
     /// <summary>Words that everybody knows.</summary>
     private static readonly Lazy<WordIndex> words = new(() =>
-        new(WordStock.PlainAnswers.Where(word => word.Length <= CrossOutContent.LargestSide)));
+        new(WordStock.PlainAnswers.Select(static answer => answer.Letters).Where(word => word.Length <= CrossOutContent.LargestSide)));
 
     public override PuzzleType Type => PuzzleType.CrossOut;
 
@@ -29,7 +29,7 @@ public sealed class PrintedCrossOut : PrintedKind
         while (true)
         {
             var pattern = WordLattice.Lay(size.Side, random);
-            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length).Fill(random, unwelcome) is not { } chosen) continue;
+            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length, unwelcome).Fill(random) is not { } chosen) continue;
             var letters = pattern.Fill(chosen.Select(word => index.Words[word]));
             for (var tries = 0; tries < 20; tries++)
             {
@@ -53,7 +53,7 @@ public sealed class PrintedCrossOut : PrintedKind
         random.Mix<WordRun>(runs);
         foreach (var run in runs.Take((int)Math.Ceiling(runs.Length * (0.05 + 0.95 * demand))))
         {
-            var others = WordStock.Dictionary.OfLength(run.Cells.Count).Where(word => Misleads(run, word)).ToArray();
+            var others = WordStock.KnownWords.OfLength(run.Cells.Count).Where(word => Misleads(run, word)).ToArray();
             if (others.Length == 0) continue;
             var other = others[random.Next(others.Length)];
             for (var place = 0; place < other.Length; place++)
@@ -95,7 +95,7 @@ public sealed class PrintedCrossOut : PrintedKind
     {
         string[] cells = [.. letters.Select((letter, cell) => letter == '#' ? "" : random.Next(2) == 0 ? $"{letter}{char.ToLowerInvariant(wrong[cell])}" : $"{char.ToLowerInvariant(wrong[cell])}{letter}")];
         // How many words can't be told without those that cross them.
-        var open = pattern.Runs.Count(run => new WordWeave(WordStock.Dictionary, [run], letters.Length).Count(cell => Choice(letters[cell], wrong[cell])) > 1);
+        var open = pattern.Runs.Count(run => new WordWeave(WordStock.KnownWords, [run], letters.Length).Count(cell => Choice(letters[cell], wrong[cell])) > 1);
         var hardness = Math.Clamp(((double)open / pattern.Runs.Count - 0.3) / 0.7, 0, 1);
         return new([new("Width", (long)pattern.Width), new("Height", (long)pattern.Height), new("Data", CrossOutContent.Write(cells))], "", hardness)
         {

@@ -12,12 +12,12 @@ public sealed class PrintedOneClue : PrintedKind
     /// <summary>How many answers the gentlest page asks for, and the most demanding one.</summary>
     private const int Fewest = 5, Most = 9;
 
-    private const int PerMonth = 12;
+    private const int PerMonth = 12, Specials = 4;
 
     /// <summary>What can be seen is preferred to so many others.</summary>
     private const int Chance = 6;
 
-    private static readonly Lazy<Deck<PictureScene>> scenes = new(() => new(WordStock.Scenes, static scene => scene.Title, PerMonth));
+    private static readonly Lazy<Deck<PictureScene>> scenes = new(() => new(WordStock.Scenes, static scene => scene.Title, PerMonth, Specials));
 
     public override PuzzleType Type => PuzzleType.OneClue;
 
@@ -41,7 +41,7 @@ public sealed class PrintedOneClue : PrintedKind
     private static PlacedAnswer[]? Lay(PictureScene scene, int wanted, PrintDesk desk)
     {
         // From one round of the stock to the next, every other answer takes its turn.
-        var round = desk.Turn * PerMonth / scenes.Value.Count;
+        var round = scenes.Value.RoundOf(desk.Turn, desk.IsSpecial);
         var texts = scene.Answers.Index()
             .OrderBy(answer => answer.Index + desk.Random.Next(Chance) + ((answer.Index + round) % 2 == 0 ? 0 : Chance))
             .Select(static answer => answer.Item)

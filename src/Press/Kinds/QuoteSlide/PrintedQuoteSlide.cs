@@ -14,9 +14,9 @@ public sealed class PrintedQuoteSlide : PrintedKind
     /// <summary>How far a saying's hardness may be from what the page wants.</summary>
     private const double Near = 0.25;
 
-    private const int PerMonth = 24;
+    private const int PerMonth = 25, Specials = 4;
 
-    private static readonly Lazy<Deck<Saying>> sayings = new(() => new(WordStock.Sayings, static saying => saying.Text, PerMonth));
+    private static readonly Lazy<Deck<Saying>> sayings = new(() => new(WordStock.Sayings, static saying => saying.Text, PerMonth, Specials));
 
     public override PuzzleType Type => PuzzleType.QuoteSlide;
 

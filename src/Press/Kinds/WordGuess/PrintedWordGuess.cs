@@ -8,17 +8,17 @@ namespace Gridwise.Press.Kinds.WordGuess;
 public sealed class PrintedWordGuess : PrintedKind
 {
     /// <summary>About how many words of one length a month takes.</summary>
-    private const int PerMonth = 5;
+    private const int PerMonth = 5, Specials = 12;
 
     /// <summary>How many of the next words are compared for the one that fits the page's demand.</summary>
     private const int Choice = 4;
 
     private const string Common = "ETAOINSRLDHCU", Odd = "JQXZVKWY";
 
-    private static readonly Lazy<Dictionary<int, Deck<string>>> decks = new(() => WordStock.Answers
+    private static readonly Lazy<Dictionary<int, Deck<ClueAnswer>>> decks = new(() => WordStock.Answers
         .Where(answer => !answer.IsPhrase && IsGuessable(answer.Letters))
-        .GroupBy(answer => answer.Letters.Length, answer => answer.Letters)
-        .ToDictionary(words => words.Key, words => new Deck<string>(words, word => word, PerMonth * Choice, words.Key)));
+        .GroupBy(answer => answer.Letters.Length)
+        .ToDictionary(words => words.Key, words => new Deck<ClueAnswer>(words, word => word.Letters, PerMonth * Choice, Specials, words.Key)));
 
     public override PuzzleType Type => PuzzleType.WordGuess;
 
@@ -29,8 +29,9 @@ public sealed class PrintedWordGuess : PrintedKind
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
         var deck = decks.Value[size.Side];
-        var word = desk.From(deck).Select(card => deck[card]).Where(card => desk.TimesPrinted(card) == 0).Take(Choice)
-            .DefaultIfEmpty(deck[desk.Random.Next(deck.Count)]).MinBy(card => Math.Abs(Hardness(card) - desk.Demand))!;
+        var season = new AnswerSeason(desk);
+        var word = desk.From(deck).Select(card => deck[card]).Where(answer => season.IsFresh(answer) && desk.TimesPrinted(answer.Letters) == 0).Take(Choice)
+            .DefaultIfEmpty(deck[desk.Random.Next(deck.Count)]).Select(static answer => answer.Letters).MinBy(word => Math.Abs(Hardness(word) - desk.Demand))!;
         desk.Note(word);
         return new([new("Word", word), new("Length", (long)word.Length)], "", Hardness(word))
         {

@@ -13,7 +13,7 @@ public sealed class PrintedWordSlide : PrintedKind
     /// <summary>So many ways to send the letters out are tried before other words are sought.</summary>
     private const int Tries = 5;
 
-    private static readonly Lazy<WordIndex> words = new(() => new(WordStock.PlainAnswers.Where(static word => word.Length <= Side)));
+    private static readonly Lazy<WordIndex> words = new(() => new(WordStock.PlainAnswers.Select(static answer => answer.Letters).Where(static word => word.Length <= Side)));
 
     public override PuzzleType Type => PuzzleType.WordSlide;
 
@@ -29,12 +29,12 @@ public sealed class PrintedWordSlide : PrintedKind
         while (true)
         {
             var pattern = WordLattice.Lay(Side, random);
-            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length).Fill(random, unwelcome) is not { } chosen) continue;
+            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length, unwelcome).Fill(random) is not { } chosen) continue;
             var solution = pattern.Fill(chosen.Select(word => index.Words[word]));
             (SlideGrid Grid, double Hardness)? best = null;
             for (var tries = 0; tries < Tries; tries++)
             {
-                if (SendOut(solution, random) is not { } grid || CountReadings(grid, pattern.Runs, 2) != 1) continue;
+                if (SendOut(solution, random) is not { } grid || CountReadings(WordStock.Dictionary, grid, pattern.Runs, 2) != 1) continue;
                 var hardness = HardnessOf(grid, pattern.Runs);
                 if (best is not { } other || Math.Abs(hardness - desk.Demand) < Math.Abs(other.Hardness - desk.Demand)) best = (grid, hardness);
             }
@@ -78,9 +78,9 @@ public sealed class PrintedWordSlide : PrintedKind
     }
 
     /// <summary>How hard it is to tell a word without those that cross it: 0 when each fits alone.</summary>
-    private static double HardnessOf(SlideGrid grid, IReadOnlyList<WordRun> runs) => Math.Clamp(runs.Average(run => Math.Log2(CountReadings(grid, [run], 16))) / 1.5, 0, 1);
+    private static double HardnessOf(SlideGrid grid, IReadOnlyList<WordRun> runs) => Math.Clamp(runs.Average(run => Math.Log2(CountReadings(WordStock.KnownWords, grid, [run], 16))) / 1.5, 0, 1);
 
-    private static int CountReadings(SlideGrid grid, IReadOnlyList<WordRun> runs, int limit) => new WordWeave(WordStock.Dictionary, runs, grid.Solution.Length).Count(cell => Choice(grid, cell), limit);
+    private static int CountReadings(WordIndex among, SlideGrid grid, IReadOnlyList<WordRun> runs, int limit) => new WordWeave(among, runs, grid.Solution.Length).Count(cell => Choice(grid, cell), limit);
 
     /// <summary>The letters that can come to a square, as a set.</summary>
     private static uint Choice(SlideGrid grid, int cell) =>

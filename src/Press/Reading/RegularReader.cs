@@ -1,0 +1,69 @@
+using System.Text.Json.Nodes;
+using Gridwise.Press.Composer;
+using Gridwise.Press.Kinds;
+using Gridwise.Press.Pictures;
+using Gridwise.Press.Words;
+using Gridwise.Rules.Words;
+
+namespace Gridwise.Press.Reading;
+
+/// <summary>Reads the magazine as somebody does who misses no page and no special issue.</summary>
+public static class RegularReader
+{
+    /// <summary>All that these days show and that could return.</summary>
+    /// <param name="from">The first day of a month.</param>
+    /// <param name="to">The last day.</param>
+    public static IReadOnlyList<Showing> Read(DateOnly from, DateOnly to, bool withSpecials = true) =>
+        [.. Issues(from, to, withSpecials).AsParallel().AsOrdered().SelectMany(static issue => Read(issue.Day, issue.Plan)).Where(showing => showing.Day <= to).OrderBy(static showing => showing.Day)];
+
+    /// <summary>How many days each thing was away before; <see cref="int.MaxValue"/> for what is new.</summary>
+    /// <param name="shown">In the order of their days.</param>
+    public static List<(Showing Showing, int Days)> Rests(IReadOnlyList<Showing> shown)
+    {
+        var last = new Dictionary<(ShownThing, string), DateOnly>();
+        var rests = new List<(Showing, int)>(shown.Count);
+        foreach (var showing in shown)
+        {
+            rests.Add((showing, last.TryGetValue((showing.Thing, showing.Name), out var before) ? showing.Day.DayNumber - before.DayNumber : int.MaxValue));
+            last[(showing.Thing, showing.Name)] = showing.Day;
+        }
+        return rests;
+    }
+
+    private static IEnumerable<(DateOnly Day, IssuePlan Plan)> Issues(DateOnly from, DateOnly to, bool withSpecials)
+    {
+        // The game comes with the first of each series.
+        if (withSpecials) foreach (var special in SpecialPlanner.PlanFirst(PrintedKinds.InPrint)) yield return (from, special);
+        for (var month = from; month <= to; month = month.AddMonths(1))
+        {
+            yield return (month, MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.InPrint));
+            if (withSpecials) foreach (var special in SpecialPlanner.PlanMonth(month, PrintedKinds.InPrint)) yield return (month, special);
+        }
+    }
+
+    private static IEnumerable<Showing> Read(DateOnly day, IssuePlan issue)
+    {
+        // What draws on no stock never returns, and needn't be printed.
+        issue = issue with { Pages = [.. issue.Pages.Select(static page => page with { Slots = [.. page.Slots.Where(static slot => slot.Order.Kind.Stock is not null)] })] };
+        return issue.Pages.Zip(new PrintRun(issue, 1, CancellationToken.None).Print()).SelectMany(page =>
+            page.Second.SelectMany(puzzle => Read(puzzle).Select(shown => new Showing(page.First.Date ?? day, issue, puzzle.Order.Kind.Facts.Name, shown.Thing, shown.Name))));
+    }
+
+    private static IEnumerable<(ShownThing Thing, string Name)> Read(PlacedPuzzle placed)
+    {
+        var (stock, puzzle, board) = (placed.Order.Kind.Stock, placed.Puzzle, placed.Puzzle.Describe());
+        if (stock == PictureStock.Name) return [(ShownThing.Picture, puzzle.Title)];
+        // The title of a saying is its author.
+        if (board["solution"] is JsonArray rows) return [(ShownThing.Theme, string.Join(' ', string.Join(' ', rows).Split(' ', StringSplitOptions.RemoveEmptyEntries)))];
+        if (stock != WordStock.AnswersName) return [(ShownThing.Theme, puzzle.Title)];
+
+        var (letters, width) = ((string)board["solution"]!, (int)board["size"]!);
+        string[] answers = [.. WordRun.Find(width, letters.Length / width, cell => char.IsAsciiLetterUpper(letters[cell])).Select(run => string.Concat(run.Cells.Select(cell => letters[cell])))];
+        var clues = $"{board["across"]}|{board["down"]}".Split('|').Chunk(3).Where(static clue => clue.Length == 3);
+        return
+        [
+            .. answers.Where(static answer => answer.Length >= WordStock.LongAnswer).Select(static answer => (ShownThing.Answer, answer)),
+            .. clues.Zip(answers, static (clue, answer) => (ShownThing.Clue, $"{answer}: {clue[2]}")),
+        ];
+    }
+}

@@ -1,0 +1,77 @@
+using Gridwise.Press.Kinds;
+
+namespace Gridwise.Press.Words;
+
+/// <summary>Tells which answers are in season for an issue, and with which clue. That follows from the issue's place in its row alone: so a long answer rests though every issue is printed by itself, and comes back with another clue.</summary>
+public sealed class AnswerSeason(PrintDesk desk)
+{
+    /// <summary>What answers in season cost at most, those whose clue suits the page and all of them.</summary>
+    private const int Suited = 49, InSeason = 99;
+
+    /// <summary>So many grids are tried with suited clues alone, and so many before each next level of dearer answers is let in.</summary>
+    private const int First = 12, Patience = 40, Level = 100;
+
+    /// <summary>What the others cost. Those that are kept for the other row of issues come before those that this row has in another season; a long one never comes twice.</summary>
+    private const int ShortOfOthers = 100, Short = 200, LongOfOthers = 300, Long = 400, Twice = 10_000;
+
+    /// <summary>A clue returns after so many months; 180 days lie between.</summary>
+    private const int Round = 7;
+
+    /// <summary>When in a round an answer has each of its two or four clues. Between two seasons of a long one lie 60 days.</summary>
+    private static readonly int[] two = [0, 3], four = [0, 2, 3, 5];
+
+    /// <summary>The answers of special issues lie on a circle, and each issue begins so far behind the one before it. Of the first crosswords and codewords, which come together, none begins where another still is.</summary>
+    private const double Step = 0.4035;
+
+    /// <summary>What the far end of the circle costs. A special issue holds more long answers than any month: two fifths of the circle are enough for it.</summary>
+    private const int FarShort = 90, FarLong = 250;
+
+    /// <summary>What an answer may cost once so many grids couldn't be filled.</summary>
+    public static int MostAfter(int tries) => tries < First ? Suited : InSeason + tries / Patience * Level;
+
+    /// <summary>Whether nobody has met it for long, nor will soon again. Only long ones are remembered.</summary>
+    public bool IsFresh(ClueAnswer answer) => answer.Letters.Length < WordStock.LongAnswer || CostOf(answer) <= InSeason;
+
+    /// <summary>How little an answer is wanted together with its clue: 0 for the best.</summary>
+    public int CostWithClue(ClueAnswer answer)
+    {
+        var clue = desk.IsSpecial ? -1 : Array.IndexOf(SeasonsOf(answer), MonthOf(answer));
+        return CostOf(answer) + (clue < 0 || ClueAnswer.IsSharp(clue) == WantsSharp(answer) ? 0 : Suited + 1);
+    }
+
+    /// <summary>How little an answer is wanted: 0 for the best.</summary>
+    public int CostOf(ClueAnswer answer)
+    {
+        var (isLong, times) = (answer.Letters.Length >= WordStock.LongAnswer, desk.TimesPrinted(answer.Letters));
+        if (isLong && times > 0) return Twice;
+        if (IsForSpecials(answer) != desk.IsSpecial) return (isLong ? LongOfOthers : ShortOfOthers) + Level / 2 * times;
+        if (desk.IsSpecial) return (int)((isLong ? FarLong : FarShort) * Fraction(answer.Lot / 65536.0 - desk.Turn * Step)) + Level * times;
+        return SeasonsOf(answer).Contains(MonthOf(answer)) ? Short * times : (isLong ? Long : Short) + Level / 2 * times;
+    }
+
+    /// <summary>The number of the clue that has rested longest, and will rest longest.</summary>
+    public int ClueOf(ClueAnswer answer)
+    {
+        var times = desk.TimesPrinted(answer.Letters);
+        if (desk.IsSpecial)
+        {
+            // The next issue of the series has the other pair.
+            return (WantsSharp(answer) ? 1 : 0) + 2 * (Math.Abs(desk.Turn / 2 + times) % (answer.Clues.Count / 2));
+        }
+        var month = MonthOf(answer);
+        return SeasonsOf(answer).Index().OrderByDescending(season => season.Item == month ? Round : Math.Min(Math.Abs(season.Item - month), Round - Math.Abs(season.Item - month))).ElementAt(times % answer.Clues.Count).Index;
+    }
+
+    /// <summary>The more demanding a page is, the more of its answers have a sharp clue.</summary>
+    private bool WantsSharp(ClueAnswer answer) => answer.Lot * 7919L % 65536 < (0.04 + 0.92 * desk.Demand) * 65536;
+
+    /// <summary>Small crosswords need nearly all of the shortest.</summary>
+    private static bool IsForSpecials(ClueAnswer answer) => answer.Lot * 31 % 100 < answer.Letters.Length switch { 3 => 15, < WordStock.LongAnswer => 40, _ => 45 };
+
+    private static int[] SeasonsOf(ClueAnswer answer) => answer.Clues.Count > 2 ? four : two;
+
+    /// <summary>The issue's month in the answer's own round.</summary>
+    private int MonthOf(ClueAnswer answer) => ((desk.Turn + answer.Lot) % Round + Round) % Round;
+
+    private static double Fraction(double number) => number - Math.Floor(number);
+}
