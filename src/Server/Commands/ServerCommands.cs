@@ -21,7 +21,7 @@ internal static class ServerCommands
             await command.Run(words, scope.ServiceProvider, Console.Out);
             return 0;
         }
-        catch (Refusal problem)
+        catch (Exception problem) when (problem is Refusal || MagazineServer.IsSetting(problem))
         {
             await Console.Error.WriteLineAsync(problem.Message);
             return 1;

@@ -2,6 +2,7 @@ using Gridwise.Server.Running;
 using Microsoft.Data.Sqlite;
 using Microsoft.EntityFrameworkCore;
 using Microsoft.EntityFrameworkCore.Design;
+using Npgsql;
 
 namespace Gridwise.Server.Data;
 
@@ -50,7 +51,15 @@ internal static class Databases
         var database = scope.ServiceProvider.GetRequiredService<Magazine>().Database;
         if (database.IsNpgsql())
         {
-            await database.MigrateAsync();
+            try
+            {
+                await database.MigrateAsync();
+            }
+            catch (PostgresException problem) when (problem.SqlState is PostgresErrorCodes.DuplicateDatabase or PostgresErrorCodes.UniqueViolation)
+            {
+                // Another process has made it in the same moment.
+                await database.MigrateAsync();
+            }
             return;
         }
         using var turn = await TakeTurn(Path.Combine(settings.Folder, Starting));

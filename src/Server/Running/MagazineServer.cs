@@ -1,3 +1,4 @@
+using System.Data.Common;
 using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
@@ -26,13 +27,24 @@ public static class MagazineServer
 
     public static async Task<int> Run(string[] arguments)
     {
-        await using var server = Build(arguments);
-        await Prepare(server);
-        await server.StartAsync();
-        Console.WriteLine($"Games find this server with --server {AddressForGames(server)}");
-        await server.WaitForShutdownAsync();
-        return 0;
+        try
+        {
+            await using var server = Build(arguments);
+            await Prepare(server);
+            await server.StartAsync();
+            Console.WriteLine($"Games find this server with --server {AddressForGames(server)}");
+            await server.WaitForShutdownAsync();
+            return 0;
+        }
+        catch (Exception problem) when (IsSetting(problem))
+        {
+            await Console.Error.WriteLineAsync($"The server can't start. {problem.Message}");
+            return 1;
+        }
     }
+
+    /// <summary>Something that the publisher can put right: the database, the folder, the port, or how a setting is written.</summary>
+    internal static bool IsSetting(Exception problem) => problem is DbException or IOException or UnauthorizedAccessException or InvalidOperationException or ArgumentException or FormatException;
 
     /// <param name="time">The clock that everything here goes by.</param>
     public static WebApplication Build(string[] arguments, TimeProvider? time = null)
@@ -41,7 +53,7 @@ public static class MagazineServer
         var settings = ServerSettings.Read(arguments);
         // Reset links and sign-in codes stand in addresses, which therefore never reach the log.
         builder.Logging.AddFilter("Microsoft", LogLevel.Warning).AddFilter("System", LogLevel.Warning)
-            .AddFilter("Microsoft.AspNetCore.DataProtection", LogLevel.Error).AddFilter("Microsoft.EntityFrameworkCore", LogLevel.None);
+            .AddFilter("Microsoft.AspNetCore.DataProtection", LogLevel.Error).AddFilter("Microsoft.EntityFrameworkCore", LogLevel.None).AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         if (time is not null) builder.Services.AddSingleton(time);
         AddServices(builder.Services, settings);
         Listen(builder, settings);

@@ -1,9 +1,9 @@
 namespace Gridwise.Server.Running;
 
-/// <summary>What a publisher can set: on the command line, in the environment (GRIDWISE_DATABASE), or in settings.json in the server's folder. Every setting has a value that works at home.</summary>
+/// <summary>What a publisher can set: on the command line, in the environment (GRIDWISE_SERVER_DATABASE), or in settings.json in the server's folder. Every setting has a value that works at home.</summary>
 public sealed class ServerSettings
 {
-    private const string DatabaseFile = "server.db", FeedFolder = "feed", SettingsFile = "settings.json", Environments = "GRIDWISE_";
+    private const string DatabaseFile = "server.db", FeedFolder = "feed", SettingsFile = "settings.json", Environments = "GRIDWISE_SERVER_";
 
     /// <summary>Where the server keeps what it makes itself: its database, its certificate and the feed.</summary>
     public string Folder { get; set; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "gridwise-server");
@@ -39,6 +39,7 @@ public sealed class ServerSettings
 
     public bool SendsMail => PublicAddress is not null && Mail is not null && MailFrom is not null;
 
+    /// <summary>One that is misspelt is an exception that names it.</summary>
     public static ServerSettings Read(string[] arguments)
     {
         var settings = Read(new ConfigurationBuilder());
@@ -47,7 +48,7 @@ public sealed class ServerSettings
         Directory.CreateDirectory(settings.Feed);
         return settings;
 
-        ServerSettings Read(IConfigurationBuilder sources) => sources.AddEnvironmentVariables(Environments).AddCommandLine(arguments).Build().Get<ServerSettings>() ?? new ServerSettings();
+        ServerSettings Read(IConfigurationBuilder sources) => sources.AddEnvironmentVariables(Environments).AddCommandLine(arguments).Build().Get<ServerSettings>(static binder => binder.ErrorOnUnknownConfiguration = true) ?? new ServerSettings();
     }
 }
 
