@@ -1,6 +1,9 @@
 using Gridwise.Platform;
 using Gridwise.Platform.Server;
+using Gridwise.Server.Data;
 using Gridwise.Server.Tests.Stage;
+using Microsoft.AspNetCore.Identity;
+using Microsoft.Extensions.DependencyInjection;
 using static Gridwise.Server.Tests.DocumentTests;
 
 namespace Gridwise.Server.Tests;
@@ -49,6 +52,13 @@ public sealed class AccountTests
         await Refuses("LockedOut", () => game.SignIn("anna@example.org", "secret1"));
         await Refuses("WrongPassword", () => game.SignIn("nobody@example.org", "secret1"));
         Assert.Equal(anna, game.Current);
+
+        await using var scope = server.Services.CreateAsyncScope();
+        var players = scope.ServiceProvider.GetRequiredService<UserManager<Player>>();
+        var player = (await players.FindByIdAsync(anna.Id))!;
+        Assert.InRange(player.LockoutEnd!.Value - DateTimeOffset.UtcNow, TimeSpan.FromMinutes(4), TimeSpan.FromMinutes(5));
+        await players.SetLockoutEndDateAsync(player, DateTimeOffset.UtcNow);
+        await game.SignIn("anna@example.org", "secret1");
     }
 
     [Fact]

@@ -1,3 +1,6 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Game.Tests.Pages;
@@ -24,6 +27,7 @@ public sealed class MagazineServerTests : IDisposable
     public void A_game_that_knows_a_server_has_an_account_and_all_its_news()
     {
         Assert.False(Firebase_App.Available);
+        Assert.Equal("Network not reachable", Call("Nothing"));
         Assert.False(Firebase_Auth.SignedIn);
         // Letters come to who has played for a while.
         GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 20);
@@ -39,6 +43,7 @@ public sealed class MagazineServerTests : IDisposable
         Assert.Equal((7, "blue", "Puzzle Player", true), (tokens, Firebase_RemoteConfig.ABTestName, Firebase_Auth.PlayerName, Firebase_Auth.AnonymousAccount));
         Assert.False(ScreenTransitions.instance!.notices!.IsShowingNotice(502));
         var account = Firebase_Auth.Instance!.User!;
+        Assert.Contains("UnknownFunction", Call("Nothing"));
 
         // The publisher has this player try out the rest. Without a network the game still knows who plays.
         Publish("notices/testers/anna.json", $$"""{"deviceID":"{{account.Id}}"}""");
@@ -48,6 +53,23 @@ public sealed class MagazineServerTests : IDisposable
         Begin(null);
         magazine.Driver.StepUntil(static () => Firebase_Auth.SignedIn, 5, "the account");
         Assert.Equal(account, Firebase_Auth.Instance!.User);
+    }
+
+    [Fact]
+    public void The_game_plays_and_closes_beside_a_server_that_never_answers()
+    {
+        using var silence = new TcpListener(IPAddress.Loopback, 0);
+        silence.Start();
+        Begin($$$"""{"1.0":{"server":"http://{{{silence.LocalEndpoint}}}"}}""");
+        magazine.Driver.StepUntil(silence.Pending, 10, "a question");
+        magazine.Driver.StepSeconds(10);
+        var closing = Stopwatch.StartNew();
+        magazine.Driver.Close();
+        Assert.InRange(closing.Elapsed, TimeSpan.Zero, TimeSpan.FromSeconds(4));
+        magazine.Driver.Begin();
+        magazine.Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+        magazine.Open(Magazine.Month, 2);
+        magazine.Driver.AssertNoErrors();
     }
 
     [Fact]
@@ -87,6 +109,15 @@ public sealed class MagazineServerTests : IDisposable
         magazine.Dispose();
         Stop();
         Directory.Delete(folder, true);
+    }
+
+    /// <summary>What the server says against it.</summary>
+    private string Call(string function)
+    {
+        var told = new List<string>();
+        Firebase_Functions.Call(function, new { }, null, static (_, _, _) => Assert.Fail(), (_, _, message) => told.Add(message));
+        magazine.Driver.StepUntil(() => told.Count > 0, 10, "an answer");
+        return Assert.Single(told);
     }
 
     private string Start()
