@@ -28,7 +28,7 @@ internal sealed class Mixer
 
     public float EffectVolume { get; set; } = 1;
 
-    public float MusicVolume { set { lock (gate) musicVolume.GlideTo(value, 0.1); } }
+    public float MusicVolume { set { lock (gate) musicVolume.GlideTo(value, 0.3); } }
 
     /// <summary>Whether the player looks elsewhere: the music goes, and comes back where it was.</summary>
     public bool Away { set { lock (gate) presence.GlideTo(value ? 0 : 1, value ? 1 : 2); } }

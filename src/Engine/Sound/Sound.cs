@@ -97,10 +97,13 @@ public sealed class Sound : IDisposable
 
     public void Dispose() => Close();
 
-    /// <summary>Lets the player hear it, if the computer can play sounds.</summary>
-    internal void Open() => Open(new Speaker(mixer, world.Log));
-
-    internal void Open(Func<Mixer, IListener> listen) => Open(listen(mixer));
+    /// <summary>Lets the player hear it, if the computer can play sounds, or somebody else.</summary>
+    internal void Open(Func<Mixer, IListener>? listen = null)
+    {
+        listener = listen?.Invoke(mixer) ?? new Speaker(mixer, world.Log);
+        Task.Run(library.ReadAll);
+        if (IsMusicPlaying) Follow();
+    }
 
     internal void Close()
     {
@@ -113,13 +116,6 @@ public sealed class Sound : IDisposable
     {
         mixer.Away = away;
         listener?.Wake();
-    }
-
-    private void Open(IListener heard)
-    {
-        listener = heard;
-        Task.Run(library.ReadAll);
-        if (IsMusicPlaying) Follow();
     }
 
     /// <summary>Lets the listener hear the chosen tune, or none while it rests or nothing is to play.</summary>
