@@ -111,7 +111,7 @@ public static class Tunes
         "D3 A3 E4 F#4", "G2 D3 B3 F#4", "B2 F#3 A3 D4", "A2 E3 B3 C#4", "G2 D3 A3 B3", "F#2 D3 A3 D4", "E3 G3 B3 F#4", "A2 E3 G3 D4",
         "D3 A3 E4 F#4", "G2 D3 B3 F#4", "F#2 C#3 A3 E4", "A2 E3 B3 C#4", "G2 D3 A3 B3", "F#2 D3 A3 D4", "E3 G3 B3 D4", "A2 E3 G3 C#4",
         "B2 F#3 A3 D4", "G2 D3 F#3 B3", "D3 A3 D4 E4", "A2 E3 A3 C#4", "E3 B3 D4 G4", "B2 F#3 B3 D4", "G2 D3 A3 B3", "A2 E3 A3 D4",
-        "B2 F#3 C#4 D4", "G2 D3 B3 E4", "D3 A3 C#4 F#4", "A2 E3 A3 E4", "E3 G3 B3 D4", "B2 F#3 A3 D4", "G2 D3 F#3 A3", "A2 E3 G3 C#4",
+        "B2 F#3 B3 C#4", "G2 D3 B3 E4", "D3 A3 C#4 F#4", "A2 E3 A3 E4", "E3 G3 B3 D4", "B2 F#3 A3 D4", "G2 D3 F#3 A3", "A2 E3 G3 C#4",
     ];
 
     private const string Song =
