@@ -12,6 +12,9 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings)
 {
     public const int LargestFile = 10 << 20;
 
+    /// <summary>What ends the name of a file that is being looked at.</summary>
+    public const string Arrived = ".arrived";
+
     private const long Room = 500 << 20;
 
     private const int LongestName = 100;
@@ -40,7 +43,7 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings)
     /// <summary>One that is damaged would keep the good one of another computer away for ever.</summary>
     private bool IsWhole(byte[] file)
     {
-        var path = Path.Combine(settings.Folder, $"{Guid.NewGuid():N}.arrived");
+        var path = Path.Combine(settings.Folder, $"{Guid.NewGuid():N}{Arrived}");
         try
         {
             using (var stream = new FileStream(path, OwnersOnly.Create)) stream.Write(file);

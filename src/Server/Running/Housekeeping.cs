@@ -1,11 +1,12 @@
 using Gridwise.Platform;
 using Gridwise.Server.Data;
+using Gridwise.Server.Issues;
 using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Running;
 
 /// <summary>Clears away once a day what nobody will ask for again.</summary>
-internal sealed class Housekeeping(IServiceProvider services, TimeProvider time, ILogger<Housekeeping> log) : BackgroundService
+internal sealed class Housekeeping(IServiceProvider services, ServerSettings settings, TimeProvider time, ILogger<Housekeeping> log) : BackgroundService
 {
     /// <summary>How long a computer may be silent before its own account goes. Its save lies on the computer.</summary>
     public static readonly TimeSpan Silence = TimeSpan.FromDays(400);
@@ -30,6 +31,8 @@ internal sealed class Housekeeping(IServiceProvider services, TimeProvider time,
 
     private async Task CleanUp(CancellationToken end)
     {
+        // A process that was killed has left them.
+        foreach (var file in new DirectoryInfo(settings.Folder).EnumerateFiles("*" + IssueStore.Arrived).Where(static file => file.LastWriteTimeUtc < DateTime.UtcNow - Day)) file.Delete();
         await using var scope = services.CreateAsyncScope();
         var magazine = scope.ServiceProvider.GetRequiredService<Magazine>();
         var now = time.GetUtcNow().UtcDateTime;
