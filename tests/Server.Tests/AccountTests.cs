@@ -82,6 +82,21 @@ public sealed class AccountTests
     }
 
     [Fact]
+    public async Task What_one_player_writes_never_reaches_the_next_who_signs_in()
+    {
+        await using var server = await TestServer.Start();
+        var (ben, game) = (await server.NewPlayer("ben"), await server.NewPlayer());
+        for (var i = 0; i < 10; i++)
+        {
+            await game.SignIn("anna@example.org", "secret1");
+            server.Clock.Pass(TimeSpan.FromHours(2));
+            var (writing, signing) = (game.Write([new($"{i}", "Anna's", i)], default), game.SignIn("ben@example.org", "secret1"));
+            await Task.WhenAll(Task.WhenAny(writing), signing);
+        }
+        Assert.Empty((await ben.Read(-1, default))!.Documents);
+    }
+
+    [Fact]
     public async Task Whoever_comes_back_after_a_year_is_still_signed_in()
     {
         await using var server = await TestServer.Start();

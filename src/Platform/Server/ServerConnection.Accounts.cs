@@ -84,30 +84,31 @@ public sealed partial class ServerConnection : IAccounts
         return account;
     }
 
-    /// <summary>Asks as whoever is signed in; a token whose time is over is renewed on the way.</summary>
-    private async Task<(ServerAnswer, byte[])> AskAsPlayer(ServerQuestion question, CancellationToken end)
+    private async Task<(ServerAnswer, byte[])> AskAs(Credentials player, ServerQuestion question, CancellationToken end)
     {
         using var body = new MemoryStream();
-        var answer = await AskAsPlayer(question, body, false, end);
+        var answer = await AskAs(player, question, body, false, end);
         return (answer, body.ToArray());
     }
 
-    internal async Task<ServerAnswer> AskAsPlayer(ServerQuestion question, Stream target, bool isFile, CancellationToken end)
+    /// <summary>Asks as whoever was signed in when the game began to ask. A token whose time is over is renewed on the way.</summary>
+    private async Task<ServerAnswer> AskAs(Credentials player, ServerQuestion question, Stream target, bool isFile, CancellationToken end)
     {
-        var tokens = credentials.Tokens ?? throw new ServerException(SignedOut);
-        if (DateTime.UtcNow > tokens.Ends - Reserve) tokens = await Renew(tokens, end);
+        var tokens = player.Tokens ?? throw new ServerException(SignedOut);
+        if (DateTime.UtcNow > tokens.Ends - Reserve) tokens = await Renew(player, tokens, end);
         var answer = await Ask(question, tokens.Access, target, isFile, end);
         if (answer.Status != HttpStatusCode.Unauthorized) return answer;
         target.SetLength(0);
-        return await Ask(question, (await Renew(tokens, end)).Access, target, isFile, end);
+        return await Ask(question, (await Renew(player, tokens, end)).Access, target, isFile, end);
     }
 
-    private async Task<Tokens> Renew(Tokens old, CancellationToken end)
+    private async Task<Tokens> Renew(Credentials player, Tokens old, CancellationToken end)
     {
         await turn.WaitAsync(end);
         try
         {
-            if (credentials.Tokens is not { } current) throw new ServerException(SignedOut);
+            // One player's save must never reach another's account.
+            if (credentials.Tokens is not { } current || credentials.Account?.Id != player.Account?.Id) throw new ServerException(SignedOut);
             if (current != old) return current;
             var renewed = await AskForTokens("accounts/refresh", new { Token = old.Renewal }, end);
             Keep(credentials with { Tokens = renewed });

@@ -38,20 +38,36 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     /// <summary>How long the server may take for an answer, and for each piece of a file.</summary>
     public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(25);
 
-    public Task<Changes?> Read(long since, CancellationToken end) => InTime(async soon =>
+    public Task<Changes?> Read(long since, CancellationToken end)
     {
-        var (answer, body) = await AskAsPlayer(new ServerQuestion(HttpMethod.Get, $"documents?since={since}") { Largest = LargestDocuments }, soon);
-        return answer.Status == HttpStatusCode.NotModified ? null : Understand<Changes>(answer, body);
-    }, end);
+        var player = credentials;
+        return InTime(async soon =>
+        {
+            var (answer, body) = await AskAs(player, new ServerQuestion(HttpMethod.Get, $"documents?since={since}") { Largest = LargestDocuments }, soon);
+            return answer.Status == HttpStatusCode.NotModified ? null : Understand<Changes>(answer, body);
+        }, end);
+    }
 
-    public Task Write(IReadOnlyList<Document> batch, CancellationToken end) => InTime(async soon =>
+    public Task Write(IReadOnlyList<Document> batch, CancellationToken end)
     {
-        await Tell(new ServerQuestion(HttpMethod.Post, "documents", batch), soon);
-        return true;
-    }, end);
+        var player = credentials;
+        return InTime(async soon =>
+        {
+            var (answer, body) = await AskAs(player, new ServerQuestion(HttpMethod.Post, "documents", batch), soon);
+            Check(answer, body);
+            return true;
+        }, end);
+    }
 
-    public Task<JsonElement> Call(string name, object arguments, CancellationToken end) =>
-        InTime(soon => AskAsPlayer<JsonElement>(new ServerQuestion(HttpMethod.Post, $"functions/{Uri.EscapeDataString(name)}", arguments), soon), end);
+    public Task<JsonElement> Call(string name, object arguments, CancellationToken end)
+    {
+        var player = credentials;
+        return InTime(async soon =>
+        {
+            var (answer, body) = await AskAs(player, new ServerQuestion(HttpMethod.Post, $"functions/{Uri.EscapeDataString(name)}", arguments), soon);
+            return Understand<JsonElement>(answer, body);
+        }, end);
+    }
 
     public void Dispose()
     {
@@ -61,14 +77,14 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
 
     internal async Task<T> AskAsPlayer<T>(ServerQuestion question, CancellationToken end)
     {
-        var (answer, body) = await AskAsPlayer(question, end);
+        var (answer, body) = await AskAs(credentials, question, end);
         return Understand<T>(answer, body);
     }
 
     /// <summary>Asks for nothing but that it is done.</summary>
     internal async Task Tell(ServerQuestion question, CancellationToken end)
     {
-        var (answer, body) = await AskAsPlayer(question, end);
+        var (answer, body) = await AskAs(credentials, question, end);
         Check(answer, body);
     }
 
@@ -131,7 +147,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         try
         {
             await using var file = File.Create(path);
-            var answer = asPlayer ? await AskAsPlayer(question, file, true, end) : await Ask(question, null, file, true, end);
+            var answer = asPlayer ? await AskAs(credentials, question, file, true, end) : await Ask(question, null, file, true, end);
             return whole = answer.IsGood;
         }
         finally
