@@ -35,13 +35,13 @@ public sealed partial class ScreenTransitions
         if (GameSaveManager.tasks.ReplaceInvalidTasks() | GameSaveManager.tasks.BuildTasks()) screen_HUB?.LinkSuggestionsToTasks(false);
         if (taskSlotType == Tasks.Task_SlotType.slotUnknown)
         {
-            Take(RewardToPage());
+            Take(puzzleComplete_SwitchToDailyPage());
             return;
         }
         if (taskSlotType == Tasks.Task_SlotType.slotMax)
         {
             screen_HUB?.ClearDefaultIssue();
-            Take(RewardToHome(HUBMode.Specials));
+            Take(PuzzleComplete_SwitchToHUB(HUBMode.Specials));
             return;
         }
         UpdateBonusCards(false);
@@ -52,7 +52,7 @@ public sealed partial class ScreenTransitions
             PuzzleEvents.ShowPageEvent();
             SelectPageAndHilightPuzzle(issue, task.pageNumber, task.puzzleType, task.puzzleID);
         }
-        Take((int)taskSlotType <= 1 ? RewardToPage() : RewardToHome(HUBMode.Default));
+        Take((int)taskSlotType <= 1 ? puzzleComplete_SwitchToDailyPage() : PuzzleComplete_SwitchToHUB(HUBMode.Default));
     }
 
     /// <summary>Goes from the reward straight to a suggested puzzle's page.</summary>
@@ -69,7 +69,7 @@ public sealed partial class ScreenTransitions
             return;
         }
         screen_dailyPage?.EnteringAfterPuzzleComplete();
-        Take(RewardToPage());
+        Take(puzzleComplete_SwitchToDailyPage());
     }
 
     public void UpdateBonusCards(bool setScrollToStart)
@@ -133,9 +133,7 @@ public sealed partial class ScreenTransitions
             screen_PuzzleCompleted?.Configure(reward, subType, thumbnail, puzzleTitle);
             yield return null;
             yield return SecondsOrPress(!pageWasComplete && page.AnimatePageCompleted() ? 4 : 1);
-            Music.StartNewTune("Tropical catchy short");
-            Footer.instance?.Show(false);
-            yield return SlideIn(anim_Slide_PuzzleCompleted, 1);
+            yield return slideOn_PuzzleCompleteScreen();
 
             State.ShowingPuzzleComplete();
             DisableCanvas(page.Node);
@@ -157,16 +155,23 @@ public sealed partial class ScreenTransitions
         return Wait.Until(() => clock.UnscaledNow - began is var waited && (waited >= seconds || input.IdleSeconds < waited - lastMove));
     }
 
-    /// <summary>The reward uncovers the page of its puzzle.</summary>
-    private IEnumerator RewardToPage()
+    private Wait slideOn_PuzzleCompleteScreen()
     {
+        Music.StartNewTune("Tropical catchy short");
+        Footer.instance?.Show(false);
+        return SlideIn(anim_Slide_PuzzleCompleted, 1);
+    }
+
+    /// <summary>The reward uncovers the page of its puzzle.</summary>
+    private IEnumerator puzzleComplete_SwitchToDailyPage()
+    {
+        State.SwitchingToDailyPage();
         var page = screen_dailyPage!;
         var uncovered = SlideOut(anim_Slide_PuzzleCompleted, 1);
         PuzzleEvents.ShowPageEvent();
         SwitchOn(page.Node);
         DailyPageScreen.ActivePageView?.FadeInPanels(null);
         Footer.instance?.Show(true);
-        State.SwitchingToDailyPage();
         EnableCanvas(page.Node);
         World.Guard("Returning to a page", () => page.OnEntering(true));
         yield return uncovered;
@@ -175,20 +180,20 @@ public sealed partial class ScreenTransitions
 
     private IEnumerator RewardToOtherPage(Issue issue, int pageIndex, PageDefinition page)
     {
-        SlideOut(anim_Slide_PuzzleCompleted, 1);
-        Footer.instance?.Show(true);
         RememberPage(issue, page);
-        yield return BuildPage(issue, pageIndex, page, -1);
+        Footer.instance?.Show(true);
+        SlideOut(anim_Slide_PuzzleCompleted, 1);
+        yield return SetupDailyPage(issue, pageIndex, page, -1);
         yield return DailyPageIsVisible(Occasion.AfterPuzzle);
     }
 
     /// <summary>The reward uncovers the home screen.</summary>
-    private IEnumerator RewardToHome(HUBMode mode)
+    private IEnumerator PuzzleComplete_SwitchToHUB(HUBMode mode)
     {
+        State.SwitchingToHUB();
         var hub = screen_HUB!;
         var uncovered = SlideOut(anim_Slide_PuzzleCompleted, 1);
         SwitchOn(hub.Node);
-        State.SwitchingToHUB();
         DisableCanvas(screen_dailyPage!.Node);
         anim_Show_HUB.Set(true);
         EnableCanvas(hub.Node);

@@ -16,7 +16,7 @@ public sealed partial class ScreenTransitions
         screenActivePuzzleSubType = subType;
         screenActivePuzzleID = puzzleID;
         screen.PrepareKind(type, subType);
-        Take(PageToGame(screen, puzzleID, reset, difficulty));
+        Take(showGameScreen(screen, puzzleID, reset, difficulty));
         return true;
     }
 
@@ -65,7 +65,7 @@ public sealed partial class ScreenTransitions
     }
 
     /// <summary>The game fades in over its page.</summary>
-    private IEnumerator PageToGame(PuzzleScreen game, int puzzleID, bool reset, PuzzleDifficulty difficulty)
+    private IEnumerator showGameScreen(PuzzleScreen game, int puzzleID, bool reset, PuzzleDifficulty difficulty)
     {
         World.Guard("Opening a game: page", () => screen_dailyPage?.OnExiting());
         playerProgressPanel?.FadeOut();
@@ -137,10 +137,15 @@ public sealed partial class ScreenTransitions
         IEnumerator FadeOut()
         {
             yield return FadeGame(false, false);
-            screen_ActiveGame = null;
-            PutAway(game.Node);
-            puzzleGames?.TurnOffMenuMorePanel();
+            GameHidden(game);
         }
+    }
+
+    private void GameHidden(PuzzleScreen game)
+    {
+        screen_ActiveGame = null;
+        PutAway(game.Node);
+        puzzleGames?.TurnOffMenuMorePanel();
     }
 
     private Wait FadeGame(bool visible, bool takesMoves)

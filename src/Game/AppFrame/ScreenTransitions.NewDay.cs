@@ -136,10 +136,16 @@ public sealed partial class ScreenTransitions
     {
         State.StartGame(true);
         SwitchOffSoon(screen_dailyPage!.Node);
+        screen_HUB!.RemotelyUpdated();
+        screen_HUB.SetDefaultMode(HUBMode.Summary, null, null);
+        StandAtHome();
+    }
+
+    /// <summary>Home shows at once.</summary>
+    private void StandAtHome()
+    {
         var hub = screen_HUB!;
         State.ShowingHUB();
-        hub.RemotelyUpdated();
-        hub.SetDefaultMode(HUBMode.Summary, null, null);
         anim_Show_HUB.Set(true);
         SwitchOn(hub.Node);
         EnableCanvas(hub.Node);

@@ -155,7 +155,7 @@ public sealed partial class ScreenTransitions
         ManageIssues.instance?.SetActiveIssue(issue);
         daily.EnsurePanelsEnabled();
         SlideOut(anim_Show_HUB, -1);
-        if (page is not null && !DailyPageScreen.IsThisPageActive(page)) yield return BuildPage(issue, pageIndex, page, 1);
+        if (page is not null && !DailyPageScreen.IsThisPageActive(page)) yield return SetupDailyPage(issue, pageIndex, page, 1);
         else
         {
             State.SwitchingToDailyPage();
@@ -174,12 +174,12 @@ public sealed partial class ScreenTransitions
         World.Guard("Leaving a page", screen_dailyPage!.OnExiting);
         MoveOut(anim_Slide_DailyPage, 1);
         RememberPage(issue, page);
-        yield return BuildPage(issue, pageIndex, page, -1);
+        yield return SetupDailyPage(issue, pageIndex, page, -1);
         yield return DailyPageIsVisible(Occasion.Arrival);
     }
 
     /// <summary>Builds a page behind the busy sheet, which comes from a side and makes way for it to the other.</summary>
-    private IEnumerator BuildPage(Issue issue, int pageIndex, PageDefinition page, int side)
+    private IEnumerator SetupDailyPage(Issue issue, int pageIndex, PageDefinition page, int side)
     {
         var daily = screen_dailyPage!;
         State.BuildingDailyPage();

@@ -87,7 +87,21 @@ public sealed partial class ScreenTransitions : Component
     private void Take(IEnumerator way)
     {
         road?.Stop();
-        road = Run(way);
+        road = null;
+        var taken = Run(way);
+        // Its first steps may have led on to another one.
+        if (road is not null) taken.Stop();
+        else Run(SeeToArrival(road = taken));
+    }
+
+    /// <summary>A road that breaks off leads home: nobody is left between two screens.</summary>
+    private IEnumerator SeeToArrival(Routine taken)
+    {
+        yield return taken;
+        if (taken != road || !GameState.IsSwitching() && GameState.currentState != GameState.STATE.ShowingBuildingDailyPage) yield break;
+        if (screen_ActiveGame is not null) FadeGameOut();
+        foreach (var slide in new[] { anim_Slide_DailyPage, anim_Show_Busy, anim_Slide_PuzzleCompleted }) PutAway(slide.Target);
+        StandAtHome();
     }
 
     private void clearActivePuzzleInfo()

@@ -90,7 +90,11 @@ public static class OverviewScene
             container.Title = Lay.Words(box, "", 28, 14, Inner - 56, 60, 44, Theme.Ink, Face.Fraunces700);
             container.container_Issue = Row("Covers", 78, coverHeight + 40);
             container.container_Pages = Row("Pages", SpecialIssueContainer.ClosedHeight + 14, APage.Height + 12);
-            container.MakePage = strip => Page(strip, page => panel.Clicked_Page(container.ActiveIssue!, page));
+            container.MakePage = strip => Page(strip, page =>
+            {
+                // A box that closes still shows its pages for a moment.
+                if (container.ActiveIssue is { } issue) panel.Clicked_Page(issue, page);
+            });
             container.MakeCover = (row, issue) =>
             {
                 var ground = Lay.Area(row, issue.GetDisplayTitle(), 20, 4, coverWidth + 2 * frame, coverHeight + 2 * frame, Color.Clear, Theme.RadiusMedium);

@@ -28,6 +28,20 @@ public sealed class BrokenScreenTests
     }
 
     [Fact]
+    public void A_way_that_breaks_off_leads_home()
+    {
+        using var magazine = new Magazine();
+        magazine.Reach(Place.Game);
+        Magazine.Page.moreGamesPanel = null!;
+        magazine.Driver.Press("back");
+        magazine.Driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 5, "the home screen");
+        magazine.Driver.StepSeconds(1);
+        magazine.Driver.Press("Play Today");
+        magazine.Driver.StepSeconds(1);
+        Assert.NotNull(magazine.Driver.TryFind("Play"));
+    }
+
+    [Fact]
     public void A_page_that_cant_be_laid_out_leaves_the_way_home()
     {
         using var magazine = new Magazine();
