@@ -10,7 +10,6 @@ public sealed class GridPattern
     public GridPattern(IReadOnlyList<string> rows)
     {
         (Width, Height, Cells) = (rows[0].Length, rows.Count, string.Concat(rows));
-        Runs = WordRun.Find(Width, Height, cell => Cells[cell] == Letter);
     }
 
     public int Width { get; }
@@ -23,7 +22,7 @@ public sealed class GridPattern
     /// <summary>It isn't square: some of its corners are missing.</summary>
     public bool HasShape => Cells.Contains(Outside);
 
-    public IReadOnlyList<WordRun> Runs { get; }
+    public IReadOnlyList<WordRun> Runs => field ??= WordRun.Find(Width, Height, cell => Cells[cell] == Letter);
 
     /// <summary>The cells with these words in their runs.</summary>
     public string Fill(IEnumerable<string> words)

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Gridwise.Press.Kinds;
+using Gridwise.Rules.CrossOut;
 using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Words;
@@ -19,6 +20,9 @@ public static class WordStock
     private static readonly Lazy<IReadOnlyList<ClueAnswer>> answers = new(() =>
         [.. Lines("clues").Select(fields => new ClueAnswer(fields[0], fields[1..]))]);
 
+    private static readonly Lazy<IReadOnlyList<ClueAnswer>> plainAnswers = new(() =>
+        [.. Answers.Where(answer => !answer.IsPhrase && Lexicon.Contains(answer.Letters, WordRank.Common))]);
+
     private static readonly Lazy<IReadOnlyList<Theme>> themes = new(() =>
         [.. Lines("themes").Select(fields => new Theme(fields[0], fields[1].Split(',', StringSplitOptions.TrimEntries)))]);
 
@@ -33,18 +37,18 @@ public static class WordStock
     private static readonly Lazy<IReadOnlyList<GridPattern>> patterns = new(() =>
         [.. Text("crossword-grids").Split('=', StringSplitOptions.RemoveEmptyEntries).Select(grid => new GridPattern(grid.Split('\n', StringSplitOptions.RemoveEmptyEntries)[1..]))]);
 
-    private static readonly Lazy<WordIndex> dictionary = new(() => AllWords(WordRank.Rare)), knownWords = new(() => AllWords(WordRank.Known));
+    private static readonly Lazy<WordIndex> dictionary = new(() => AllWords(WordRank.Rare, 15)), knownWords = new(() => AllWords(WordRank.Known, CrossOutContent.LargestSide));
 
     /// <summary>Everyday words, names and phrases, fit for any page.</summary>
     public static IReadOnlyList<ClueAnswer> Answers => answers.Value;
 
     /// <summary>Those of them that are single words and known to everybody, for grids without clues.</summary>
-    public static IEnumerable<ClueAnswer> PlainAnswers => Answers.Where(answer => !answer.IsPhrase && Lexicon.Contains(answer.Letters, WordRank.Common));
+    public static IReadOnlyList<ClueAnswer> PlainAnswers => plainAnswers.Value;
 
     /// <summary>All single words that the game accepts, the rare ones too. What a puzzle is proved to fit alone, it must fit alone among these.</summary>
     public static WordIndex Dictionary => dictionary.Value;
 
-    /// <summary>Those of them that players think of: what can lead them astray.</summary>
+    /// <summary>Those of up to seven letters that players think of: what can lead them astray.</summary>
     public static WordIndex KnownWords => knownWords.Value;
 
     public static IReadOnlyList<Theme> Themes => themes.Value;
@@ -64,9 +68,11 @@ public static class WordStock
     internal static Stream Open(string name) =>
         typeof(WordStock).Assembly.GetManifestResourceStream(name) ?? throw new InvalidOperationException($"The press was built without {name}.");
 
-    private static WordIndex AllWords(WordRank upTo) => new(Enumerable.Range(3, 13).SelectMany(length => Lexicon.OfLength(length, upTo))
-        .Union(Answers.Where(static answer => !answer.IsPhrase).Select(static answer => answer.Letters))
-        .Union(Themes.SelectMany(static theme => theme.SingleWords)));
+    private static WordIndex AllWords(WordRank upTo, int longest)
+    {
+        var own = Answers.Where(static answer => !answer.IsPhrase).Select(static answer => answer.Letters).Concat(Themes.SelectMany(static theme => theme.SingleWords));
+        return new(Enumerable.Range(3, longest - 2).SelectMany(length => Lexicon.OfLength(length, upTo)).Concat(own.Where(word => word.Length <= longest && !Lexicon.Contains(word, upTo)).Distinct()));
+    }
 
     private static string Text(string name)
     {

@@ -18,7 +18,7 @@ public static class Lexicon
 
     /// <summary>All words of a length, in the order of the alphabet.</summary>
     public static IEnumerable<string> OfLength(int length, WordRank upTo = WordRank.Rare) =>
-        length is < 0 or > Longest ? [] : shelves.Value.ByLength[length].Where(word => shelves.Value.Ranks[word] <= upTo);
+        length is < 0 or > Longest ? [] : upTo == WordRank.Rare ? shelves.Value.ByLength[length] : shelves.Value.ByLength[length].Where(word => shelves.Value.Ranks[word] <= upTo);
 
     /// <summary>Packs words for <see cref="Lexicon"/>: a capital says how many letters a word shares with the one before it (A none, B one), the rest of it follows, and a digit for its rank unless that is the first.</summary>
     public static void Pack(IEnumerable<KeyValuePair<string, WordRank>> words, Stream file)

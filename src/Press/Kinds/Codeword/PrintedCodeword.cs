@@ -20,7 +20,7 @@ public sealed class PrintedCodeword : PrintedKind
     private const int Fillings = 60;
 
     /// <summary>Of so many fillings, the one with the fewest words that this issue had is printed.</summary>
-    private const int Compared = 20;
+    private const int Compared = 8;
 
     private static readonly Lazy<Stocks> stocks = new(() => new());
 
@@ -36,7 +36,7 @@ public sealed class PrintedCodeword : PrintedKind
         var random = desk.Random;
         var season = new AnswerSeason(desk);
         // Short words are at home in every season.
-        int[] costs = [.. stocks.Value.Answers.Select(answer => answer.Letters.Length < WordStock.LongAnswer ? 20 * desk.TimesPrinted(answer.Letters) : season.CostOf(answer))];
+        int[] costs = [.. WordStock.PlainAnswers.Select(answer => answer.Letters.Length < WordStock.LongAnswer ? 20 * desk.TimesPrinted(answer.Letters) : season.CostOf(answer))];
         for (var tries = 0; ; tries++)
         {
             var pattern = desk.Take(stocks.Value.Patterns[size.Side]);
@@ -119,9 +119,7 @@ public sealed class PrintedCodeword : PrintedKind
     private sealed class Stocks
     {
         /// <summary>What a grid is filled with: words that everybody knows.</summary>
-        public ClueAnswer[] Answers { get; } = [.. WordStock.PlainAnswers];
-
-        public WordIndex Words => field ??= new(Answers.Select(static answer => answer.Letters));
+        public WordIndex Words { get; } = new(WordStock.PlainAnswers.Select(static answer => answer.Letters));
 
         public Dictionary<int, Deck<GridPattern>> Patterns { get; } = WordStock.Patterns.Where(pattern => !pattern.HasShape).GroupBy(pattern => pattern.Width)
             .ToDictionary(patterns => patterns.Key, patterns => new Deck<GridPattern>(patterns, pattern => pattern.Cells, patterns.Count() / 4, 1));

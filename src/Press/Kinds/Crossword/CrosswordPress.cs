@@ -11,7 +11,7 @@ public abstract class CrosswordPress(int sizeClass, int side) : PrintedKind
     private const int LargeSide = 13, Talked = 2;
 
     /// <summary>Short words that cross well would come every day: of so many fillings, the freshest is printed.</summary>
-    private const int Fillings = 8;
+    private const int Fillings = 6;
 
     private static readonly Lazy<Stocks> stocks = new(() => new());
 
