@@ -158,7 +158,7 @@ public sealed class AccountTests
         var link = post.FindLink(1, $"{address}/accounts/password");
         Assert.Contains("<form", await browser.GetStringAsync(link));
         var query = Microsoft.AspNetCore.WebUtilities.QueryHelpers.ParseQuery(link.Query);
-        foreach (var (password, answer) in new[] { ("short", "Please choose a longer one."), ("secret2", "Sign in with your new password"), ("secret3", "This link has had its day") })
+        foreach (var (password, answer) in new[] { ("short", "Please choose a longer one."), ("secret2", "Sign in with your new password"), ("secret3", "This link no longer works") })
         {
             using var form = new FormUrlEncodedContent(new Dictionary<string, string> { ["account"] = $"{query["account"]}", ["token"] = $"{query["token"]}", ["password"] = password });
             Assert.Contains(answer, await (await browser.PostAsync(link, form)).Content.ReadAsStringAsync());
