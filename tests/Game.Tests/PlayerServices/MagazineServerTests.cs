@@ -23,6 +23,8 @@ public sealed class MagazineServerTests : IDisposable
     private readonly Magazine magazine = new(null, "Firebase_Database");
     private WebApplication? server;
 
+    private static int? Price => GameConfigData.GetCurrency(GameConfigData.Instance.GetJson("daily_puzzle_cost_today"), out _, out var tokens) ? tokens : null;
+
     [Fact]
     public void A_game_that_knows_a_server_has_an_account_and_all_its_news()
     {
@@ -39,8 +41,7 @@ public sealed class MagazineServerTests : IDisposable
         Begin($$$"""{"1.0":{"server":"{{{Start()}}}"}}""");
         magazine.Driver.StepUntil(static () => Firebase_Auth.SignedIn && Firebase_RemoteConfig.InABTest && ScreenTransitions.instance!.notices!.IsShowingNotice(501), 20, "the server's news");
 
-        GameConfigData.GetCurrency(GameConfigData.Instance.GetJson("daily_puzzle_cost_today"), out _, out var tokens);
-        Assert.Equal((7, "blue", "Puzzle Player", true), (tokens, Firebase_RemoteConfig.ABTestName, Firebase_Auth.PlayerName, Firebase_Auth.AnonymousAccount));
+        Assert.Equal((7, "blue", "Puzzle Player", true), (Price, Firebase_RemoteConfig.ABTestName, Firebase_Auth.PlayerName, Firebase_Auth.AnonymousAccount));
         Assert.False(ScreenTransitions.instance!.notices!.IsShowingNotice(502));
         var account = Firebase_Auth.Instance!.User!;
         Assert.Contains("UnknownFunction", Call("Nothing"));
@@ -53,6 +54,38 @@ public sealed class MagazineServerTests : IDisposable
         Begin(null);
         magazine.Driver.StepUntil(static () => Firebase_Auth.SignedIn, 5, "the account");
         Assert.Equal(account, Firebase_Auth.Instance!.User);
+    }
+
+    [Fact]
+    public void A_changed_price_holds_when_the_player_comes_back_after_half_an_hour()
+    {
+        var driver = magazine.Driver;
+        Write(7);
+        Begin(null);
+        driver.StepUntil(static () => Price == 7, 10, "the publisher's price");
+        Write(8);
+        Return(20);
+        Assert.Equal(7, Price);
+        Return(11);
+        driver.StepUntil(static () => Price == 8, 10, "the new price");
+
+        void Write(int tokens)
+        {
+            var path = Path.Combine(driver.Folder, "feed", "Values", "daily_puzzle_cost_today.json");
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllText(path, $$$"""{"none":{"tokens":{{{tokens}}}}}""" + new string(' ', tokens));
+        }
+
+        void Return(int minutes)
+        {
+            driver.World.Clock.Date += TimeSpan.FromMinutes(minutes);
+            driver.World.NotifyFocus(true);
+            for (var i = 0; i < 100; i++)
+            {
+                Thread.Sleep(1);
+                driver.Step();
+            }
+        }
     }
 
     [Fact]
