@@ -44,9 +44,14 @@ public static class Gifts
     /// <summary>Whether a command, a key and a value, gives something by itself.</summary>
     public static bool IsGift(string[] command) => command[0].ToLowerInvariant() is CardCommand or CurrencyCommand;
 
-    /// <summary>Gives the cards that the content has under a code. A code that the content doesn't know yet waits for it.</summary>
+    /// <summary>Gives the cards that the content has under a code, or what the publisher has given to this account. What isn't known yet is waited for.</summary>
     public static void Redeem(int code)
     {
+        if (code >= AccountGifts.FirstNumber)
+        {
+            _ = RedeemOwn(code);
+            return;
+        }
         if (PuzzleDataManager.instance?.GetConfigString($"gift_{code}") is { Length: > 0 } cards)
         {
             Pay(code.ToString(CultureInfo.InvariantCulture), cards.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries));
@@ -56,12 +61,17 @@ public static class Gifts
         World.Current.Log.WarnOnce($"There is no gift {code} yet.");
     }
 
-    /// <summary>New content has come.</summary>
+    /// <summary>New content has come, or the player's account is known.</summary>
     public static void ContentChanged()
     {
         var awaited = Awaited.Value.ToArray();
         Awaited.Value.Clear();
         foreach (var code in awaited) Redeem(code);
+    }
+
+    private static async Task RedeemOwn(int number)
+    {
+        if (!Firebase_Auth.SignedIn || !await AccountGifts.Take(number)) Awaited.Value.Add(number);
     }
 
     /// <summary>Whether the game itself gives such cards, or better ones of the kind.</summary>

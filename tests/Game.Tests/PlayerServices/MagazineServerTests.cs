@@ -11,6 +11,7 @@ using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Server.Running;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Game.Tests.PlayerServices;
 
@@ -45,6 +46,21 @@ public sealed class MagazineServerTests : IDisposable
         Assert.False(ScreenTransitions.instance!.notices!.IsShowingNotice(502));
         var account = Firebase_Auth.Instance!.User!;
         Assert.Contains("UnknownFunction", Call("Nothing"));
+
+        // A gift for this player alone is paid once.
+        var (coins, gift) = (GameSaveManager.Coins, 0);
+        Aside(async () =>
+        {
+            await using var scope = server!.Services.CreateAsyncScope();
+            gift = await scope.ServiceProvider.GetRequiredService<Gridwise.Server.Documents.Gifts>().Give(account.Id, "COIN.250;FH.30");
+        });
+        Actions.Process("open.gift", $"{gift}");
+        magazine.Driver.StepUntil(() => GameSaveManager.Coins == coins + 250, 10, "the gift");
+        magazine.Driver.StepUntil(() => Firebase_App.Server!.Read(0, default).Result!.Documents.Single().Text is null, 10, "its end");
+        Actions.Process("open.gift", $"{gift}");
+        magazine.Driver.StepSeconds(2);
+        Assert.Equal(coins + 250, GameSaveManager.Coins);
+        Assert.True(GameSaveManager.rewards.Holds("FH.30"));
 
         // The publisher has this player try out the rest. Without a network the game still knows who plays.
         Publish("notices/testers/anna.json", $$"""{"deviceID":"{{account.Id}}"}""");

@@ -90,6 +90,7 @@ public sealed class Firebase_Auth : Component
         Firebase_Crashlytics.SetCustomKey("FB_PROV_ID_0", account.Provider);
         Analytics.Record_LoggedIn(account.Id);
         World.Guard("Signing in", () => handler_SignedIn?.Invoke(account));
+        World.Guard("Looking for gifts", Gifts.ContentChanged);
     }
 
     protected override void OnCreated() => Live.Value = this;
