@@ -4,7 +4,7 @@ namespace Gridwise.Effort.Readers;
 public abstract class Riddle
 {
     /// <summary>How often a board is solved where chance plays a part.</summary>
-    protected const int Tries = 6;
+    protected const int Tries = 12;
 
     /// <summary>The looks that a good solver needs. At each moment he looks about until he sees something, so the fewer ways lead on, the longer it takes.</summary>
     public abstract double Attentive();

@@ -7,8 +7,8 @@ namespace Gridwise.Press.Kinds.PicturePath;
 /// <summary>Colored pictures that are cut into paths, each with its length at both ends. A puzzle has its own paths for each difficulty.</summary>
 public sealed class PrintedPicturePath : PrintedKind
 {
-    /// <summary>How many cuts are drawn to choose one from.</summary>
-    private const int Draws = 2;
+    /// <summary>The most cuts that are drawn to choose one from.</summary>
+    private const int Draws = 3;
 
     private static readonly PuzzleDifficulty[] levels = [PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard];
 
@@ -32,7 +32,9 @@ public sealed class PrintedPicturePath : PrintedKind
         var alike = Array.ConvertAll(colors, color => first[color]);
         // Each level leaves numbers of several sizes to the player, and at Hard they grow with the week.
         var hardest = (int)Math.Round(2 * desk.Demand);
-        PathCutter[] cuts = [Cuts(4, 7).MinBy(cut => Effort(cut, 0) * Sameness(cut))!, Cuts(5, 7).First(), Cuts(6, 8 + hardest).MaxBy(cut => Effort(cut, 2))!];
+        var medium = Cut(5, 7);
+        var between = Effort(medium, 1);
+        PathCutter[] cuts = [Best(4, 7, cut => Effort(cut, 0) / between * Sameness(cut), 0.25), medium, Best(6, 8 + hardest, cut => between / Effort(cut, 2), 0.6)];
         // However they were cut, none is more work than the next.
         foreach (var level in (ReadOnlySpan<int>)[1, 0, 1])
             if (Effort(cuts[level], level) > Effort(cuts[level + 1], level + 1)) (cuts[level], cuts[level + 1]) = (cuts[level + 1], cuts[level]);
@@ -60,7 +62,17 @@ public sealed class PrintedPicturePath : PrintedKind
             },
         };
 
-        IEnumerable<PathCutter> Cuts(int shortest, int longest) => Enumerable.Range(0, Draws).Select(_ => new PathCutter(side, colors, alike, shortest, longest, desk.Random));
+        PathCutter Cut(int shortest, int longest) => new(side, colors, alike, shortest, longest, desk.Random);
+
+        // The first that is good enough, or else the best of a few.
+        PathCutter Best(int shortest, int longest, Func<PathCutter, double> flaws, double enough)
+        {
+            var best = (Cut: Cut(shortest, longest), Flaws: 0.0);
+            best.Flaws = flaws(best.Cut);
+            for (var draws = 1; draws < Draws && best.Flaws > enough; draws++)
+                if (Cut(shortest, longest) is var cut && flaws(cut) is var found && found < best.Flaws) best = (cut, found);
+            return best.Cut;
+        }
 
         static double Effort(PathCutter cut, int level) => cut.Effort(PathReveal.Longest(levels[level]));
     }

@@ -64,7 +64,7 @@ public sealed class PrintedPictureSweep : PrintedKind
     {
         var wanted = double.Lerp(Gentle, Demanding, desk.Demand) * ink.Length;
         var (best, clarity) = ((SweepBoard?)null, MostClarity * (1 - 2 * desk.Demand));
-        for (var draws = 60 / ink.GetLength(0); draws > 0; draws--)
+        for (var draws = 45 / ink.GetLength(0); draws > 0; draws--)
         {
             var board = new SweepBoard(ink);
             board.Thin(clarity, SweepReveal.Squares(PuzzleDifficulty.Easy, ink.GetLength(0)), desk.Random);
