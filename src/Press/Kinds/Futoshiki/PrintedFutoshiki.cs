@@ -15,7 +15,7 @@ public sealed class PrintedFutoshiki : PrintedKind
         var counts = SignCounts.For(size.Side);
         var wanted = counts.Wanted(desk.Demand);
         // Of several boards, the one whose way fits the day.
-        var board = Enumerable.Range(0, counts.Draws).Select(_ => Draw(size.Side, counts, wanted, desk.Random)).MinBy(board => Math.Abs(board.Effort - double.Lerp(counts.Least, counts.Most, desk.Demand)))!;
+        var board = Enumerable.Range(0, counts.Draws(wanted)).Select(_ => Draw(size.Side, counts, wanted, desk.Random)).MinBy(board => Math.Abs(board.Effort - double.Lerp(counts.Least, counts.Most, desk.Demand)))!;
         var hardness = counts.Hardness(board.Effort, isBare: wanted == 0);
         var grid = board.Write();
         return new([new("Size", (long)size.Side), new("Grid", grid)], "", hardness)
