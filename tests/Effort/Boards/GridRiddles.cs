@@ -1,6 +1,9 @@
 using Gridwise.Effort.Readers;
+using Gridwise.Games.Armada;
 using Gridwise.Games.ChargeUp;
+using Gridwise.Games.Circuit;
 using Gridwise.Games.NoughtsCrosses;
+using Gridwise.Rules.Armada;
 using Gridwise.Rules.ChargeUp;
 
 namespace Gridwise.Effort.Boards;
@@ -47,5 +50,29 @@ internal static class GridRiddles
         return new Sheet(start, solution, rules);
 
         bool IsCharger(int cell) => model.GetPlayerCell(cell % width, cell / width) == CellType.Charger;
+    }
+
+    /// <summary>Boats lie straight and never touch, and lines tell how many cells they take. What is known of the fleet is left to the reader's guess.</summary>
+    public static Riddle Of(PuzzleData_Armada model)
+    {
+        var (sea, chart) = (model.Sea, model.Chart);
+        int[] all = [.. Enumerable.Range(0, sea.Count)];
+        int[] solution = [.. all.Select(cell => sea.IsBoat(cell) ? 1 : 0)];
+        int[] start = [.. all.Select(cell => chart[cell] == aCellState.Blank ? Open : 1 << solution[cell])];
+        List<Rule> rules = [.. Enumerable.Range(0, sea.Width + sea.Height).Select(line => new Total([.. Enumerable.Range(0, sea.LengthOf(line)).Select(place => sea.CellOf(line, place))], sea.Numbers[line], 0, false))];
+        foreach (var cell in all)
+            foreach (var x in (ReadOnlySpan<int>)[-1, 1])
+                if (sea.Beside(cell, x, 1) is var corner and >= 0) rules.Add(new Fits([cell, corner], static boats => boats[0] + boats[1] < 2));
+        // The shape of a printed part tells what lies beside it.
+        foreach (var cell in all.Where(cell => chart.IsLocked(cell) && chart.IsBoat(cell)))
+            foreach (var (x, y) in (ReadOnlySpan<(int, int)>)[(1, 0), (-1, 0), (0, 1), (0, -1)])
+                if (sea.Beside(cell, x, y) is var beside and >= 0 && sea[cell] is not (aCellState.Boat_MiddleH or aCellState.Boat_MiddleV)) start[beside] = 1 << solution[beside];
+        return new Sheet(start, solution, rules);
+    }
+
+    public static Riddle Of(PuzzleData_Circuit model)
+    {
+        var open = Enumerable.Range(0, model.Width * model.Height).Select(model.GetPlayerCellData).Where(static cell => !cell.Locked).ToArray();
+        return new Labor(open.Length, open.Select(static cell => cell.PathID).Distinct().Count());
     }
 }

@@ -1,22 +1,30 @@
 using Gridwise.Content;
 using Gridwise.Effort.Readers;
+using Gridwise.Games.Armada;
 using Gridwise.Games.ChargeUp;
+using Gridwise.Games.Circuit;
+using Gridwise.Games.Codeword;
+using Gridwise.Games.CrossOut;
 using Gridwise.Games.CrossSum;
 using Gridwise.Games.Futoshiki;
 using Gridwise.Games.Kakuro;
+using Gridwise.Games.Letters;
+using Gridwise.Games.LinkWords;
 using Gridwise.Games.NoughtsCrosses;
 using Gridwise.Games.PictureBlock;
 using Gridwise.Games.PictureCross;
 using Gridwise.Games.PicturePath;
 using Gridwise.Games.PictureSweep;
 using Gridwise.Games.Sudoku;
+using Gridwise.Games.WordGuess;
+using Gridwise.Games.WordSearch;
 
 namespace Gridwise.Effort.Boards;
 
 /// <summary>Turns a puzzle, as it lies open before the player, into what readers can solve.</summary>
 public static class Riddles
 {
-    /// <summary>Null for kinds that are solved by words, or by a feeling for the whole.</summary>
+    /// <summary>Null for the slides, which have no levels.</summary>
     public static Riddle? Of(PuzzleData model) => model switch
     {
         PuzzleData_Sudoku sudoku => DigitRiddles.Of(sudoku),
@@ -30,6 +38,14 @@ public static class Riddles
         PuzzleData_PictureCross cross => PictureRiddles.Of(cross),
         PuzzleData_PictureBlock blocks => PictureRiddles.Of(blocks),
         PuzzleData_PicturePath paths => PictureRiddles.Of(paths),
+        PuzzleData_Armada sea => GridRiddles.Of(sea),
+        PuzzleData_Circuit circuit => GridRiddles.Of(circuit),
+        WordPuzzle crossword => WordRiddles.Of(crossword),
+        PuzzleData_Codeword codeword => WordRiddles.Of(codeword),
+        PuzzleData_CrossOut letters => WordRiddles.Of(letters),
+        PuzzleData_LinkWords letters => WordRiddles.Of(letters),
+        PuzzleData_WordGuess word => WordRiddles.Of(word),
+        PuzzleData_Wordsearch words => WordRiddles.Of(words),
         _ => null,
     };
 }
