@@ -192,7 +192,14 @@ public sealed class AccountTests
         static async void Visit(string page)
         {
             using var browser = new HttpClient();
-            await browser.GetAsync(page);
+            try
+            {
+                await browser.GetAsync(page);
+            }
+            catch (HttpRequestException)
+            {
+                // The last page may come when the test is over.
+            }
         }
     }
 }

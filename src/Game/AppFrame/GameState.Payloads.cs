@@ -31,6 +31,7 @@ public sealed partial class GameState
     {
         link = link.ToLowerInvariant();
         if (!link.StartsWith(Scheme, StringComparison.Ordinal)) return;
+        Firebase_Crashlytics.SetCustomKey("DEEPLINK", link);
         if (NumberAfter("/events/") is { } id) cachedPayloads.Enqueue(("open.event", id));
         if (NumberAfter("/gifting/") is { } code) cachedPayloads.Enqueue(("open.gift", code));
 

@@ -8,7 +8,10 @@ namespace Gridwise.Platform.Server;
 /// <summary>The player signs in with another service in the browser, which comes back to this computer with a code.</summary>
 internal sealed class BrowserVisit : IDisposable
 {
-    private const int LongestLine = 4096;
+    private const int LongestRequest = 1 << 16;
+
+    /// <summary>Browsers also knock and then say nothing.</summary>
+    private static readonly TimeSpan Glance = TimeSpan.FromSeconds(2);
 
     private readonly TcpListener door = new(IPAddress.Loopback, 0);
 
@@ -39,13 +42,14 @@ internal sealed class BrowserVisit : IDisposable
     private static async Task<string?> Read(TcpClient visitor, Uri farewell, CancellationToken end)
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
-        patience.CancelAfter(TimeSpan.FromSeconds(5));
+        patience.CancelAfter(Glance);
         try
         {
             await using var stream = visitor.GetStream();
-            var request = new byte[LongestLine];
+            var request = new byte[LongestRequest];
             var length = 0;
-            while (length < request.Length && !request.AsSpan(0, length).Contains((byte)'\n') && await stream.ReadAsync(request.AsMemory(length), patience.Token) is > 0 and var read) length += read;
+            // All of it is read: a browser whose words are left lying gets no answer.
+            while (length < request.Length && !request.AsSpan(0, length).EndsWith("\r\n\r\n"u8) && await stream.ReadAsync(request.AsMemory(length), patience.Token) is > 0 and var read) length += read;
             var line = Encoding.ASCII.GetString(request, 0, length).Split('\n')[0].Split(' ');
             var words = line is ["GET", ['/', '?', .. var rest], ..] ? rest : null;
             var answer = words is null ? "HTTP/1.1 404 Not Found" : $"HTTP/1.1 302 Found\r\nLocation: {farewell}";
