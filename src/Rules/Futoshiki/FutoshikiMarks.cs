@@ -57,19 +57,17 @@ public struct FutoshikiMarks
         return TightestCell() == 0 && !IsBroken();
     }
 
-    /// <summary>How much a reader looks at until the board is solved, or 0 when that takes a guess. At each moment he looks about for a cell that he can narrow down, so the fewer there are, the longer it takes.</summary>
+    /// <summary>How much a reader looks at until the board is solved, or 0 when that takes a guess.</summary>
     public double Effort()
     {
         for (var effort = 0.0; ; )
         {
-            var (before, open) = (this, ulong.PopCount(Open()));
+            var (before, open) = (this, (int)ulong.PopCount(Open()));
             if (open == 0) return effort;
             if (!(Singles() | Compare())) return 0;
             ulong changed = 0;
             for (var digit = 0; digit < side; digit++) changed |= before.places[digit] ^ places[digit];
-            var found = ulong.PopCount(changed);
-            effort += found;
-            for (var left = found; left > 0; left--) effort += (double)(open - found) / (left + 1);
+            effort += Looks.ToFind((int)ulong.PopCount(changed), open);
         }
     }
 

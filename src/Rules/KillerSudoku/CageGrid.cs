@@ -29,7 +29,7 @@ public sealed class CageGrid
     /// <summary>For each cell a bit for every digit it can still hold.</summary>
     public ReadOnlySpan<ushort> Marks => grid.Marks;
 
-    /// <summary>How many sums a reader looks at until the layout is solved. At each moment he looks about for one that tells something, so the fewer do, the longer it takes.</summary>
+    /// <summary>How many sums a reader looks at until the layout is solved.</summary>
     public double Effort { get; private set; }
 
     /// <summary>Solves a layout as far as this much reasoning leads and tells how much was needed; <see cref="Reasoning.Guessing"/> when it does not lead to the end.</summary>
@@ -151,8 +151,7 @@ public sealed class CageGrid
             };
             if (tells) telling++;
         }
-        Effort += telling;
-        for (var left = telling; left > 0; left--) Effort += (double)(open - telling) / (left + 1);
+        Effort += Looks.ToFind(telling, open);
         return telling > 0;
     }
 

@@ -1,3 +1,4 @@
+using Gridwise.Rules;
 using Gridwise.Rules.Bridges;
 
 namespace Gridwise.Press.Kinds.Bridges;
@@ -43,9 +44,7 @@ internal static class BridgesProof
                 groups++;
                 continue;
             }
-            // At each moment he looks about for an island that tells something, so the fewer do, the longer it takes.
-            effort += found;
-            for (var left = found; left > 0; left--) effort += Math.Max(0.0, open - found) / (left + 1);
+            effort += Looks.ToFind(found, open);
         }
     }
 

@@ -1,3 +1,5 @@
+using Gridwise.Rules;
+
 namespace Gridwise.Press.Kinds.PicturePath;
 
 /// <summary>Joins the numbers as a player does who sees them and their colors alone. Every square belongs to a path, so one that a single way still reaches settles that way, and ends all that cross it.</summary>
@@ -50,7 +52,7 @@ public sealed class PathProof
         }
     }
 
-    /// <summary>How many squares a player looks at until all are joined. At each moment he looks about for one that a single way still reaches, so the fewer there are, the longer it takes.</summary>
+    /// <summary>How many squares a player looks at until all are joined.</summary>
     public double Effort { get; private set; }
 
     /// <summary>Squares that more than one way can still reach. None means that the solution is the only one.</summary>
@@ -73,8 +75,7 @@ public sealed class PathProof
                     foreach (var other in over[squares[i]])
                         if (other != way) Drop(other);
             }
-            Effort += found;
-            for (var left = found; left > 0; left--) Effort += (double)(open - found) / (left + 1);
+            Effort += Looks.ToFind(found, open);
         }
     }
 

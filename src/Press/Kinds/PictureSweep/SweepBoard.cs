@@ -14,9 +14,6 @@ public sealed class SweepBoard
 
     private static readonly ConcurrentDictionary<int, Lattice> lattices = new();
 
-    /// <summary>How many of those that tell nothing a player looks at for each one, while so many others tell something one after the other.</summary>
-    private static readonly double[] looks = Looks();
-
     private readonly int rowLength;
     private readonly int[] cells, around;
     private readonly byte[] room;
@@ -66,7 +63,7 @@ public sealed class SweepBoard
     /// <summary>How many squares are filled from the start.</summary>
     public int Given { get; private set; }
 
-    /// <summary>How many numbers a player looks at until the picture is found. At each moment he looks about for one that tells something, so the fewer do, the longer it takes.</summary>
+    /// <summary>How many numbers a player looks at until the picture is found.</summary>
     public double Effort { get; private set; }
 
     /// <summary>Takes away every number that a player can do without. Some that tell all of their squares at once stay, to begin with.</summary>
@@ -147,7 +144,7 @@ public sealed class SweepBoard
                 foreach (var step in around)
                     if (!known[cell + step]) Know(cell + step, ref left, ref end, ref open);
             }
-            effort += telling + (looked - telling) * looks[telling];
+            effort += Looks.ToFind(telling, looked);
             if (left == 0) return effort;
         }
         return 0;
@@ -166,13 +163,6 @@ public sealed class SweepBoard
             queue[end++] = near;
             if (told[near] % Empty + told[near] / Empty == Around) open--;
         }
-    }
-
-    private static double[] Looks()
-    {
-        var looks = new double[SweepCell.LargestSide * SweepCell.LargestSide + 1];
-        for (var telling = 1; telling < looks.Length; telling++) looks[telling] = looks[telling - 1] + 1.0 / (telling + 1);
-        return looks;
     }
 
     /// <summary>Where the squares of a board lie. A rim of empty ones spares all looks beyond the edge.</summary>
