@@ -49,6 +49,28 @@ public sealed class PreferencesTests
     }
 
     [Fact]
+    public void Another_program_that_holds_the_file_for_a_moment_costs_nothing()
+    {
+        using var driver = new Driver();
+        var path = Path.Combine(driver.Folder, "small.json");
+        var first = new Preferences(path, driver.World.Log);
+        first.SetInt("coins", 1);
+        using (Hold(path + ".next"))
+        {
+            first.Save();
+            Thread.Sleep(300);
+            Assert.Null(first.Trouble);
+        }
+        first.Finish();
+        var held = Hold(path);
+        using var release = new Timer(_ => held.Dispose(), null, 300, Timeout.Infinite);
+        Assert.Equal(1, new Preferences(path, driver.World.Log).GetInt("coins"));
+        driver.AssertNoErrors();
+
+        static FileStream Hold(string file) => new(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+    }
+
+    [Fact]
     public void Cut_off_anywhere_or_with_any_bit_turned_the_last_good_file_holds()
     {
         using var driver = new Driver();

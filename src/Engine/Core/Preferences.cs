@@ -110,14 +110,7 @@ public sealed class Preferences
         try
         {
             byte[] text = [(byte)'\n', .. JsonSerializer.SerializeToUtf8Bytes(copy)];
-            using (var file = new FileStream(NextPath, FileMode.Create, FileAccess.Write))
-            {
-                file.Write(Checksum(text));
-                file.Write(text);
-                file.Flush(true);
-            }
-            if (File.Exists(path)) File.Replace(NextPath, path, LastPath);
-            else File.Move(NextPath, path);
+            HeldFile.Outwait(() => Replace(text));
             trouble = null;
         }
         catch (Exception exception)
@@ -127,6 +120,18 @@ public sealed class Preferences
         }
     }
 
+    private void Replace(byte[] text)
+    {
+        using (var file = new FileStream(NextPath, FileMode.Create, FileAccess.Write))
+        {
+            file.Write(Checksum(text));
+            file.Write(text);
+            file.Flush(true);
+        }
+        if (File.Exists(path)) File.Replace(NextPath, path, LastPath);
+        else File.Move(NextPath, path);
+    }
+
     private static byte[] Checksum(ReadOnlySpan<byte> text) => Encoding.ASCII.GetBytes(Convert.ToHexString(SHA256.HashData(text)));
 
     private Dictionary<string, string>? Read(string file)
@@ -134,12 +139,14 @@ public sealed class Preferences
         if (!File.Exists(file)) return null;
         try
         {
-            var bytes = File.ReadAllBytes(file).AsSpan();
+            byte[] all = [];
+            HeldFile.Outwait(() => all = File.ReadAllBytes(file));
+            var bytes = all.AsSpan();
             var text = bytes[Math.Min(ChecksumLength, bytes.Length)..];
             if (!bytes[..^text.Length].SequenceEqual(Checksum(text))) throw new JsonException("It is not as it was written.");
             return JsonSerializer.Deserialize<Dictionary<string, string>>(text) ?? throw new JsonException("It is empty.");
         }
-        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException && !HeldFile.Explains(exception))
         {
             log.Error($"{Path.GetFileName(file)} is damaged and was set aside", exception);
             try

@@ -26,6 +26,7 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, "0"u8);
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
+        SDL_SetHint(SDL_HINT_FORCE_RAISEWINDOW, "1"u8);
         SDL_SetAppMetadata(options.Title, null, options.Title.ToLowerInvariant());
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoWindowException($"No window can be opened: {SDL_GetError()}.");
 
@@ -53,6 +54,12 @@ public sealed unsafe class GameWindow : IDisposable
         signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
     }
 
+    /// <summary>The system hands over an address or a file: a Mac does so for a link that was clicked.</summary>
+    public event Action<string>? Opened;
+
+    /// <summary>Brings the window before all others, also when it is minimised. Any thread may ask for it.</summary>
+    public static void ComeForward() => Push(SDL_EventType.SDL_EVENT_USER);
+
     /// <summary>Runs the game until its window is closed or it asks to end, then closes the world, which saves everything.</summary>
     public void Run()
     {
@@ -67,6 +74,8 @@ public sealed unsafe class GameWindow : IDisposable
             world.Frame(beat.Begin(world.Clock.TargetFrameRate));
         }
         place.Remember(window);
+        // The last save may have to wait for another program.
+        SDL_HideWindow(window);
         world.Close();
     }
 
@@ -132,6 +141,13 @@ public sealed unsafe class GameWindow : IDisposable
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
                 SetMinimised(false);
                 break;
+            case SDL_EventType.SDL_EVENT_USER:
+                if (minimised) SDL_RestoreWindow(window);
+                SDL_RaiseWindow(window);
+                break;
+            case SDL_EventType.SDL_EVENT_DROP_FILE or SDL_EventType.SDL_EVENT_DROP_TEXT:
+                if (Marshal.PtrToStringUTF8((nint)happening.drop.data) is { } address) Opened?.Invoke(address);
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
                 picture.SendAll();
                 break;
@@ -163,7 +179,12 @@ public sealed unsafe class GameWindow : IDisposable
     private static void End(PosixSignalContext signal)
     {
         signal.Cancel = true;
-        var happening = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_QUIT };
+        Push(SDL_EventType.SDL_EVENT_QUIT);
+    }
+
+    private static void Push(SDL_EventType type)
+    {
+        var happening = new SDL_Event { type = (uint)type };
         SDL_PushEvent(&happening);
     }
 }

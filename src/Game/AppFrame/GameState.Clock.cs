@@ -59,7 +59,6 @@ public sealed partial class GameState
     private void Ticking()
     {
         PuzzleEvents.Tick();
-        World.Guard("Taking an address of the game", TakeLinks);
         Screens?.notices?.Tick();
         if (IsQuiet) WaitingLine.Hear(Occasion.Rest);
         if (state == STATE.ShowingHUB && Layers.PlayerIsFree && ManageIssues.instance is { } issues && issues.AnyNewIssues()) issues.LoadNewIssue();

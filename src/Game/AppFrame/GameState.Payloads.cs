@@ -6,9 +6,7 @@ namespace Gridwise.AppFrame;
 public sealed partial class GameState
 {
     /// <summary>The addresses of the game, such as "qvxl://events/12".</summary>
-    public const string Scheme = "qvxl://";
-
-    private const string LinksFolder = "links";
+    private const string Scheme = "qvxl://";
 
     private const float RestBeforePayloads = 0.5f;
 
@@ -32,7 +30,7 @@ public sealed partial class GameState
         link = link.ToLowerInvariant();
         if (!link.StartsWith(Scheme, StringComparison.Ordinal)) return;
         Firebase_Crashlytics.SetCustomKey("DEEPLINK", link);
-        if (NumberAfter("/events/") is { } id) cachedPayloads.Enqueue(("open.event", id));
+        if ((NumberAfter("/qvxl-") ?? NumberAfter("/events/")) is { } id) cachedPayloads.Enqueue(("open.event", id));
         if (NumberAfter("/gifting/") is { } code) cachedPayloads.Enqueue(("open.gift", code));
 
         string? NumberAfter(string part)
@@ -41,15 +39,6 @@ public sealed partial class GameState
             var digits = string.Concat(link[(at + part.Length)..].TakeWhile(char.IsAsciiDigit));
             return int.TryParse(digits, NumberStyles.None, CultureInfo.InvariantCulture, out _) ? digits : null;
         }
-    }
-
-    /// <summary>Leaves an address for the game that has this data folder open, or will open it next.</summary>
-    public static void LeaveLink(string dataFolder, string link)
-    {
-        var folder = Directory.CreateDirectory(Path.Combine(dataFolder, LinksFolder)).FullName;
-        var file = Path.Combine(folder, Guid.NewGuid().ToString("N"));
-        File.WriteAllText(file, link);
-        File.Move(file, file + ".link");
     }
 
     /// <summary>Whether a command may run now: a letter or a menu lets it through, a question doesn't.</summary>
@@ -75,18 +64,5 @@ public sealed partial class GameState
     {
         if (cachedPayloads.Count == 0 || idleDuration <= RestBeforePayloads || !CanProcessPayload()) return;
         while (cachedPayloads.TryDequeue(out var payload)) Actions.Process(payload.Key, payload.Value);
-    }
-
-    private void TakeLinks()
-    {
-        var folder = Path.Combine(World.Options.DataFolder, LinksFolder);
-        if (!Directory.Exists(folder)) return;
-        foreach (var file in Directory.GetFiles(folder, "*.link"))
-        {
-            var link = File.ReadAllText(file);
-            File.Delete(file);
-            ReceivedDeepLink(link);
-        }
-        Directory.Delete(folder, true);
     }
 }

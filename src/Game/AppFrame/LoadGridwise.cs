@@ -204,14 +204,16 @@ public sealed class LoadGridwise : Component
         clock.Stop();
     }
 
-    /// <summary>Says once that a newer version is out.</summary>
+    /// <summary>Says once that a newer version is out, and where.</summary>
     private static void TellOfUpdate()
     {
         const string toldKey = "PromptForUpdate.Told";
         var latest = AWSConfig.Find<string>("latest_version") ?? "";
         if (!Version.TryParse(latest, out var version) || version <= Version.Parse(App.version) || World.Preferences.GetString(toldKey) == latest) return;
         World.Preferences.SetString(toldKey, latest);
-        WaitingLine.Tell(StringTable.Get("prompt_for_update_title"), StringTable.Get("prompt_for_update_message", latest, App.version));
+        var message = StringTable.Get("prompt_for_update_message", latest, App.version);
+        if (AWSConfig.Find<string>("latest_version_page") is { Length: > 0 } page) message += " " + StringTable.Get("prompt_for_update_page", page);
+        WaitingLine.Tell(StringTable.Get("prompt_for_update_title"), message);
     }
 
     /// <summary>With the developer panel open, the key D holds the start at the splash, until the panel lets it go on.</summary>

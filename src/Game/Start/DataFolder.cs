@@ -16,18 +16,39 @@ internal static class DataFolder
     /// <summary>Room for a few saves and what is printed later.</summary>
     private const int Room = 4 << 20;
 
-    /// <summary>Takes the folder for this game alone, as two that write the same saves would spoil them. Null when another has it; an exception tells that nothing can be written there.</summary>
+    /// <summary>Takes the folder for this game alone, as two that write the same saves would spoil them. Null when another has it; an exception tells that nothing can be written or read there.</summary>
     public static IDisposable? Hold(string folder)
     {
         Directory.CreateDirectory(folder);
-        using (var room = new FileStream(Path.Combine(folder, "room"), FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, 1, FileOptions.DeleteOnClose)) room.Write(new byte[Room + ContentFiles.RoomWanted(folder)]);
+        if (Take(folder) is not { } hold) return null;
+        try
+        {
+            using (var room = new FileStream(Path.Combine(folder, "room"), FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, 1, FileOptions.DeleteOnClose)) room.Write(new byte[Room + ContentFiles.RoomWanted(folder)]);
+            HeldFile.Outwait(() => TryReading(Path.Combine(folder, "preferences.json")));
+            return hold;
+        }
+        catch
+        {
+            hold.Dispose();
+            throw;
+        }
+    }
+
+    private static FileStream? Take(string folder)
+    {
         try
         {
             return new FileStream(Path.Combine(folder, "open"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException)
+        catch (IOException problem) when (HeldFile.Explains(problem))
         {
             return null;
         }
+    }
+
+    /// <summary>Without the newest save, the game would go on from an older one.</summary>
+    private static void TryReading(string save)
+    {
+        if (File.Exists(save)) File.OpenRead(save).Dispose();
     }
 }

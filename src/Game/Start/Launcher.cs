@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Gridwise.Start;
 
 /// <summary>Does what the command line asks for: the game in its window, one scene alone, or a picture of it.</summary>
@@ -7,6 +9,8 @@ public static class Launcher
     private const string Game = "Game";
 
     private const int Done = 0, Failed = 1, Misused = 2;
+
+    private static readonly TimeSpan LongestRing = TimeSpan.FromSeconds(4);
 
     /// <returns>The program's exit code.</returns>
     public static int Run(IReadOnlyList<string> arguments)
@@ -44,9 +48,8 @@ public static class Launcher
     private static int Play(StartOptions options, string scene)
     {
         var folder = options.DataFolder ?? DataFolder.Usual;
-        if (options.Link is { } link && HandsOver(folder, link)) return Done;
-        using var held = Hold(folder);
-        if (held is null) return Failed;
+        using var held = Hold(folder, options.Link, out var answered);
+        if (held is null) return answered ? Done : Failed;
         using var world = new World(new WorldOptions { DataFolder = folder, Date = options.Date, Random = new Random() });
         world.Log.Echo |= options.Debug;
         Firebase_Database.Debugging = options.Debug;
@@ -60,6 +63,14 @@ public static class Launcher
             using var window = new GameWindow(world, new WindowOptions { Title = "Gridwise", Icon = "gridwise", Size = options.Size });
             world.LoadScene(scene);
             world.Developer.Visible = options.Debug;
+            if (OperatingSystem.IsWindows() && options.DataFolder is null) world.Guard("Telling Windows of the game's addresses", WindowsAddresses.Claim);
+            window.Opened += Follow;
+            Follow(options.Link);
+            using var bell = new Doorbell(folder, link =>
+            {
+                world.Post(() => Follow(link));
+                GameWindow.ComeForward();
+            });
             window.Run();
         }
         catch (NoWindowException problem)
@@ -68,6 +79,8 @@ public static class Launcher
             return Failed;
         }
         return IsSaved(world) ? Done : Failed;
+
+        static void Follow(string link) => GameState.instance?.ReceivedDeepLink(link);
     }
 
     private static void ChooseLanguage(World world, StartOptions options)
@@ -76,36 +89,39 @@ public static class Launcher
             throw new ArgumentException($"There are no words in \"{language}\", only in {string.Join(", ", world.Localisation.SupportedLanguages)}.");
     }
 
-    /// <summary>Leaves an address of the game where it is found; true when a game that is open takes it from there.</summary>
-    private static bool HandsOver(string folder, string link)
+    /// <summary>Takes the folder of the player's saves; null when a game that is open has come to the front instead, or when the player gives up.</summary>
+    private static IDisposable? Hold(string folder, string link, out bool answered)
     {
-        try
-        {
-            GameState.LeaveLink(folder, link);
-            using var hold = DataFolder.Hold(folder);
-            return hold is null;
-        }
-        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
-        {
-            return false;
-        }
-    }
-
-    /// <summary>Takes the folder of the player's saves; null when the player gives up.</summary>
-    private static IDisposable? Hold(string folder)
-    {
+        answered = false;
         while (true)
         {
             try
             {
-                if (DataFolder.Hold(folder) is { } hold) return hold;
-                if (!TroubleWindow.Asks(() => StringTable.Get("trouble_open"), "trouble_open.where", folder)) return null;
+                if ((DataFolder.Hold(folder) ?? RingAndWait(folder, link, out answered)) is { } hold) return hold;
+                if (answered || !TroubleWindow.Asks(() => StringTable.Get("trouble_open"), "trouble_open.where", folder)) return null;
             }
             catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
             {
                 if (!TroubleWindow.Asks(() => DiskTrouble.Title(problem), "trouble_start", folder)) return null;
             }
         }
+    }
+
+    /// <summary>Asks the open game to come forward. One that is just closing doesn't answer, but leaves the folder.</summary>
+    private static IDisposable? RingAndWait(string folder, string link, out bool answered)
+    {
+        Doorbell.Ring(folder, link);
+        answered = false;
+        for (var begun = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(begun) < LongestRing; Thread.Sleep(50))
+        {
+            answered = Doorbell.IsAnswered(folder);
+            if (answered) return null;
+            if (DataFolder.Hold(folder) is not { } hold) continue;
+            Doorbell.GiveUp(folder);
+            return hold;
+        }
+        Doorbell.GiveUp(folder);
+        return null;
     }
 
     /// <summary>Whether the last save of a closed game is on the disk. If not, the player may help and have it tried again.</summary>

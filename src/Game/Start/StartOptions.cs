@@ -22,7 +22,8 @@ public sealed class StartOptions
           --after SECONDS    how long the scene lives before its picture is taken (2)
           --debug            open with the developer panel (F12), and write the log to the terminal too
           --help             print this text and end
-          qvxl://events/ID   go to an event; qvxl://gifting/CODE takes a gift. A game that is open already goes there
+          --link ADDRESS     go to an event (qvxl://events/ID) or take a gift (qvxl://gifting/CODE), in the game that is open if there is one;
+                             whatever follows the address is ignored
         """;
 
     public string? Scene { get; private set; }
@@ -56,8 +57,8 @@ public sealed class StartOptions
 
     public bool Debug { get; private set; }
 
-    /// <summary>An address of the game.</summary>
-    public string? Link { get; private set; }
+    /// <summary>An address of the game, or "".</summary>
+    public string Link { get; private set; } = "";
 
     public bool WantsHelp { get; private set; }
 
@@ -84,7 +85,10 @@ public sealed class StartOptions
                 case "--after": options.After = ReadSeconds(Value()); break;
                 case "--debug": options.Debug = true; break;
                 case "--help" or "-h": options.WantsHelp = true; break;
-                case var link when link.StartsWith(GameState.Scheme, StringComparison.OrdinalIgnoreCase): options.Link = link; break;
+                case "--link":
+                    // The system passes on what a page or a letter made of the address: it can't bring options of its own. A menu entry has no address.
+                    options.Link = i + 1 < arguments.Count ? arguments[i + 1] : "";
+                    return options;
                 default: throw new ArgumentException($"\"{name}\" is no option.");
             }
 

@@ -46,9 +46,9 @@ public sealed class ActionsTests : IDisposable
     {
         PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, 'gift_17', 'COIN.500')");
         PuzzleDataManager.instance.reloadConfig();
-        GameState.LeaveLink(magazine.Driver.Folder, "QVXL://gifting/17");
-        GameState.LeaveLink(magazine.Driver.Folder, "qvxl://complete.pz/sudo.131");
-        GameState.LeaveLink(magazine.Driver.Folder, "https://example.org/gifting/17");
+        GameState.instance!.ReceivedDeepLink("QVXL://gifting/17");
+        GameState.instance!.ReceivedDeepLink("qvxl://complete.pz/sudo.131");
+        GameState.instance!.ReceivedDeepLink("https://example.org/gifting/17");
         PopupController.Instance!.ShowMessage("Wait", "Somebody reads this.");
         magazine.Driver.StepSeconds(4);
         Assert.Null(GameSaveManager.rewards.GetAwardedGiftCards(0));
@@ -58,7 +58,7 @@ public sealed class ActionsTests : IDisposable
         Assert.False(PuzzleDataManager.instance.IsPuzzleCompleted(PuzzleType.Sudoku, 131, out _));
 
         // A gift may be asked for a moment before it is published.
-        GameState.LeaveLink(magazine.Driver.Folder, "qvxl://gifting/18");
+        GameState.instance!.ReceivedDeepLink("qvxl://gifting/18");
         magazine.Driver.StepSeconds(2);
         PuzzleDataManager.instance.Database!.Run("INSERT INTO Config_text VALUES (0, 'gift_18', 'FH.30')");
         PuzzleDataManager.instance.TakeInSettings();

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Gridwise.Start;
 using SkiaSharp;
 
@@ -30,6 +31,25 @@ public sealed class StartTests : IDisposable
         using var picture = SKBitmap.Decode(file);
         Assert.Equal((300, 400), (picture.Width, picture.Height));
         Assert.True(picture.Pixels.Distinct().Count() > 20);
+    }
+
+    [Theory]
+    [InlineData("--link qvxl://events/12", "qvxl://events/12")]
+    [InlineData("--link qvxl://events/12 --data elsewhere --share everything", "qvxl://events/12")]
+    [InlineData("--link", "")]
+    public void An_address_brings_no_options_with_it(string line, string link)
+    {
+        var options = StartOptions.Parse(line.Split(' '));
+        Assert.Equal((link, null, null), (options.Link, options.DataFolder, options.SharedFolder));
+    }
+
+    [Fact]
+    public void A_second_start_hands_its_address_to_the_open_game_and_ends()
+    {
+        using var first = DataFolder.Hold(folder);
+        using var answered = new BlockingCollection<string>();
+        using (new Doorbell(folder, answered.Add)) Assert.Equal(0, Launcher.Run(["--data", folder, "--link", "qvxl://events/12"]));
+        Assert.Equal("qvxl://events/12", answered.Take(TestContext.Current.CancellationToken));
     }
 
     [Fact]
