@@ -26,7 +26,7 @@ public sealed class KillTests(PostgresCluster postgres)
                 Assert.Equal(texts, changes.Documents.Count);
                 Assert.InRange(int.Parse(Assert.Single(changes.Documents.Select(static document => document.Text).Distinct())!), confirmed, confirmed + 1);
             }
-            var kill = Task.Delay(300 + life * 37).ContinueWith(_ => server.Kill(), TaskScheduler.Default);
+            Task? kill = null;
             try
             {
                 while (true)
@@ -34,11 +34,12 @@ public sealed class KillTests(PostgresCluster postgres)
                     var next = confirmed + 1;
                     await game.Write([.. Enumerable.Range(0, texts).Select(text => new Document($"Save/{text}", $"{next}", next))], default);
                     confirmed = next;
+                    kill ??= Task.Delay(100 + life * 37).ContinueWith(_ => server.Kill(), TaskScheduler.Default);
                 }
             }
             catch (ServerException problem) when (problem.OutOfReach)
             {
-                await kill;
+                await kill!;
             }
             await server.WaitForExitAsync();
         }
