@@ -43,12 +43,25 @@ public sealed class Deck<T>
     private IEnumerable<int> OfMonth(int turn)
     {
         var count = ofMonths.Length;
-        return Enumerable.Range(0, count).OrderBy(static away => away == 0 ? 0 : 1).ThenByDescending(away => Math.Min(away, count - away)).SelectMany(away => ofMonths[At(turn + away, count)]);
+        foreach (var card in ofMonths[At(turn, count)]) yield return card;
+        for (var away = count / 2; away > 0; away--)
+        {
+            foreach (var card in ofMonths[At(turn + away, count)]) yield return card;
+            if (2 * away == count) continue;
+            foreach (var card in ofMonths[At(turn - away, count)]) yield return card;
+        }
     }
 
     /// <summary>The issues that follow it come after its own, each from its end: they begin at the other.</summary>
-    private IEnumerable<int> OfSpecial(int turn) =>
-        Enumerable.Range(0, ofSpecials.Length).SelectMany(away => ofSpecials[At(turn + away, ofSpecials.Length)] is var part && away > 0 ? part.Reverse() : part);
+    private IEnumerable<int> OfSpecial(int turn)
+    {
+        foreach (var card in ofSpecials[At(turn, ofSpecials.Length)]) yield return card;
+        for (var away = 1; away < ofSpecials.Length; away++)
+        {
+            var part = ofSpecials[At(turn + away, ofSpecials.Length)];
+            for (var place = part.Length - 1; place >= 0; place--) yield return part[place];
+        }
+    }
 
     /// <summary>Months before the first issue have negative turns.</summary>
     private static int At(int turn, int count) => (turn % count + count) % count;

@@ -58,8 +58,14 @@ public sealed class AnswerSeason(PrintDesk desk)
             // The next issue of the series has the other pair.
             return (WantsSharp(answer) ? 1 : 0) + 2 * (Math.Abs(desk.Turn / 2 + times) % (answer.Clues.Count / 2));
         }
-        var month = MonthOf(answer);
-        return SeasonsOf(answer).Index().OrderByDescending(season => season.Item == month ? Round : Math.Min(Math.Abs(season.Item - month), Round - Math.Abs(season.Item - month))).ElementAt(times % answer.Clues.Count).Index;
+        var (month, seasons) = (MonthOf(answer), SeasonsOf(answer));
+        return Enumerable.Range(0, seasons.Length).OrderByDescending(RestOf).ElementAt(times % seasons.Length);
+
+        int RestOf(int clue)
+        {
+            var away = Math.Abs(seasons[clue] - month);
+            return away == 0 ? Round : Math.Min(away, Round - away);
+        }
     }
 
     /// <summary>The more demanding a page is, the more of its answers have a sharp clue.</summary>

@@ -5,7 +5,7 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Kinds.Codeword;
 
-/// <summary>A crossword without clues, whose numbers stand for letters. Two or three of them are given, and no other words of the dictionary fit.</summary>
+/// <summary>A crossword without clues, whose numbers stand for letters. Two to four of them are given, and no other words of the dictionary fit.</summary>
 public sealed class PrintedCodeword : PrintedKind
 {
     private const int Alphabet = CodewordContent.Letters;
@@ -20,7 +20,10 @@ public sealed class PrintedCodeword : PrintedKind
     private const int Fillings = 60;
 
     /// <summary>Of so many fillings, the one with the fewest words that this issue had is printed.</summary>
-    private const int Compared = 8;
+    private const int Compared = 5;
+
+    /// <summary>What a word costs that is too rare for a gentle page, or too plain for a demanding one.</summary>
+    private const int Unsuited = 3;
 
     private static readonly Lazy<Stocks> stocks = new(() => new());
 
@@ -35,8 +38,11 @@ public sealed class PrintedCodeword : PrintedKind
     {
         var random = desk.Random;
         var season = new AnswerSeason(desk);
+        // The more demanding the page, the more words that don't come to mind at once.
+        var rare = (0.1 + 0.8 * desk.Demand) * 65536;
         // Short words are at home in every season.
-        int[] costs = [.. WordStock.PlainAnswers.Select(answer => answer.Letters.Length < WordStock.LongAnswer ? 20 * desk.TimesPrinted(answer.Letters) : season.CostOf(answer))];
+        int[] costs = [.. WordStock.PlainAnswers.Select((answer, place) =>
+            (stocks.Value.IsEveryday[place] == answer.Lot < rare ? Unsuited : 0) + (answer.Letters.Length < WordStock.LongAnswer ? 20 * desk.TimesPrinted(answer.Letters) : season.CostOf(answer)))];
         for (var tries = 0; ; tries++)
         {
             var pattern = desk.Take(stocks.Value.Patterns[size.Side]);
@@ -75,11 +81,11 @@ public sealed class PrintedCodeword : PrintedKind
         return best;
     }
 
-    /// <summary>Three letters for a gentle page, which show often; two for a demanding one, which don't. One of them at least is no vowel.</summary>
+    /// <summary>Four letters for a gentle page, which show often; two for a demanding one, which don't. One of them at least is no vowel.</summary>
     private static char[] Choose(string letters, double demand, SeededRandom random)
     {
         var counted = letters.Where(char.IsAsciiLetterUpper).CountBy(letter => letter).OrderByDescending(letter => letter.Value).ThenBy(letter => letter.Key).Select(letter => letter.Key).ToArray();
-        var count = demand < 0.6 ? 3 : 2;
+        var count = 4 - (int)Math.Round(2 * demand);
         // They come from a part of the alphabet that slides from its most frequent letters to those in its middle.
         var from = (int)(demand * counted.Length / 3);
         while (true)
@@ -120,6 +126,9 @@ public sealed class PrintedCodeword : PrintedKind
     {
         /// <summary>What a grid is filled with: words that everybody knows.</summary>
         public WordIndex Words { get; } = new(WordStock.PlainAnswers.Select(static answer => answer.Letters));
+
+        /// <summary>For each of them, whether it comes to mind at once.</summary>
+        public bool[] IsEveryday { get; } = [.. WordStock.PlainAnswers.Select(static answer => Lexicon.Contains(answer.Letters, WordRank.Everyday))];
 
         public Dictionary<int, Deck<GridPattern>> Patterns { get; } = WordStock.Patterns.Where(pattern => !pattern.HasShape).GroupBy(pattern => pattern.Width)
             .ToDictionary(patterns => patterns.Key, patterns => new Deck<GridPattern>(patterns, pattern => pattern.Cells, patterns.Count() / 4, 1));
