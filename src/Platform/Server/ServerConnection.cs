@@ -38,12 +38,17 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     /// <summary>How long the server may take for an answer, and for each piece of a file.</summary>
     public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(25);
 
-    public Task<Changes?> Read(long since, CancellationToken end)
+    public Task<Changes?> Read(long since, CancellationToken end) => Read($"documents?since={since}", end);
+
+    /// <summary>The same for letters, answers and gifts alone.</summary>
+    public Task<Changes?> ReadPost(long since, CancellationToken end) => Read($"documents?since={since}&post=true", end);
+
+    private Task<Changes?> Read(string documents, CancellationToken end)
     {
         var player = credentials;
         return InTime(async soon =>
         {
-            var (answer, body) = await AskAs(player, new ServerQuestion(HttpMethod.Get, $"documents?since={since}") { Largest = LargestDocuments }, soon);
+            var (answer, body) = await AskAs(player, new ServerQuestion(HttpMethod.Get, documents) { Largest = LargestDocuments }, soon);
             return answer.Status == HttpStatusCode.NotModified ? null : Understand<Changes>(answer, body);
         }, end);
     }

@@ -5,7 +5,7 @@ namespace Gridwise.Server.Commands;
 /// <summary>What the publisher does at the server itself: whoever can write to its disk needs no other right.</summary>
 internal static class ServerCommands
 {
-    private static readonly IServerCommand[] All = [new GiftCommand()];
+    private static readonly IServerCommand[] All = [new GiftCommand(), new LettersCommand(), new AnswerCommand()];
 
     public static IServerCommand? Find(string name) => All.FirstOrDefault(command => command.Name == name);
 

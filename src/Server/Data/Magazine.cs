@@ -17,6 +17,8 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
 
     public DbSet<StoredFile> Files => Set<StoredFile>();
 
+    public DbSet<ReceivedLetter> Letters => Set<ReceivedLetter>();
+
     public DbSet<SentMail> Mails => Set<SentMail>();
 
     /// <summary>The keys of the tokens, so that each process knows those of the others.</summary>
@@ -51,6 +53,12 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
             issue.HasKey(static one => new { one.Owner, one.Name });
             issue.HasOne<Player>().WithMany().HasForeignKey(static one => one.Owner);
             issue.HasOne<StoredFile>().WithMany().HasForeignKey(static one => one.Hash).OnDelete(DeleteBehavior.Restrict);
+        });
+        builder.Entity<ReceivedLetter>(letter =>
+        {
+            letter.HasKey(static one => one.Number);
+            letter.HasIndex(static one => new { one.Owner, one.Path }).IsUnique();
+            letter.HasOne<Player>().WithMany().HasForeignKey(static one => one.Owner);
         });
         builder.Entity<StoredFile>().HasKey(static one => one.Hash);
         builder.Entity<SentMail>().HasIndex(static one => new { one.Address, one.Sent });

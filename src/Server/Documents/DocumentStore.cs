@@ -17,12 +17,13 @@ internal sealed class DocumentStore(Magazine magazine, WriteTurn turn)
     private const int Overhead = 100;
 
     /// <summary>Null when nothing has changed. Whoever knows more than the server, which may have been set back to an earlier day, is told everything.</summary>
-    public async Task<Changes?> Read(string owner, long since, CancellationToken end)
+    /// <param name="post">Only letters, answers and gifts.</param>
+    public async Task<Changes?> Read(string owner, long since, bool post, CancellationToken end)
     {
         var version = await magazine.Players.Where(player => player.Id == owner).Select(static player => (long?)player.Version).SingleOrDefaultAsync(end) ?? throw Refusal.SignedOut;
         if (version == since) return null;
         if (version < since) since = 0;
-        return new Changes(version, await magazine.Documents.Where(document => document.Owner == owner && document.Version > since)
+        return new Changes(version, await magazine.Documents.Where(document => document.Owner == owner && document.Version > since && (!post || document.Path.StartsWith(Gifting.Folder) || document.Path.StartsWith(Letter.Folder)))
             .Select(static document => new Document(document.Path, document.Text, document.Written)).ToListAsync(end));
     }
 
@@ -76,7 +77,7 @@ internal sealed class DocumentStore(Magazine magazine, WriteTurn turn)
             if (path.Length is 0 or > LongestPath || path.Any(char.IsControl) || text?.Contains('\0') == true) throw new Refusal("InvalidDocument");
             if (text is not null && (text.Length > LargestText || Room(text) > LargestText)) throw Refusal.TooLarge;
             // Whatever lies there was given by the publisher.
-            if (text is not null && path.StartsWith(Gifts.Folder, StringComparison.OrdinalIgnoreCase)) throw new Refusal("NotYours", StatusCodes.Status403Forbidden);
+            if (text is not null && path.StartsWith(Gifting.Folder, StringComparison.OrdinalIgnoreCase)) throw new Refusal("NotYours", StatusCodes.Status403Forbidden);
         }
     }
 }

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Gridwise.Platform;
 using Gridwise.Server.Data;
 using Gridwise.Server.Running;
 using Microsoft.EntityFrameworkCore;
@@ -11,25 +12,38 @@ namespace Gridwise.Server.Documents;
 /// <summary>What the publisher gives to a single player. The game takes the document away once it has paid.</summary>
 internal sealed class Gifts(Magazine magazine, TimeProvider time)
 {
-    /// <summary>A player can only take away what lies here.</summary>
-    public const string Folder = "Gifting/";
-
-    /// <summary>Smaller numbers are gift codes that everybody can use.</summary>
-    private const int FirstNumber = 1_000_000_001;
-
     /// <summary>Puts a gift into an account, and gives its number.</summary>
     /// <param name="gift">Cards parted by semicolons, or a whole record in JSON.</param>
     public async Task<int> Give(string account, string gift)
     {
-        var record = gift.TrimStart().StartsWith('{') ? ReadRecord(gift) : ReadCards(gift);
-        var number = RandomNumberGenerator.GetInt32(FirstNumber, int.MaxValue);
+        var record = Read(gift);
         await using var change = await magazine.Database.BeginTransactionAsync();
         if (!await magazine.Players.AnyAsync(player => player.Id == account)) throw new Refusal($"There is no account {account}.");
-        var version = await magazine.RaiseVersion(account);
-        magazine.Documents.Add(new StoredDocument { Owner = account, Path = Folder + number.ToString(CultureInfo.InvariantCulture), Text = record.ToJsonString(), Written = time.GetUtcNow().Ticks, Version = version });
+        var number = NewNumber();
+        Add(account, number, record, await magazine.RaiseVersion(account));
         await magazine.SaveChangesAsync();
         await change.CommitAsync();
         return number;
+    }
+
+    /// <summary>The same within a change that somebody else has begun.</summary>
+    public void Add(string account, int number, JsonObject record, long version) =>
+        magazine.Documents.Add(new StoredDocument { Owner = account, Path = Gifting.Folder + number.ToString(CultureInfo.InvariantCulture), Text = record.ToJsonString(), Written = time.GetUtcNow().Ticks, Version = version });
+
+    public static int NewNumber() => RandomNumberGenerator.GetInt32(Gifting.FirstNumber, int.MaxValue);
+
+    /// <summary>Refuses what games would leave out.</summary>
+    public static JsonObject Read(string gift)
+    {
+        var record = gift.TrimStart().StartsWith('{') ? ReadRecord(gift) : ReadCards(gift);
+        Check("addCoins", Gifting.MostCoins);
+        Check("addTokens", Gifting.MostTokens);
+        return record;
+
+        void Check(string name, int most)
+        {
+            if (record[name] is { } amount && (amount is not JsonValue value || !value.TryGetValue<int>(out var number) || number < 0 || number > most)) throw new Refusal($"{name} can be {most} at most.");
+        }
     }
 
     private static JsonObject ReadRecord(string text)
@@ -47,15 +61,17 @@ internal sealed class Gifts(Magazine magazine, TimeProvider time)
     /// <summary>Coins and tokens go into the purse at once; other cards wait to be used.</summary>
     private static JsonObject ReadCards(string text)
     {
-        var (coins, tokens, cards) = (0, 0, new JsonArray());
+        var (coins, tokens, cards) = (0L, 0L, new JsonArray());
         foreach (var card in text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
-            if (card.Split('.') is not [var kind, var amount] || !int.TryParse(amount, NumberStyles.None, CultureInfo.InvariantCulture, out var value) || value == 0) throw new Refusal($"\"{card}\" is no card; write it like COIN.250.");
+            if (card.Split('.') is not [var kind, var amount] || !int.TryParse(amount, NumberStyles.None, CultureInfo.InvariantCulture, out var value) || value == 0 || !Gifting.BestCards.TryGetValue(kind, out var best))
+                throw new Refusal($"\"{card}\" is no card; write it like COIN.250.");
             if (kind == "COIN") coins += value;
             else if (kind == "TOKEN") tokens += value;
-            else cards.Add(card);
+            else if (value <= best) cards.Add(card);
+            else throw new Refusal($"The best card of this kind is {kind}.{best}.");
         }
         if (coins + tokens + cards.Count == 0) throw new Refusal("There is nothing in this gift.");
-        return new JsonObject { ["addCoins"] = coins, ["addTokens"] = tokens, ["bonusCards"] = cards };
+        return new JsonObject { ["addCoins"] = (int)Math.Min(coins, int.MaxValue), ["addTokens"] = (int)Math.Min(tokens, int.MaxValue), ["bonusCards"] = cards };
     }
 }

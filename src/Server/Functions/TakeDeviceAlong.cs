@@ -10,9 +10,6 @@ namespace Gridwise.Server.Functions;
 /// <summary>Somebody has signed in on a computer: what the publisher has sent to the computer's own account comes along, and that account ends. The save itself comes from the computer.</summary>
 internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine) : IServerFunction
 {
-    /// <summary>What the save doesn't hold.</summary>
-    private const string Gifts = "Gifting/", Letters = "Letters/";
-
     public IReadOnlyList<string> Names => ["ConvertAnonymousSaveToSignedIn", "SignedInUserOnNewDevice"];
 
     public async Task<Dictionary<string, object>> Call(Player caller, JsonElement arguments)
@@ -22,8 +19,11 @@ internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine)
         await using var change = await magazine.Database.BeginTransactionAsync();
         var version = await magazine.RaiseVersion(caller.Id);
         var known = magazine.Documents.Where(document => document.Owner == caller.Id).Select(static document => document.Path);
-        await magazine.Documents.Where(document => document.Owner == device.Id && document.Text != null && (document.Path.StartsWith(Gifts) || document.Path.StartsWith(Letters)) && !known.Contains(document.Path))
+        await magazine.Documents.Where(document => document.Owner == device.Id && document.Text != null && (document.Path.StartsWith(Gifting.Folder) || document.Path.StartsWith(Letter.Folder)) && !known.Contains(document.Path))
             .ExecuteUpdateAsync(set => set.SetProperty(static document => document.Owner, caller.Id).SetProperty(static document => document.Version, version));
+        // Their numbers stay, so that the publisher answers the right one.
+        await magazine.Letters.Where(letter => letter.Owner == device.Id && !magazine.Letters.Any(other => other.Owner == caller.Id && other.Path == letter.Path))
+            .ExecuteUpdateAsync(set => set.SetProperty(static letter => letter.Owner, caller.Id));
         await magazine.Players.Where(player => player.Id == device.Id).ExecuteDeleteAsync();
         await change.CommitAsync();
         return new() { ["success"] = true };

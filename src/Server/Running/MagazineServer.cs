@@ -8,6 +8,7 @@ using Gridwise.Server.Documents;
 using Gridwise.Server.Feed;
 using Gridwise.Server.Functions;
 using Gridwise.Server.Issues;
+using Gridwise.Server.Letters;
 using Microsoft.AspNetCore.DataProtection;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
@@ -84,7 +85,7 @@ public static class MagazineServer
             options.Lockout = new LockoutOptions { MaxFailedAccessAttempts = 5, DefaultLockoutTimeSpan = TimeSpan.FromMinutes(5) };
         }).AddEntityFrameworkStores<Magazine>().AddSignInManager().AddDefaultTokenProviders();
         services.AddScoped<Caller>().AddScoped<PlayerAccounts>().AddScoped<PlayerMails>().AddScoped<SignIns>();
-        services.AddScoped<DocumentStore>().AddScoped<Gifts>().AddScoped<IssueStore>().AddSingleton<PublishedLists>().AddSingleton<WriteTurn>();
+        services.AddScoped<DocumentStore>().AddScoped<Gifts>().AddScoped<LetterBox>().AddScoped<IssueStore>().AddSingleton<PublishedLists>().AddSingleton<WriteTurn>();
         services.AddScoped<IServerFunction, TakeDeviceAlong>();
         services.Configure<ForwardedHeadersOptions>(options =>
         {

@@ -1,0 +1,17 @@
+namespace Gridwise.Platform;
+
+/// <summary>What a publisher gives to a single account lies among its documents until it is paid.</summary>
+public static class Gifting
+{
+    /// <summary>The account itself can only take away what lies here.</summary>
+    public const string Folder = "Gifting/";
+
+    /// <summary>Smaller numbers are gift codes that everybody can use.</summary>
+    public const int FirstNumber = 1_000_000_001;
+
+    /// <summary>More than years of play bring comes by mistake.</summary>
+    public const int MostCoins = 10_000, MostTokens = 1_000;
+
+    /// <summary>The kinds of bonus card, each with the best one that there is.</summary>
+    public static readonly IReadOnlyDictionary<string, int> BestCards = new Dictionary<string, int> { ["COIN"] = 500, ["TOKEN"] = 50, ["FH"] = 30, ["HH"] = 60, ["DR"] = 30 };
+}

@@ -1,0 +1,48 @@
+using System.Globalization;
+using Gridwise.Platform;
+using Gridwise.Server.Letters;
+using Gridwise.Server.Running;
+
+namespace Gridwise.Server.Commands;
+
+/// <summary>Lists the letters that wait for an answer, or prints one of them with all that came with it: letters 12.</summary>
+internal sealed class LettersCommand : IServerCommand
+{
+    private const int LineLength = 100;
+
+    public string Name => "letters";
+
+    public async Task Run(string[] words, IServiceProvider services, TextWriter output)
+    {
+        var box = services.GetRequiredService<LetterBox>();
+        if (words is [var word]) await Print(await box.Read(ReadNumber(word)), output);
+        else if (words.Length > 0) throw new Refusal("letters, or letters NUMBER");
+        else if (await box.Waiting() is { Count: > 0 } waiting)
+            foreach (var letter in waiting) await output.WriteLineAsync($"{letter.Number,5}  {PlainText.Date(letter.Written)}  {PlainText.Brief(TextOf(letter.Text), LineLength)}");
+        else await output.WriteLineAsync("No letter waits for an answer.");
+    }
+
+    internal static int ReadNumber(string word) => int.TryParse(word, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : throw new Refusal($"\"{word}\" is no letter's number.");
+
+    private static async Task Print((SentLetter Letter, List<Data.StoredDocument> All) found, TextWriter output)
+    {
+        var (letter, all) = found;
+        await output.WriteLineAsync($"Letter {letter.Number} of {PlainText.Brief(letter.Name.Length > 0 ? letter.Name : "a player", LineLength)}, account {letter.Owner}");
+        foreach (var document in all)
+        {
+            var isAnswer = document.Path.IndexOf('/', Letter.Folder.Length) >= 0;
+            await output.WriteLineAsync($"\n{PlainText.Date(document.Written)}, {(isAnswer ? "answered" : "written")}:\n{PlainText.Of(isAnswer ? document.Text! : TextOf(document.Text!))}");
+        }
+        if (Letter.Read(letter.Text) is not { } whole) return;
+        await output.WriteLineAsync();
+        foreach (var (name, value) in whole.Facts) await output.WriteLineAsync($"{PlainText.Brief(name, LineLength)}: {PlainText.Brief(value, LineLength)}");
+        foreach (var (topic, lines) in whole.Log)
+        {
+            await output.WriteLineAsync($"\n{PlainText.Brief(topic, LineLength)}");
+            foreach (var line in lines) await output.WriteLineAsync($"  {PlainText.Brief(line, 2 * LineLength)}");
+        }
+    }
+
+    /// <summary>Whatever isn't in the form of a letter is shown as it came.</summary>
+    private static string TextOf(string document) => Letter.Read(document)?.Text ?? document;
+}

@@ -1,0 +1,54 @@
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
+using Gridwise.Server.Commands;
+using Gridwise.Server.Running;
+using Gridwise.Server.Tests.Stage;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Gridwise.Server.Tests;
+
+public sealed class LetterTests(PostgresCluster postgres)
+{
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task A_letter_is_read_without_harm_and_answered_to_whoever_wrote_it(bool withPostgres)
+    {
+        await using var server = await TestServer.Start(withPostgres ? ["--Database", postgres.NewDatabase()] : []);
+        var (home, ben) = (server.NewGame("home"), await server.NewPlayer("ben"));
+        await home.SignInDevice();
+        var letter = new Letter("<b>Help</b>\u001b[2J\u0007 \u202Emoc\n" + new string('x', 100_000), new Dictionary<string, string> { ["Coins"] = "1\u009b31m" }, new Dictionary<string, IReadOnlyList<string>> { ["App"] = ["started\r\ntwice"] });
+        await home.Write([new("Letters/1", letter.Write(), 10)], default);
+        await ben.Write([new("Letters/1", "\u001b]0;no letter at all", long.MaxValue)], default);
+
+        var list = await Run(server, new LettersCommand());
+        Assert.Equal(2, list.Count(static sign => sign == '\n'));
+        Assert.Contains("    1  0001-01-01 00:00  <b>Help</b>\uFFFD[2J", list);
+        var whole = await Run(server, new LettersCommand(), "1");
+        Assert.Contains(new string('x', 100_000), whole);
+        Assert.Contains("started twice", whole);
+        Assert.DoesNotContain(list + whole, static sign => char.IsControl(sign) && sign != '\n' || sign == '\u202E');
+
+        // The player signs in meanwhile, and the letter comes along under its number.
+        var key = home.DeviceKey;
+        await home.Register("anna@example.org", "secret1", "Anna");
+        await home.Call("SignedInUserOnNewDevice", key!, default);
+        foreach (var (number, text, gift) in new[] { ("1", "Sorry", "COIN.-5"), ("1", "Sorry", "COIN.2000000000"), ("1", "Sorry", "WHAT.7"), ("1", " ", "COIN.5"), ("9", "Sorry", "COIN.5"), ("1", new string('x', 3000), "COIN.5"), ("-1", "Sorry", "COIN.5"), ("1", "Sorry", """{"addTokens":"5"}""") })
+            await Assert.ThrowsAsync<Refusal>(() => Run(server, new AnswerCommand(), number, text, gift));
+        await Run(server, new AnswerCommand(), "1", "Sorry! This should help.", "COIN.250;FH.30");
+
+        var post = (await home.ReadPost(0, default))!.Documents;
+        var answer = Assert.Single(post, static document => document.Text == "Sorry! This should help.");
+        Assert.StartsWith("Letters/1/", answer.Path);
+        Assert.Equal("""{"addCoins":250,"addTokens":0,"bonusCards":["FH.30"],"text":"Sorry! This should help."}""", Assert.Single(post, document => document.Path == "Gifting/" + answer.Path.Split('/')[2]).Text);
+        Assert.Single((await ben.ReadPost(0, default))!.Documents);
+        Assert.Equal(1, (await Run(server, new LettersCommand())).Count(static sign => sign == '\n'));
+        Assert.Contains("answered:\nSorry! This should help.", await Run(server, new LettersCommand(), "1"));
+    }
+
+    private static async Task<string> Run(TestServer server, IServerCommand command, params string[] words)
+    {
+        await using var scope = server.Services.CreateAsyncScope();
+        using var output = new StringWriter { NewLine = "\n" };
+        await command.Run(words, scope.ServiceProvider, output);
+        return output.ToString();
+    }
+}
