@@ -8,8 +8,16 @@ public interface IOtherComputer
 
     string? Get(string key);
 
-    /// <summary>Whether either of the two has taken anything from the other before.</summary>
-    bool HasMet { get; }
+    /// <summary>Whether what a computer has written up to a moment is among its values.</summary>
+    bool Has(string computer, long moment);
+
+    /// <summary>Whether this one has taken anything from it before.</summary>
+    bool IsKnown { get; }
+
+    /// <summary>Whether it has taken anything from this one.</summary>
+    bool KnowsThis { get; }
+
+    bool HasMet => IsKnown || KnowsThis;
 
     /// <summary>Whether the value was written since this computer was last seen, and hasn't come by way of another one.</summary>
     bool HasNews(string key);

@@ -11,7 +11,7 @@ public sealed class SharedValues
     /// <summary>Among the values: when the save began, and the last runs of the game that shared it. A copy of the data folder has the first of them in common with it, and then its own.</summary>
     private const string RunsKey = "runs";
 
-    private const string WrittenPrefix = "written.", RunPrefix = "run.", WasPrefix = "was.";
+    private const string WrittenPrefix = "written.", RunPrefix = "run.", WasPrefix = "was.", GivenPrefix = "given.";
 
     /// <summary>The times of values that came with a new save, and of those that are older than these books: whatever somebody has chosen since is later.</summary>
     private const long Given = 1, Old = 2;
@@ -28,6 +28,9 @@ public sealed class SharedValues
 
     /// <summary>Computers that go on under a name that this one once had: up to when they were one.</summary>
     private readonly Dictionary<string, long> was = [];
+
+    /// <summary>Up to when one computer, before the point, has taken the values of another, as far as it has told.</summary>
+    private readonly Dictionary<string, long> given = [];
 
     private readonly SortedSet<long> runs = [];
 
@@ -56,6 +59,7 @@ public sealed class SharedValues
             if (Cut(entry, WrittenPrefix) is { } key) own[key] = new TimedValue(own.GetValueOrDefault(key)?.Value, time);
             else if (Cut(entry, RunPrefix) is not null) runs.Add(time);
             else if (Cut(entry, WasPrefix) is { } former) was[former] = time;
+            else if (Cut(entry, GivenPrefix) is { } taker) given[taker] = time;
             else if (!entry.StartsWith(TakenPrefix, StringComparison.Ordinal)) seen[entry] = time;
         }
         foreach (var (entry, time) in books)
@@ -80,6 +84,28 @@ public sealed class SharedValues
         }
     }
 
+    /// <summary>A moment that is later than all that any of the computers is known to have written, and earlier than what is written next.</summary>
+    public long Moment()
+    {
+        lock (gate)
+        {
+            isNew = false;
+            return latest = Next();
+        }
+    }
+
+    /// <summary>Whether what a computer has written up to a moment is among these values.</summary>
+    public bool Has(string computer, long moment)
+    {
+        lock (gate) return computer == Name || moment <= TakenFrom(computer);
+    }
+
+    /// <summary>Whether all computers that this one knows of have it.</summary>
+    public bool AllHave(string computer, long moment)
+    {
+        lock (gate) return seen.Keys.All(other => other == Name || other == computer || moment <= given.GetValueOrDefault($"{other}.{computer}"));
+    }
+
     public void Set(string key, string value) => Write(key, value);
 
     public void Remove(string key) => Write(key, null);
@@ -92,6 +118,7 @@ public sealed class SharedValues
         lock (gate)
         {
             seen[other.Name] = Math.Max(seen.GetValueOrDefault(other.Name), other.Latest);
+            foreach (var (name, time) in other.Taken.Append(new(Name, other.TakenHere))) given[$"{other.Name}.{name}"] = Math.Max(given.GetValueOrDefault($"{other.Name}.{name}"), time);
             if (!taken) return;
             Take(other.Name, other.LatestValue);
             // And what it has taken from third ones.
@@ -114,6 +141,7 @@ public sealed class SharedValues
             var books = new Dictionary<string, long>(seen);
             foreach (var run in runs) books[RunPrefix + Text(run)] = run;
             foreach (var (former, time) in was) books[WasPrefix + former] = time;
+            foreach (var (taker, time) in given) books[GivenPrefix + taker] = time;
             foreach (var (key, value) in own)
             {
                 if (key == RunsKey) continue;
@@ -178,7 +206,7 @@ public sealed class SharedValues
         lock (gate)
         {
             if (kept is null || isThere && LatestOf(kept) <= there) return null;
-            return goesOn && !isThere && others.Values.Any(other => HasWritten(other) && !other.HasMet) ? null : new ComputerValues(Name, kept);
+            return goesOn && !isThere && others.Values.Any(other => HasWritten(other) && !other.IsKnown && !other.KnowsThis) ? null : new ComputerValues(Name, kept);
         }
     }
 
@@ -262,15 +290,28 @@ public sealed class SharedValues
         /// <summary>Up to when it has taken the values of each computer.</summary>
         public Dictionary<string, long> Taken { get; } = values.Where(static value => Cut(value.Key, TakenPrefix) is not null).ToDictionary(static value => value.Key[TakenPrefix.Length..], static value => Time(value.Value.Value));
 
-        public bool HasMet
+        /// <summary>Up to when it has taken the values of this computer.</summary>
+        public long TakenHere => Math.Max(Taken.GetValueOrDefault(books.Name), books.was.GetValueOrDefault(Name));
+
+        public bool IsKnown
         {
             get
             {
-                lock (books.gate) return books.TakenFrom(Name) > 0 || Taken.ContainsKey(books.Name);
+                lock (books.gate) return books.TakenFrom(Name) > 0;
+            }
+        }
+
+        public bool KnowsThis
+        {
+            get
+            {
+                lock (books.gate) return TakenHere > 0;
             }
         }
 
         public string? Get(string key) => Values.GetValueOrDefault(key)?.Value;
+
+        public bool Has(string computer, long moment) => computer == Name || moment <= (computer == books.Name ? TakenHere : Taken.GetValueOrDefault(computer));
 
         public bool HasNews(string key)
         {
@@ -285,7 +326,7 @@ public sealed class SharedValues
         public bool Knows(string key)
         {
             lock (books.gate)
-                return books.own.TryGetValue(key, out var written) && Math.Max(Taken.GetValueOrDefault(books.Name), books.was.GetValueOrDefault(Name)) >= written.Time
+                return books.own.TryGetValue(key, out var written) && TakenHere >= written.Time
                     && books.taken.All(other => other.Key == Name || Taken.GetValueOrDefault(other.Key) >= other.Value);
         }
 

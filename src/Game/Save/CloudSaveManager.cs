@@ -122,6 +122,9 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>All that a computer had written is no news any more: it has gone into this one's save, or the player didn't want it.</summary>
     public static void NoteSeen(IOtherComputer computer, bool taken = true) => Now.Values.NoteSeen(computer, taken);
 
+    /// <summary>What the player's computers know of one another.</summary>
+    public static SharedValues Values => Now.Values;
+
     /// <summary>Remembers for the next start when each value was written, and what has been read. Its time is when all that is saved too.</summary>
     public static void SaveBooks()
     {

@@ -6,8 +6,6 @@ namespace Gridwise.Save;
 /// <summary>Unites this computer's save with what the player's other computers have written: at the start, and again and again while the game is open.</summary>
 public sealed partial class GameSaveManager
 {
-    private static readonly string[] PurseKeys = ["qvxl.settings.values", "qvxl.transactions", "qvxl.deleted.transactions"];
-
     /// <summary>Seconds from one look at the other computers to the next.</summary>
     private const float ShareEvery = 30;
 
@@ -129,9 +127,8 @@ public sealed partial class GameSaveManager
         // A later game may write what this one would misunderstand.
         if (CloudSaveManager.GetInt("qvxl.settings.version", false) != SaveSettingsVersion) return SettingsChanged.Nothing;
         // Balances mean something only with the ledger that led to them.
-        List<string> ledger = [];
-        (int Coins, int Tokens)? purse = (Coins, Tokens);
-        if (CloudSaveManager.HasNews(PurseKeys) && (purse = ReadPurse(other, out ledger)) is null)
+        var ledgers = Transactions.Compare(other);
+        if (ReadPurse(other, ledgers) is not { } purse)
         {
             undecided = other;
             SavingDisabled = true;
@@ -146,13 +143,14 @@ public sealed partial class GameSaveManager
             if (CloudSaveManager.HasNews(key) && TakeOverPuzzles(table, CloudSaveManager.GetDictionary_IS(key, false))) changed |= SettingsChanged.Stats;
         }
         var (cards, followed, toPrize, levels) = (rewards.GetAvailableSaveData(), tasks.GetSaveData(), tasks.tasksRemainingBeforePrize, Stats.AchievementLevels);
-        var (knowsCards, knowsTasks) = (Knows(other, "qvxl.settings.rewarda", cards), Knows(other, "qvxl.settings.tasks", followed));
-        var strangers = !other.HasMet && !Transactions.HasCommon(ledger);
-        (Now.Coins, Now.Tokens) = (Math.Max(0, purse.Value.Coins), Math.Max(0, purse.Value.Tokens));
-        Transactions.Unite(ledger);
+        // A card that was used, and an equal one won, leave the list as it was.
+        var (knowsCards, knowsTasks) = (ledgers.TheyKnowAll && Knows(other, "qvxl.settings.rewarda", cards), ledgers.TheyKnowAll && Knows(other, "qvxl.settings.tasks", followed));
+        var strangers = ledgers.AreStrangers;
+        (Now.Coins, Now.Tokens) = (Math.Max(0, purse.Coins), Math.Max(0, purse.Tokens));
+        ledgers.Unite();
         // The ledger tells which cards were won and used, and how many suggestions were followed, since the two have met. Where one of them knows more than that, it isn't asked.
         if (knowsCards) ReadCards(false);
-        else if (strangers) rewards.UniteCards(cards, CloudSaveManager.GetString("qvxl.settings.rewarda", false));
+        else if (strangers) rewards.UniteCards(cards, CloudSaveManager.GetString("qvxl.settings.rewarda", false), ledgers.SameCards);
         if (knowsTasks || strangers) ReadTasks(false);
         if (strangers && toPrize < tasks.tasksRemainingBeforePrize) tasks.RestoreSaveData(followed);
         if (rewards.GetAvailableSaveData() != cards) changed |= SettingsChanged.HelperCosts;
@@ -197,16 +195,14 @@ public sealed partial class GameSaveManager
     }
 
     /// <summary>Reads the other purse, and gives what the two hold together; null when they can't both be right.</summary>
-    private static (int Coins, int Tokens)? ReadPurse(IOtherComputer other, out List<string> ledger)
+    private static (int Coins, int Tokens)? ReadPurse(IOtherComputer other, Transactions.Comparison ledgers)
     {
         const string balances = "qvxl.settings.values";
+        if (!CloudSaveManager.HasNews(balances)) return (Coins, Tokens);
         (Now.CloudCoins, Now.CloudTokens) = (Coins, Tokens);
         decodeCurrencyString(CloudSaveManager.GetString(balances, false), ref Now.CloudTokens, ref Now.CloudCoins);
-        Transactions.SyncDeletedTransactions(CloudSaveManager.GetList_S("qvxl.deleted.transactions", false));
-        ledger = CloudSaveManager.GetList_S("qvxl.transactions", false);
-        // If one of them knows all that the other has earned and spent, its purse holds both: also after weeks apart, when the ledgers don't reach back to where the two were even.
-        if (Knows(other, balances, WriteBalances())) return (Now.CloudCoins - Uncollected.Coins, Now.CloudTokens - Uncollected.Tokens);
-        return other.HasNews(balances) ? Transactions.Together(Now.CloudCoins, Now.CloudTokens, ledger, Coins, Tokens) : (Coins, Tokens);
+        // If one of them knows all that the other has earned and spent, its purse holds both.
+        return Knows(other, balances, WriteBalances()) ? (Now.CloudCoins - Uncollected.Coins, Now.CloudTokens - Uncollected.Tokens) : ledgers.Together(Now.CloudCoins, Now.CloudTokens, Coins, Tokens);
     }
 
     /// <summary>Whether the other computer has read a value as it is here now: then its own one is what has become of it.</summary>
@@ -230,7 +226,11 @@ public sealed partial class GameSaveManager
 
         public string? Get(string key) => other.Get(key);
 
-        public bool HasMet => false;
+        public bool Has(string computer, long moment) => other.Has(computer, moment);
+
+        public bool IsKnown => false;
+
+        public bool KnowsThis => false;
 
         public bool HasNews(string key) => Get(key) is not null;
 

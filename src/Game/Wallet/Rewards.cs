@@ -166,11 +166,11 @@ public sealed class Rewards
         }
     }
 
-    /// <summary>Holds the cards of two lists; what is in both counts once.</summary>
-    public void UniteCards(string ours, string theirs)
+    /// <summary>Holds the cards of two lists. A boost that runs in both counts once, and so do the cards that both were given on the same occasion.</summary>
+    public void UniteCards(string ours, string theirs, IEnumerable<string> same)
     {
         var more = theirs.Split(';').ToList();
-        foreach (var card in ours.Split(';')) more.Remove(card);
+        foreach (var card in ours.Split(';').Where(static card => card.StartsWith('+')).Concat(same)) more.Remove(card);
         RestoreAwardedCards($"{ours};{string.Join(';', more)}");
     }
 

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Gridwise.Platform;
 
 namespace Gridwise.Wallet;
 
@@ -9,36 +10,13 @@ public static partial class Transactions
     private const int ToleratedCoins = 500, ToleratedTokens = 100;
     private const int NearCoins = 200, NearTokens = 50;
 
-    /// <summary>What this purse and another one hold together, as far as their ledgers tell; null when they can't both be right.</summary>
-    public static (int Coins, int Tokens)? Together(int theirCoins, int theirTokens, IReadOnlyList<string> theirs, int coins, int tokens)
+    /// <summary>Lays the ledger of <see cref="CloudSaveManager.Other"/> beside this one.</summary>
+    public static Comparison Compare(IOtherComputer other)
     {
-        if (theirs.Count == 0) return (coins, tokens);
-        if (Now.Ledger.Count == 0) return (theirCoins, theirTokens);
-        var (_, own, news) = Compare(theirs);
-        var here = (Coins: coins + news.Sum(static entry => entry.Line.coins), Tokens: tokens + news.Sum(static entry => entry.Line.tokens));
-        var there = (Coins: theirCoins + own.Sum(static entry => entry.Line.coins), Tokens: theirTokens + own.Sum(static entry => entry.Line.tokens));
-        // A new computer brings what it has earned to a purse of years, and no second purse to begin with.
-        if (IsWhole(Now.Ledger, coins)) return there;
-        return IsWhole(theirs, theirCoins) || AreClose(here, there, ToleratedCoins, ToleratedTokens) || AreClose(here, (theirCoins, theirTokens), NearCoins, NearTokens) ? here : null;
+        SyncDeletedTransactions(CloudSaveManager.GetList_S(WithdrawnKey, false));
+        KeepOwnName();
+        return new Comparison(other);
     }
-
-    /// <summary>Unites the ledgers, and does what went with the money on the other computer.</summary>
-    public static void Unite(IReadOnlyList<string> theirs)
-    {
-        if (theirs.Count == 0) return;
-        if (Now.Ledger.Count == 0)
-        {
-            Replace(theirs);
-            return;
-        }
-        var (remote, own, news) = Compare(theirs);
-        // A day's lines stay together, so that every computer drops the same ones when the day is long past.
-        Replace(remote.Concat(own).OrderBy(static entry => entry.Day).Select(static entry => entry.Line.transactionString));
-        foreach (var (_, line) in news) Replay(line);
-    }
-
-    /// <summary>Whether another ledger tells of anything that is in this one too.</summary>
-    public static bool HasCommon(IReadOnlyList<string> theirs) => Now.Ledger.Exists(line => !IsDay(line) && theirs.Contains(line));
 
     /// <summary>Takes over which lines were withdrawn on other computers.</summary>
     public static void SyncDeletedTransactions(IReadOnlyList<string> theirs)
@@ -47,65 +25,10 @@ public static partial class Transactions
         {
             Now.Withdrawn.Add(line);
             Now.DirtyDel = true;
-            if (Now.Ledger.LastIndexOf(line) is not (var last and >= 0)) continue;
+            if (Now.Ledger.FindLastIndex(booked => booked.Text == line) is not (var last and >= 0)) continue;
             Now.Ledger.RemoveAt(last);
             Now.Dirty = true;
         }
-    }
-
-    private static bool AreClose((int Coins, int Tokens) one, (int Coins, int Tokens) other, int toleratedCoins, int toleratedTokens) =>
-        Math.Abs(one.Coins - other.Coins) <= toleratedCoins && Math.Abs(one.Tokens - other.Tokens) <= toleratedTokens;
-
-    /// <summary>Whether a ledger tells of every coin since the first start: it has dropped no day yet.</summary>
-    private static bool IsWhole(IReadOnlyList<string> ledger, int coins)
-    {
-        var lines = ByDay(ledger);
-        return FirstKept(lines) == 0 && coins == GameConfigData.GetInt("currency_start_coins", GameSaveManager.default_coins) + lines.Sum(static entry => entry.Line.coins);
-    }
-
-    /// <summary>The other ledger as far as it counts here, what only this one has, and what only the other one has.</summary>
-    private static (List<Dated> Remote, List<Dated> Own, List<Dated> News) Compare(IEnumerable<string> theirs)
-    {
-        var (own, remote) = (ByDay(Now.Ledger), ByDay(theirs.Where(static line => !Now.Withdrawn.Contains(line))));
-        // What one ledger has dropped with its day is no news from the other: it was counted long ago.
-        var (ownFirst, theirFirst) = (FirstKept(own), FirstKept(remote));
-        remote.RemoveAll(entry => entry.Day > 0 && entry.Day < ownFirst);
-        own.RemoveAll(entry => entry.Day > 0 && entry.Day < theirFirst);
-        return (remote, Missing(own, remote), Missing(remote, own));
-    }
-
-    private static List<Dated> ByDay(IEnumerable<string> ledger)
-    {
-        var day = 0;
-        return [.. ledger.Select(text =>
-        {
-            var line = new transaction_to_process(text);
-            if (line.type == trans_type.NewDay) day = line.dayNumber;
-            return new Dated(day, line);
-        })];
-    }
-
-    /// <summary>The first day of a ledger that is as long as one gets; 0 while nothing can have been dropped.</summary>
-    private static int FirstKept(List<Dated> ledger)
-    {
-        var days = ledger.Select(static entry => entry.Day).Where(static day => day > 0).Distinct().ToList();
-        return days.Count >= MaxHistoryLengthInDays ? days.Min() : 0;
-    }
-
-    /// <summary>The lines whose matter no other line is about. One that can't be read is about itself.</summary>
-    private static List<Dated> Missing(IEnumerable<Dated> lines, List<Dated> others)
-    {
-        var known = others.CountBy(Matter).ToDictionary();
-        return [.. lines.Where(entry => --CollectionsMarshal.GetValueRefOrAddDefault(known, Matter(entry), out _) < 0)];
-
-        // A puzzle can be played again and again, and each time is paid for.
-        static (int, string) Matter(Dated entry) => (entry.Line.type == trans_type.Replay_Puzzle ? entry.Day : 0, entry.Line.searchString);
-    }
-
-    private static void Replace(IEnumerable<string> ledger)
-    {
-        Now.Ledger = [.. ledger];
-        Now.Dirty = true;
     }
 
     /// <summary>Does what went with the money on the other computer.</summary>
@@ -130,5 +53,104 @@ public static partial class Transactions
     }
 
     /// <summary>A line and the day it belongs to; 0 before the first one.</summary>
-    private readonly record struct Dated(int Day, transaction_to_process Line);
+    private readonly record struct Dated(int Day, transaction_to_process Line, Booked Booked)
+    {
+        public bool IsDay => Line.type == trans_type.NewDay;
+
+        /// <summary>What it is about. Two computers that are apart may both book it, and it counts once; but whoever plays a puzzle again pays each time.</summary>
+        public (int, string) Matter => (Repeats ? Day : 0, Line.searchString);
+
+        public bool Repeats => Line.type is trans_type.Replay_Puzzle or trans_type.Used_SpeedPlay;
+    }
+
+    /// <summary>This computer's ledger beside another's: what each of them tells that the other doesn't know.</summary>
+    public sealed class Comparison
+    {
+        private readonly List<Dated> own, remote, onlyHere, news;
+
+        public Comparison(IOtherComputer other)
+        {
+            (own, remote) = (ByDay(Now.Ledger), ByDay(ReadLedger(false, other.Name, other.Has).Where(static line => !Now.Withdrawn.Contains(line.Text))));
+            (news, onlyHere) = (Missing(remote, own, CloudSaveManager.Values.Has), Missing(own, remote, other.Has));
+            var moments = own.Where(static entry => HasMoment(entry.Line)).Select(static entry => entry.Booked.Text).ToHashSet();
+            AreStrangers = !other.HasMet && !remote.Exists(entry => moments.Contains(entry.Booked.Text));
+            SameCards = [.. remote.Where(entry => entry.Line.type == trans_type.Added_BonusCard && own.Exists(mine => mine.Booked.Text == entry.Booked.Text)).Select(static entry => entry.Line.payload)];
+        }
+
+        /// <summary>Neither has ever heard of anything that the other has done.</summary>
+        public bool AreStrangers { get; }
+
+        /// <summary>The other computer knows of everything that is booked here.</summary>
+        public bool TheyKnowAll => onlyHere.Count == 0;
+
+        /// <summary>The cards that both computers were given, each on the same occasion.</summary>
+        public IReadOnlyList<string> SameCards { get; }
+
+        private bool IsFirst => own.TrueForAll(static entry => entry.IsDay);
+
+        /// <summary>What the two purses hold together, as far as the ledgers tell; null when they can't both be right.</summary>
+        public (int Coins, int Tokens)? Together(int theirCoins, int theirTokens, int coins, int tokens)
+        {
+            if (remote.Count == 0) return (coins, tokens);
+            if (IsFirst) return (theirCoins, theirTokens);
+            var here = (Coins: coins + news.Sum(static entry => entry.Line.coins), Tokens: tokens + news.Sum(static entry => entry.Line.tokens));
+            var there = (Coins: theirCoins + onlyHere.Sum(static entry => entry.Line.coins), Tokens: theirTokens + onlyHere.Sum(static entry => entry.Line.tokens));
+            // A new computer brings what it has earned to a purse of years, and no second purse to begin with.
+            if (IsWhole(own, coins)) return there;
+            // Weeks apart, each gives many free tokens.
+            return IsWhole(remote, theirCoins) || AreClose(here, there, ToleratedCoins, AreStrangers ? ToleratedTokens : int.MaxValue) || AreClose(here, (theirCoins, theirTokens), NearCoins, NearTokens) ? here : null;
+        }
+
+        /// <summary>Adds to this ledger what only the other has, and does what went with the money there.</summary>
+        public void Unite()
+        {
+            var (days, latest) = (news.Select(static entry => entry.Day).ToHashSet(), own.Select(static entry => entry.Day).DefaultIfEmpty().Max());
+            days.ExceptWith(own.Where(static entry => entry.IsDay).Select(static entry => entry.Day));
+            List<Dated> added = [.. remote.Where(entry => entry.IsDay && (entry.Day > latest || days.Contains(entry.Day))), .. news];
+            if (added.Count == 0) return;
+            // A day's lines stay together, so that they are dropped together when the day is long past.
+            Now.Ledger = [.. own.Concat(added).OrderBy(static entry => entry.Day).Select(static entry => entry.Booked)];
+            Now.Dirty = true;
+            if (IsFirst) return;
+            foreach (var entry in news) Replay(entry.Line);
+        }
+
+        private static List<Dated> ByDay(IEnumerable<Booked> ledger)
+        {
+            var day = 0;
+            return [.. ledger.Select(booked =>
+            {
+                var line = new transaction_to_process(booked.Text);
+                if (line.type == trans_type.NewDay) day = line.dayNumber;
+                return new Dated(day, line, booked);
+            })];
+        }
+
+        /// <summary>The lines that another computer doesn't have, and whose matter it hasn't booked itself.</summary>
+        private static List<Dated> Missing(List<Dated> lines, List<Dated> others, Func<string, long, bool> has)
+        {
+            var (known, first) = (others.CountBy(static entry => entry.Matter).ToDictionary(), FirstKept(others));
+            return [.. lines.Where(entry => !entry.IsDay && (entry.Booked.Computer is "" ? IsMissing(entry) : !(entry.Booked.Computer is { } computer && has(computer, entry.Booked.Moment)) && (entry.Repeats || !known.ContainsKey(entry.Matter))))];
+
+            // Earlier versions only tell by the day and by the matter, and drop all days after ten.
+            bool IsMissing(Dated entry) => --CollectionsMarshal.GetValueRefOrAddDefault(known, entry.Matter, out _) < 0 && (entry.Day == 0 || entry.Day >= first);
+        }
+
+        /// <summary>The first day of a ledger that may have dropped some; 0 while it can't have.</summary>
+        private static int FirstKept(List<Dated> ledger)
+        {
+            var days = ledger.Where(static entry => entry.IsDay).Select(static entry => entry.Day).Distinct().ToList();
+            return days.Count >= MaxHistoryLengthInDays ? days.Min() : 0;
+        }
+
+        private static bool AreClose((int Coins, int Tokens) one, (int Coins, int Tokens) other, int toleratedCoins, int toleratedTokens) =>
+            Math.Abs(one.Coins - other.Coins) <= toleratedCoins && Math.Abs(one.Tokens - other.Tokens) <= toleratedTokens;
+
+        /// <summary>Whether a ledger tells of every coin since the first start.</summary>
+        private static bool IsWhole(List<Dated> ledger, int coins) =>
+            coins == GameConfigData.GetInt("currency_start_coins", GameSaveManager.default_coins) + ledger.Sum(static entry => entry.Line.coins);
+
+        /// <summary>Whether a line holds the very moment when it was written, which no two computers have in common by chance.</summary>
+        private static bool HasMoment(transaction_to_process line) => line.type is trans_type.Added_BonusCard or trans_type.Used_BonusCard or trans_type.Purchase && line.timeDuration.Length >= 16;
+    }
 }

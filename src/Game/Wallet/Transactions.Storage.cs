@@ -1,27 +1,34 @@
+using System.Globalization;
+using Gridwise.Platform;
+
 namespace Gridwise.Wallet;
 
-/// <summary>How the ledger is kept: in the player's save, and no longer than ten days.</summary>
+/// <summary>How the ledger is kept: in the player's save, for ten days, and longer where another of the player's computers hasn't taken it in.</summary>
 public static partial class Transactions
 {
     public const int MaxHistoryLengthInDays = 10;
 
+    /// <summary>A computer that was away for so long is not waited for.</summary>
+    private const int MostDays = 400;
+
     private const int EnoughForADay = 200;
 
-    private const string LedgerKey = "qvxl.transactions", WithdrawnKey = "qvxl.deleted.transactions", DayTag = "nD;";
+    private const string LedgerKey = "qvxl.transactions", WithdrawnKey = "qvxl.deleted.transactions", OriginsKey = "qvxl.transactions.origins", DayTag = "nD;", CardWon = "rG;", CardUsed = "sG;";
 
     private static readonly DateTime FirstDay = new(2020, 1, 1);
 
     /// <summary>True when there is a ledger.</summary>
     public static bool Load()
     {
-        Now.Ledger = CloudSaveManager.GetList_S(LedgerKey, true);
+        Now.Name = CloudSaveManager.Values.Name;
+        Now.Ledger = ReadLedger(true, Now.Name, CloudSaveManager.Values.Has);
         Now.Withdrawn = CloudSaveManager.GetList_S(WithdrawnKey, true);
         return Now.Ledger.Count > 0;
     }
 
     public static void Save()
     {
-        if (Now.Dirty) CloudSaveManager.Set(LedgerKey, Now.Ledger);
+        if (Now.Dirty) SaveLedger();
         if (Now.DirtyDel) CloudSaveManager.Set(WithdrawnKey, Now.Withdrawn);
         Now.Dirty = Now.DirtyDel = false;
     }
@@ -39,7 +46,7 @@ public static partial class Transactions
         var day = (date - FirstDay).Days;
         if (Now.Ledger.FindLastIndex(IsDay) is >= 0 and var last)
         {
-            var latest = new transaction_to_process(Now.Ledger[last]).dayNumber;
+            var latest = new transaction_to_process(Now.Ledger[last].Text).dayNumber;
             if (day < latest && Now.Ledger.Count - last > EnoughForADay) day = latest + 1;
             if (day <= latest) return false;
         }
@@ -47,17 +54,68 @@ public static partial class Transactions
         return true;
     }
 
-    /// <summary>Drops whole days, the oldest first, until ten are left. Lines before the first day stay.</summary>
+    /// <summary>Drops whole days, the oldest first, until ten are left, or one of which another computer has yet to hear. Lines before the first day stay.</summary>
     public static void TruncateHistory()
     {
-        var days = Now.Ledger.Count(IsDay);
-        if (days <= MaxHistoryLengthInDays) return;
-        var first = Now.Ledger.FindIndex(IsDay);
-        var kept = first;
-        for (; days > MaxHistoryLengthInDays; days--) kept = Now.Ledger.FindIndex(kept + 1, IsDay);
-        Now.Ledger.RemoveRange(first, kept - first);
-        Now.Dirty = true;
+        for (var days = Now.Ledger.Count(IsDay); days > MaxHistoryLengthInDays; days--)
+        {
+            var first = Now.Ledger.FindIndex(IsDay);
+            var next = Now.Ledger.FindIndex(first + 1, IsDay);
+            var past = Now.Ledger[first..next];
+            if (days <= MostDays && !past.TrueForAll(static line => line.Computer is { } computer && CloudSaveManager.Values.AllHave(computer, line.Moment))) return;
+            Now.Ledger.RemoveRange(first, next - first);
+            // All computers must mean the same one of several equal cards when they use it, so its line stays as long as it waits.
+            Now.Ledger.InsertRange(first, past.Where(line => IsCardWithMoney(line.Text) && !past.Concat(Now.Ledger).Any(other => other.Text == CardUsed + line.Text[CardWon.Length..])));
+            Now.Ledger.RemoveAll(line => line.Text.StartsWith(CardWon, StringComparison.Ordinal) && past.Exists(other => other.Text == CardUsed + line.Text[CardWon.Length..]));
+            Now.Dirty = true;
+        }
     }
 
-    private static bool IsDay(string line) => line.StartsWith(DayTag, StringComparison.Ordinal);
+    /// <summary>Writes the lines, and beside them where they come from: who writes, and then for each group of lines how many they are, of which computer, and since when.</summary>
+    private static void SaveLedger()
+    {
+        KeepOwnName();
+        var (name, moment) = (Now.Name, CloudSaveManager.Values.Moment());
+        Now.Ledger = Now.Ledger.ConvertAll(line => line.Computer is null ? new Booked(line.Text, name, moment) : line);
+        var origins = new List<string> { name };
+        for (var (first, i) = (0, 1); i <= Now.Ledger.Count; i++)
+        {
+            var (_, computer, since) = Now.Ledger[first];
+            if (i < Now.Ledger.Count && Now.Ledger[i].Computer == computer && Now.Ledger[i].Moment == since) continue;
+            origins.Add(Line($"{i - first} {computer} {since}"));
+            first = i;
+        }
+        CloudSaveManager.Set(OriginsKey, origins);
+        CloudSaveManager.Set(LedgerKey, local_transaction_list);
+    }
+
+    /// <param name="name">The computer whose ledger it is.</param>
+    /// <param name="has">Whether that has what another had written up to a moment.</param>
+    private static List<Booked> ReadLedger(bool local, string name, Func<string, long, bool> has)
+    {
+        var (lines, origins) = (CloudSaveManager.GetList_S(LedgerKey, local), CloudSaveManager.GetList_S(OriginsKey, local));
+        var from = new List<(string Computer, long Moment)>();
+        foreach (var group in origins.Skip(1))
+        {
+            if (group.Split(' ') is not [var count, var computer, var moment] || !int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || !long.TryParse(moment, NumberStyles.None, CultureInfo.InvariantCulture, out var time) || number > lines.Count) break;
+            from.AddRange(Enumerable.Repeat((computer, time), number));
+        }
+        if (origins.Count == 0 || from.Count != lines.Count) return lines.ConvertAll(static line => new Booked(line, ""));
+        return Rename([.. lines.Select((line, i) => new Booked(line, from[i].Computer, from[i].Moment))], origins[0], name, has);
+    }
+
+    /// <summary>This computer may have got another name a moment ago.</summary>
+    private static void KeepOwnName()
+    {
+        Now.Ledger = Rename(Now.Ledger, Now.Name, CloudSaveManager.Values.Name, CloudSaveManager.Values.Has);
+        Now.Name = CloudSaveManager.Values.Name;
+    }
+
+    /// <summary>Of a computer that was called otherwise, as a copy of it is now, the lines since then are its own.</summary>
+    private static List<Booked> Rename(List<Booked> ledger, string before, string name, Func<string, long, bool> has) =>
+        before == name ? ledger : ledger.ConvertAll(line => line.Computer == before && !has(before, line.Moment) ? line with { Computer = name } : line);
+
+    private static bool IsCardWithMoney(string line) => line.StartsWith(CardWon, StringComparison.Ordinal) && BonusCard.Read(new transaction_to_process(line).payload) is { } card && card.Coins + card.Tokens > 0;
+
+    private static bool IsDay(Booked line) => line.Text.StartsWith(DayTag, StringComparison.Ordinal);
 }

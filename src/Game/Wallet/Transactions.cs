@@ -20,7 +20,7 @@ public static partial class Transactions
     private static readonly WorldLocal<Books> Shared = new(() => new Books());
 
     /// <summary>The ledger, oldest line first.</summary>
-    public static IReadOnlyList<string> local_transaction_list => Now.Ledger;
+    public static IReadOnlyList<string> local_transaction_list => [.. Now.Ledger.Select(static line => line.Text)];
 
     private static Books Now => Shared.Value;
 
@@ -54,13 +54,19 @@ public static partial class Transactions
         IEnumerable<string> Occasions(string tag)
         {
             var start = $"{tag};d{card};m";
-            return Now.Ledger.Where(line => line.StartsWith(start, StringComparison.Ordinal)).Select(line => line[start.Length..]);
+            return Now.Ledger.Where(line => line.Text.StartsWith(start, StringComparison.Ordinal)).Select(line => line.Text[start.Length..]);
         }
     }
 
     /// <summary>The player wins a bonus card, to be used later.</summary>
     /// <param name="occasion">Names what can bring the card only once, though two computers that are apart may each give it.</param>
-    public static void Awarded_Giftcard(string card, string? occasion = null) => addTransaction(occasion is null ? Line($"rG;d{card};m{UniversalTime.Ticks}") : Line($"rG;d{card};m{occasion}"));
+    public static void Awarded_Giftcard(string card, string? occasion = null)
+    {
+        // Two equal cards may be won in the same moment, and are two.
+        var moment = UniversalTime.Ticks;
+        while (occasion is null && findTransaction(Line($"rG;d{card};m{moment}"))) moment++;
+        addTransaction(Line($"rG;d{card};m{occasion ?? Line($"{moment}")}"));
+    }
 
     public static void Awarded_PuzzleCompleted(int coins, int tokens, int tasks, PuzzleType puzzleType, int puzzleID, int puzzleDate) =>
         addTransaction(Line($"rP;p{(int)puzzleType};i{puzzleID};d{puzzleDate};t{tokens};c{coins};k{tasks}"));
@@ -102,12 +108,12 @@ public static partial class Transactions
     {
         transaction = transaction.Replace("\0", "");
         if (transaction.Length == 0) return;
-        Now.Ledger.Add(transaction);
+        Now.Ledger.Add(new Booked(transaction));
         Now.Dirty = true;
     }
 
     /// <summary>Whether a line holds this text.</summary>
-    public static bool findTransaction(string transaction) => Now.Ledger.Exists(line => line.Contains(transaction, StringComparison.Ordinal));
+    public static bool findTransaction(string transaction) => Now.Ledger.Exists(line => line.Text.Contains(transaction, StringComparison.Ordinal));
 
     private static DateTime UniversalTime => GameSaveManager.TimeNow().ToUniversalTime();
 
@@ -118,13 +124,23 @@ public static partial class Transactions
     {
         var highest = 0;
         foreach (var line in Now.Ledger)
-            if (line.StartsWith(puzzle, StringComparison.Ordinal)) highest = Math.Max(highest, new transaction_to_process(line).number);
+            if (line.Text.StartsWith(puzzle, StringComparison.Ordinal)) highest = Math.Max(highest, new transaction_to_process(line.Text).number);
         return highest + 1;
     }
 
+    /// <summary>A line of the ledger.</summary>
+    /// <param name="Computer">Where it was booked; null until it is saved, and empty where an earlier version didn't tell.</param>
+    /// <param name="Moment">When it was first saved there.</param>
+    private readonly record struct Booked(string Text, string? Computer = null, long Moment = 0);
+
     private sealed class Books
     {
-        public List<string> Ledger = [], Withdrawn = [];
+        public List<Booked> Ledger = [];
+        public List<string> Withdrawn = [];
+
+        /// <summary>What this computer was called when its lines were last looked at.</summary>
+        public string Name = "";
+
         public bool Dirty, DirtyDel;
     }
 }

@@ -44,6 +44,7 @@ public sealed partial class SilentOutsideTests : IDisposable
         File.WriteAllText(Path.Combine(feed, PublishedFolder.Specials, "92.json"), JsonSerializer.Serialize<PublishedFile[]>([new PublishedFile { dbID = 92, Filename = "92.db", Title = "#2.Harbour", PublishedDate = new DateTime(2026, 10, 20) }]));
         MakePipe(Path.Combine(feed, PublishedFolder.Files, "92.db"));
         MakePipe(Path.Combine(shared, "issues", "202609.db"));
+        MakePipe(Path.Combine(shared, "Sleeper.save.json"));
         CloudSaveManager.SharedFolder = shared;
 
         for (var day = 0; day < 2; day++)

@@ -1,0 +1,210 @@
+using Gridwise.Engine.Testing;
+using Gridwise.Rules;
+using Gridwise.Save;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Save;
+
+/// <summary>Two computers of a player that don't hear of each other for a while. Whatever is done on either counts once.</summary>
+public sealed class ComputersApartTests : IDisposable
+{
+    private static readonly DateTime FirstDay = new(2026, 10, 14, 9, 0, 0);
+
+    private readonly string shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
+    private readonly Driver desk = SavedGame.Start(), lap = SavedGame.Start();
+
+    private string Away => shared + ".away";
+
+    public void Dispose()
+    {
+        desk.Dispose();
+        lap.Dispose();
+        Directory.Delete(shared, true);
+    }
+
+    [Theory]
+    [InlineData(9, 2)]
+    [InlineData(14, 2)]
+    [InlineData(30, 3)]
+    public void Weeks_apart_cost_neither_a_coin(int days, int puzzles)
+    {
+        Meet();
+        LoseSight();
+        for (var day = 1; day <= days; day++)
+        {
+            foreach (var computer in new[] { desk, lap })
+            {
+                Play(computer, day, () =>
+                {
+                    for (var i = 0; i < puzzles; i++) Solve((day * puzzles + i) * 2 + (computer == desk ? 0 : 1));
+                    // The same one on both is one.
+                    Solve(10_000 + day);
+                });
+            }
+        }
+        FindAgain();
+        foreach (var computer in new[] { desk, lap, desk })
+            Play(computer, days + 1, () => Assert.False(GameSaveManager.instance!.AwaitsChoice));
+        var solved = days * (2 * puzzles + 1);
+        foreach (var computer in new[] { desk, lap })
+            Play(computer, days + 2, () => Assert.Equal((600 + 50 * solved, solved), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
+        Play(desk, days + 3, static () => { });
+        // Once each has heard of everything, ten days are enough again.
+        Assert.Equal(Transactions.MaxHistoryLengthInDays, Look(desk, days + 4, static () => Transactions.local_transaction_list.Count(static line => line.StartsWith("nD;", StringComparison.Ordinal))));
+    }
+
+    [Fact]
+    public void A_card_used_right_before_a_power_cut_does_not_come_back()
+    {
+        Meet();
+        Play(desk, 1, static () => GameSaveManager.rewards.StoreGiftcardReward("COIN.250"));
+        Begin(lap, 1);
+        GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
+        lap.StepSeconds(5);
+        lap.World.Preferences.Finish();
+        lap.Kill();
+        Play(desk, 2, static () => Solve(1));
+        foreach (var computer in new[] { lap, desk })
+            Assert.Equal((900, ""), Look(computer, 3, static () => (GameSaveManager.Coins, GameSaveManager.rewards.GetAvailableSaveData())));
+    }
+
+    /// <summary>The list of cards reads as it did before.</summary>
+    [Fact]
+    public void A_card_won_after_an_equal_one_was_used_stays()
+    {
+        Meet();
+        Play(desk, 1, static () => GameSaveManager.rewards.StoreGiftcardReward("COIN.250"));
+        Play(lap, 1, static () => { });
+        LoseSight();
+        Play(lap, 2, static () =>
+        {
+            GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
+            GameSaveManager.rewards.StoreGiftcardReward("COIN.250");
+        });
+        FindAgain();
+        Play(desk, 2, static () => GameSaveManager.rewards.ActiveGiftcardReward("COIN.250"));
+        foreach (var computer in new[] { lap, desk, lap })
+            Assert.Equal((850, "COIN.250"), Look(computer, 3, static () => (GameSaveManager.Coins, GameSaveManager.rewards.GetAvailableSaveData())));
+    }
+
+    [Fact]
+    public void Equal_cards_that_both_hold_when_they_first_meet_both_stay()
+    {
+        foreach (var computer in new[] { desk, lap })
+        {
+            computer.World.Enter();
+            Solve(1);
+            GameSaveManager.rewards.StoreGiftcardReward("COIN.250");
+            GameSaveManager.rewards.StoreGiftcardReward("FH.15", "gift17");
+            // Two games never do so in the same moment.
+            lap.World.Clock.Date = FirstDay.AddHours(1);
+        }
+        Meet();
+        foreach (var computer in new[] { desk, lap, desk })
+            Assert.Equal((650, "COIN.250,COIN.250,FH.15"), Look(computer, 1, static () => (GameSaveManager.Coins, string.Join(',', GameSaveManager.rewards.GetAvailableSaveData().Split(';').Order()))));
+    }
+
+    /// <summary>The drive may have another letter, or the player left off sharing for a while.</summary>
+    [Fact]
+    public void Who_comes_back_to_the_shared_folder_after_weeks_finds_no_stranger_there()
+    {
+        desk.World.Enter();
+        CloudSaveManager.SharedFolder = shared;
+        desk.Close();
+        Play(desk, 0, static () => GameSaveManager.rewards.StoreGiftcardReward("COIN.250"));
+        var file = Directory.GetFiles(shared).Single();
+        LoseSight();
+        for (var day = 1; day <= 15; day++)
+        {
+            Play(desk, day, () =>
+            {
+                if (day == 1) GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
+                if (day == 1) CloudSaveManager.SharedFolder = "";
+                Solve(day);
+                if (day == 15) CloudSaveManager.SharedFolder = Away;
+            });
+        }
+        Assert.Equal((1600, "", false), Look(desk, 16, static () => (GameSaveManager.Coins, GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.instance!.AwaitsChoice)));
+        FindAgain();
+        Assert.Equal(file, Directory.GetFiles(shared).Single());
+    }
+
+    /// <summary>The drive wakes when the player has already begun on the new computer.</summary>
+    [Fact]
+    public void A_save_that_comes_late_to_a_new_computer_joins_what_was_begun_there()
+    {
+        desk.World.Enter();
+        CloudSaveManager.SharedFolder = shared;
+        desk.Close();
+        Play(desk, 0, static () =>
+        {
+            GameSaveManager.InkColor_Index = 3;
+            GameSaveManager.UpdateCurrency_Remote(5000, 300);
+            GameSaveManager.rewards.StoreGiftcardReward("COIN.500");
+        });
+        LoseSight();
+        lap.World.Enter();
+        CloudSaveManager.SharedFolder = shared;
+        lap.Close();
+        Begin(lap, 1);
+        Solve(1);
+        FindAgain();
+        lap.StepSeconds(35);
+        lap.Close();
+        foreach (var computer in new[] { desk, lap, desk })
+            Assert.Equal((5050, "COIN.500", 3), Look(computer, 2, static () => (GameSaveManager.Coins, GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.InkColor_Index)));
+    }
+
+    private void Meet()
+    {
+        foreach (var computer in new[] { desk, lap })
+        {
+            computer.World.Enter();
+            CloudSaveManager.SharedFolder = shared;
+            computer.Close();
+        }
+        foreach (var computer in new[] { desk, lap, desk }) Play(computer, 0, static () => { });
+    }
+
+    private void LoseSight()
+    {
+        Directory.Move(shared, Away);
+        File.WriteAllText(shared, "");
+    }
+
+    private void FindAgain()
+    {
+        File.Delete(shared);
+        Directory.Move(Away, shared);
+    }
+
+    private static void Begin(Driver computer, int day)
+    {
+        computer.Begin(FirstDay.AddDays(day));
+        computer.StepSeconds(2);
+    }
+
+    private static void Play(Driver computer, int day, Action play) => Look(computer, day, () =>
+    {
+        play();
+        return true;
+    });
+
+    private static T Look<T>(Driver computer, int day, Func<T> look)
+    {
+        Begin(computer, day);
+        var seen = look();
+        computer.StepSeconds(1);
+        computer.AssertNoErrors();
+        computer.Close();
+        return seen;
+    }
+
+    private static void Solve(int id)
+    {
+        GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
+        GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
+        Transactions.Awarded_PuzzleCompleted(50, 0, 0, PuzzleType.Sudoku, id, 0);
+        GameSaveManager.add_Coins(50);
+    }
+}
