@@ -42,6 +42,9 @@ public sealed class SharedValues
     /// <summary>The values as they were last saved here; the others hear of nothing else.</summary>
     private Dictionary<string, TimedValue>? kept;
 
+    /// <summary>Grows when what this computer finds of its own changes what was kept.</summary>
+    private int changes;
+
     private bool isNew, answered, isThere;
     private long latest, there;
 
@@ -80,7 +83,7 @@ public sealed class SharedValues
     {
         get
         {
-            lock (gate) return [.. others.Values.Where(HasWritten).OrderByDescending(static other => other.Latest)];
+            lock (gate) return [.. others.Values.Where(static other => other.IsNews).OrderByDescending(static other => other.Latest)];
         }
     }
 
@@ -169,12 +172,24 @@ public sealed class SharedValues
 
     private async Task<bool> Go(IKeyValueStore store, Task earlier, bool looks, CancellationToken end)
     {
+        var (before, asked) = (changes, kept);
         await earlier.WaitAsync(end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         // Before it is known what this computer has left there, nothing may take its place.
         if ((looks || !answered) && !await Look(store, end).ConfigureAwait(false)) return false;
-        if (Due(looks) is not { } due || await Leave(store, due, end).ConfigureAwait(false)) return true;
+        if (Due() is not { } due || await Leave(store, due, end).ConfigureAwait(false)) return true;
         // A copy of this computer may have written in between.
-        return await Look(store, end).ConfigureAwait(false) && (Due(looks) is not { } again || await Leave(store, again, end).ConfigureAwait(false));
+        return await Look(store, end).ConfigureAwait(false) && (Due() is not { } again || await Leave(store, again, end).ConfigureAwait(false));
+
+        // What the others lack. While the game goes on, who comes to others for the first time takes in what they have before they hear of it.
+        ComputerValues? Due()
+        {
+            lock (gate)
+            {
+                var values = changes == before ? asked : kept;
+                if (values is null || isThere && LatestOf(values) <= there) return null;
+                return looks && !isThere && others.Values.Any(static other => other is { IsKnown: false, KnowsThis: false, IsNews: true }) ? null : new ComputerValues(Name, values);
+            }
+        }
     }
 
     private async Task<bool> Look(IKeyValueStore store, CancellationToken end)
@@ -200,16 +215,6 @@ public sealed class SharedValues
         return true;
     }
 
-    /// <summary>What the others lack. While the game goes on, who comes to others for the first time takes in what they have before they hear of it.</summary>
-    private ComputerValues? Due(bool goesOn)
-    {
-        lock (gate)
-        {
-            if (kept is null || isThere && LatestOf(kept) <= there) return null;
-            return goesOn && !isThere && others.Values.Any(other => HasWritten(other) && !other.IsKnown && !other.KnowsThis) ? null : new ComputerValues(Name, kept);
-        }
-    }
-
     /// <summary>Whether these values, left under this computer's name, are not its own: those of a copy of its data folder, or of itself before an older state was restored. Then that name is theirs from now on, and what both had before is known to both.</summary>
     private bool IsCopy(IReadOnlyDictionary<string, TimedValue> found)
     {
@@ -220,6 +225,7 @@ public sealed class SharedValues
         Write(TakenPrefix + Name, Text(was[Name]));
         Name = NewName();
         (isThere, there) = (false, 0);
+        changes++;
         if (kept is not null) kept = new Dictionary<string, TimedValue>(own);
         return true;
     }
@@ -236,6 +242,7 @@ public sealed class SharedValues
             else if (known.Time <= value.Time && known.Value != value.Value)
             {
                 own[key] = known with { Time = latest = Next() };
+                changes++;
                 kept = null;
             }
         }
@@ -252,8 +259,6 @@ public sealed class SharedValues
 
     /// <summary>Whoever writes last is the latest, also where another computer's clock is ahead.</summary>
     private long Next() => Math.Max(DateTime.UtcNow.Ticks, latest + 1);
-
-    private bool HasWritten(Computer other) => other.Latest > seen.GetValueOrDefault(other.Name);
 
     private long TakenFrom(string name) => Math.Max(taken.GetValueOrDefault(name), Time(own.GetValueOrDefault(TakenPrefix + name)?.Value));
 
@@ -289,6 +294,9 @@ public sealed class SharedValues
 
         /// <summary>Up to when it has taken the values of each computer.</summary>
         public Dictionary<string, long> Taken { get; } = values.Where(static value => Cut(value.Key, TakenPrefix) is not null).ToDictionary(static value => value.Key[TakenPrefix.Length..], static value => Time(value.Value.Value));
+
+        /// <summary>Whether it has written since it was last seen.</summary>
+        public bool IsNews => Latest > books.seen.GetValueOrDefault(Name);
 
         /// <summary>Up to when it has taken the values of this computer.</summary>
         public long TakenHere => Math.Max(Taken.GetValueOrDefault(books.Name), books.was.GetValueOrDefault(Name));

@@ -73,17 +73,22 @@ public sealed class Preferences
         lock (gate)
         {
             waiting = new(values);
-            writing ??= Task.Run(WriteWaiting);
+            // On a thread of its own: the save waits behind nobody else.
+            writing ??= Task.Factory.StartNew(WriteWaiting, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
+        }
+    }
+
+    /// <summary>Ends once everything that was saved is on the disk.</summary>
+    public Task Saving
+    {
+        get
+        {
+            lock (gate) return writing ?? Task.CompletedTask;
         }
     }
 
     /// <summary>Returns once everything that was saved is on the disk.</summary>
-    public void Finish()
-    {
-        Task? running;
-        lock (gate) running = writing;
-        running?.Wait();
-    }
+    public void Finish() => Saving.Wait();
 
     private void WriteWaiting()
     {

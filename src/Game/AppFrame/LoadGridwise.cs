@@ -131,38 +131,11 @@ public sealed class LoadGridwise : Component
         State = STATE.InitializingCloud;
         var saves = GameSaveManager.instance!;
         saves.Startup_SaveSystem();
-        saves.InitializeCloudSaves();
-        saves.DoInitialLocalLoad();
-        World.Guard("Bringing in the issues of other computers", PuzzleDataManager.instance.ShareBegunIssues);
-        saves.LoadFromCloud();
-        Log("Loaded the player's save");
-
-        State = STATE.LoadingGridwise;
-        splash?.Say(StringTable.Get("boot_magazine"));
-        yield return null;
-        World.LoadScene("HUB");
-        splash?.StandBelow(PopupController.Instance2?.Node);
-        State = STATE.LoadingGames;
-        splash?.Say(StringTable.Get("boot_games"));
-        yield return null;
-        var games = World.LoadScene("Puzzles");
-        games.SetParent(ScreenTransitions.instance!.gamesLayer);
-        games.Rect.Fill();
-        GameState.instance.ShowingBoot();
-        yield return null;
-
-        var screens = ScreenTransitions.instance!;
-        if (saves.AwaitsChoice) yield return CloudDataFailedAutoMerge.Ask(saves);
-        Music.OnMusicVolumeChanged(GameSaveManager.MusicVolume);
-        Sfx.OnVolumeChanged(GameSaveManager.SFXVolume);
-        World.Guard("Starting the notices", () => screens.notices?.StartUp());
-        if (PuzzleDataManager.instance.Issues.Count > 0 && saves.StatisticsAreBehind()) PuzzleDataManager.instance.RecomputeAllPuzzleStats();
-        else PuzzleDataManager.instance.BookCompletePages();
-        Tutorial.Configure();
-        World.Guard("Choosing the first page", () => ManageIssues.instance?.Decide());
+        yield return saves.OpenSave(LoadScreens(splash));
 
         State = STATE.ConfiguringGridwise;
-        saves.GetReady();
+        var screens = ScreenTransitions.instance!;
+        World.Guard("Starting the notices", () => screens.notices?.StartUp());
         World.Guard("Readying the screens", screens.ReadyAllScreens);
         splash?.Say(StringTable.Get("boot_ready"));
         // Every game screen starts in this frame, before its first use.
@@ -202,6 +175,23 @@ public sealed class LoadGridwise : Component
         World.Preferences.Save();
         Log("LOADING COMPLETED");
         clock.Stop();
+    }
+
+    private IEnumerator LoadScreens(Boot? splash)
+    {
+        State = STATE.LoadingGridwise;
+        splash?.Say(StringTable.Get("boot_magazine"));
+        yield return null;
+        World.LoadScene("HUB");
+        splash?.StandBelow(PopupController.Instance2?.Node);
+        State = STATE.LoadingGames;
+        splash?.Say(StringTable.Get("boot_games"));
+        yield return null;
+        var games = World.LoadScene("Puzzles");
+        games.SetParent(ScreenTransitions.instance!.gamesLayer);
+        games.Rect.Fill();
+        GameState.instance!.ShowingBoot();
+        yield return null;
     }
 
     /// <summary>Says once that a newer version is out, and where.</summary>

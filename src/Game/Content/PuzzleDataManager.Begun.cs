@@ -15,7 +15,7 @@ public sealed partial class PuzzleDataManager
     /// <summary>From now on begun issues are kept, and shared. Its time is when this computer's save has been read, and the others' has not.</summary>
     public void ShareBegunIssues()
     {
-        if (Database is null) return;
+        if (Database is null || Begun.Value is not null) return;
         var begun = Begun.Value = new BegunIssues(World, new ContentFiles(World.Options.DataFolder, World.Log));
         if (begun.IsFirstTime)
             foreach (var issue in Issues.Where(static issue => issue.Pages.Exists(static page => page.Puzzles.Exists(static puzzle => DoPuzzleHaveSave(puzzle.Type, puzzle.ID))))) begun.Keep(issue.dbID);

@@ -99,7 +99,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>The same for a game that goes on, and looks for what the others have written.</summary>
     public static async Task Exchange()
     {
-        if (IsShared) Report(await Now.Values.Exchange(Task.Run(Mirror.Finish), World.Outside));
+        if (IsShared) Report(await Now.Values.Exchange(Mirror.Saving, World.Outside));
     }
 
     /// <summary>The other computers that have written since they were last read, the latest writer first.</summary>

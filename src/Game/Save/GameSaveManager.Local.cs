@@ -3,12 +3,8 @@ namespace Gridwise.Save;
 /// <summary>Loads this computer's save and writes it.</summary>
 public sealed partial class GameSaveManager
 {
-    private bool started;
-
     public void InitializeCloudSaves()
     {
-        if (started) return;
-        started = true;
         CloudSaveManager.Initialize(false);
         SavingDisabled = false;
         CloudSavingReady = CloudSaveManager.IsInUse();

@@ -83,8 +83,11 @@ public sealed partial class GameSaveManager
 
     private void ShowChanges(SettingsChanged changed, bool purseChanged)
     {
-        // What two computers have each done adds up, which the larger of their points doesn't tell.
-        if (changed.HasFlag(SettingsChanged.Stats)) Stats.ComputeXP();
+        if (changed.HasFlag(SettingsChanged.Stats))
+        {
+            CountAnew();
+            Stats.ComputeXP();
+        }
         Tutorial.SaveHasCome();
         if (changed.HasFlag(SettingsChanged.MusicVolume)) Music.OnMusicVolumeChanged(MusicVolume);
         if (changed.HasFlag(SettingsChanged.SoundFXVolume)) Sfx.OnVolumeChanged(SFXVolume);
@@ -96,17 +99,13 @@ public sealed partial class GameSaveManager
         WaitingLine.Tell(static () => CloudDataChanged.instance?.Show());
     }
 
-    /// <summary>Asks at home, where nothing is under way that would belong to one save or the other.</summary>
     private IEnumerator ChooseInPlay()
     {
-        if (ScreenTransitions.instance is not { } screens) yield break;
-        screens.ShowHUB(HUBMode.Default, true);
-        yield return Wait.Until(static () => GameState.currentState == GameState.STATE.ShowingHUB && Layers.PlayerIsFree);
+        if (ScreenTransitions.instance is null) yield break;
+        yield return GoHome();
         yield return CloudDataFailedAutoMerge.Ask(this);
-        PuzzleDataManager.Rebooting();
-        screens.screen_dailyPage?.ClearCurrentPage();
-        UpdateCoinsTokens(false, false);
-        ShowChanges(SettingsChanged.InkColor | SettingsChanged.MusicVolume | SettingsChanged.SoundFXVolume | SettingsChanged.HelperCosts, false);
+        FollowSave();
+        ShowOtherSave();
     }
 
     private SettingsChanged ReadFrom(IOtherComputer other)

@@ -64,6 +64,18 @@ public static class GameSave_Cloud
         }
     }
 
+    /// <summary>Fills all records from the save that is open now. The features keep theirs.</summary>
+    public static void Reload()
+    {
+        foreach (var (key, entry) in Registered.Value)
+        {
+            var type = entry.Record.GetType();
+            var saved = Load(key, type, true) ?? Activator.CreateInstance(type);
+            foreach (var field in type.GetFields()) field.SetValue(entry.Record, field.GetValue(saved));
+            entry.Pending = false;
+        }
+    }
+
     public static void DrawDeveloperPage()
     {
         foreach (var (key, entry) in Registered.Value)
@@ -81,13 +93,15 @@ public static class GameSave_Cloud
 
     private static string SystemKey(string key) => "GameSave." + key;
 
-    private static T? Load<T>(string key, bool local) where T : GameSaveObject
+    private static T? Load<T>(string key, bool local) where T : GameSaveObject => (T?)Load(key, typeof(T), local);
+
+    private static object? Load(string key, Type type, bool local)
     {
         var text = CloudSaveManager.GetString(SystemKey(key), local);
         if (text.Length == 0) return null;
         try
         {
-            return JsonSerializer.Deserialize<T>(text, Fields);
+            return JsonSerializer.Deserialize(text, type, Fields);
         }
         catch (JsonException exception)
         {

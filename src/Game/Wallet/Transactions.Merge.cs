@@ -86,13 +86,11 @@ public static partial class Transactions
         /// <summary>The cards that both computers were given, each on the same occasion.</summary>
         public IReadOnlyList<string> SameCards { get; }
 
-        private bool IsFirst => own.TrueForAll(static entry => entry.IsDay);
-
         /// <summary>What the two purses hold together, as far as the ledgers tell; null when they can't both be right.</summary>
         public (int Coins, int Tokens)? Together(int theirCoins, int theirTokens, int coins, int tokens)
         {
             if (remote.Count == 0) return (coins, tokens);
-            if (IsFirst) return (theirCoins, theirTokens);
+            if (own.Count == 0) return (theirCoins, theirTokens);
             var here = (Coins: coins + news.Sum(static entry => entry.Line.coins), Tokens: tokens + news.Sum(static entry => entry.Line.tokens));
             var there = (Coins: theirCoins + onlyHere.Sum(static entry => entry.Line.coins), Tokens: theirTokens + onlyHere.Sum(static entry => entry.Line.tokens));
             // A new computer brings what it has earned to a purse of years, and no second purse to begin with.
@@ -111,7 +109,7 @@ public static partial class Transactions
             // A day's lines stay together, so that they are dropped together when the day is long past.
             Now.Ledger = [.. own.Concat(added).OrderBy(static entry => entry.Day).Select(static entry => entry.Booked)];
             Now.Dirty = true;
-            if (IsFirst) return;
+            if (own.Count == 0) return;
             foreach (var entry in news) Replay(entry.Line);
         }
 

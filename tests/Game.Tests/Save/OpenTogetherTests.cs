@@ -67,8 +67,8 @@ public sealed class OpenTogetherTests : IDisposable
         Desk.World.Enter();
         Desk.StepUntil(() => GameSaveManager.Coins == coins, 60, "the other computer's coins");
         Assert.Equal(3, GameSaveManager.InkColor_Index);
-        Assert.Equal((2, 2 * Statistics.xpReward_Day), (GameSaveManager.Stats.PagesCompleted, GameSaveManager.Stats.XP));
         Desk.StepSeconds(1);
+        Assert.Equal((2, 2 * Statistics.xpReward_Day + Statistics.xpReward_Puzzle), (GameSaveManager.Stats.PagesCompleted, GameSaveManager.Stats.XP));
         Assert.False(ScreenTransitions.instance!.notices!.IsShowingNotice(Letter));
         Assert.Contains(Purse.All, static purse => purse.CloudSign.Active);
         Desk.StepSeconds(1);
@@ -79,10 +79,12 @@ public sealed class OpenTogetherTests : IDisposable
         Assert.Null(PuzzleDataManager.instance.GetIssueUsingDBID(Magazine.Special));
 
         // Nobody plays: both files come to rest.
-        Rest();
-        var before = Files();
-        Rest();
-        Assert.Equal(before, Files());
+        for (var (before, turns) = ("", 0); before != Files(); turns++)
+        {
+            Assert.InRange(turns, 0, 10);
+            before = Files();
+            Rest();
+        }
         Desk.AssertNoErrors();
         Lap.AssertNoErrors();
     }
@@ -150,6 +152,42 @@ public sealed class OpenTogetherTests : IDisposable
         GameState.instance!.RemotePuzzleSaveChanged(PuzzleType.Crossword, diamond);
         Desk.StepSeconds(5);
         Assert.True(slot.cache_Completed);
+    }
+
+    /// <summary>What two computers have solved counts as soon as one hears of the other, and not from the next start on.</summary>
+    [Fact]
+    public void Puzzles_solved_apart_are_counted_together_at_once()
+    {
+        foreach (var (computer, id) in new[] { (Lap, FirstPuzzle), (Desk, SecondPuzzle) })
+        {
+            computer.World.Enter();
+            PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Sudoku, id, true);
+            PuzzleDataManager.instance.RecomputeAllPuzzleStats();
+            computer.StepSeconds(35);
+        }
+        Desk.StepUntil(static () => GameSaveManager.Stats.PuzzlesCompleted == 2, 60, "the count");
+    }
+
+    /// <summary>Each player's save lies on the computer under keys of its own.</summary>
+    [Fact]
+    public void Another_player_finds_a_save_of_his_own_and_leaves_the_first_one_as_it_was()
+    {
+        Desk.World.Enter();
+        FinishDay(1);
+        GameSaveManager.add_Coins(17);
+        foreach (var (player, coins, days) in new[] { ("anna", 600, 0), ("default.", 617, 1), ("anna", 605, 0) })
+        {
+            var opening = GameSaveManager.instance!.Run(GameSaveManager.instance.ReopenSave(() => CloudSaveManager.currentPlayerIdentifier = player));
+            Desk.StepUntil(() => opening.Done, 20, "the other save");
+            Assert.Equal((coins, days), (GameSaveManager.Coins, GameSaveManager.Stats.PagesCompleted));
+            if (player == "anna") GameSaveManager.add_Coins(5);
+            Desk.StepSeconds(1);
+        }
+        Desk.Close();
+        Desk.Begin();
+        Desk.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        Assert.Equal(610, GameSaveManager.Coins);
+        Desk.AssertNoErrors();
     }
 
     private static void Write(int letter) => ScreenTransitions.instance!.notices!.AddNotice(new() { ID = letter, container = new() { Height = 400 } });

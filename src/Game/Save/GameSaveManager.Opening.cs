@@ -1,0 +1,70 @@
+using System.Collections;
+
+namespace Gridwise.Save;
+
+/// <summary>Opens a player's save: at the start, and whenever another one takes the place of the open one.</summary>
+public sealed partial class GameSaveManager
+{
+    /// <summary>Reads the save, joins it with what the player's other computers have, and brings everything in line with it.</summary>
+    /// <param name="screens">Builds the screens at the start, which show the save and ask what it leaves open.</param>
+    public IEnumerator OpenSave(IEnumerator? screens = null)
+    {
+        InitializeCloudSaves();
+        DoInitialLocalLoad();
+        World.Guard("Keeping begun issues", () => PuzzleDataManager.instance?.ShareBegunIssues());
+        LoadFromCloud();
+        LoadGridwise.Log("Loaded the player's save");
+        if (screens is not null) yield return screens;
+        if (AwaitsChoice) yield return CloudDataFailedAutoMerge.Ask(this);
+        FollowSave();
+    }
+
+    /// <summary>Opens another save in the place of this one, such as another player's. A power cut leaves the one or the other.</summary>
+    /// <param name="change">Says which.</param>
+    public IEnumerator ReopenSave(Action change)
+    {
+        yield return GoHome();
+        performSaveSettings();
+        Cloud_ClearAllLocalData();
+        change();
+        undecided = null;
+        CloudSaveManager.Initialize(true);
+        GameSave_Cloud.Reload();
+        yield return OpenSave();
+        ShowOtherSave();
+    }
+
+    /// <summary>Statistics, the guided first run and the first page follow from the save.</summary>
+    private void FollowSave()
+    {
+        Music.OnMusicVolumeChanged(MusicVolume);
+        Sfx.OnVolumeChanged(SFXVolume);
+        CountAnew();
+        Tutorial.Configure();
+        World.Guard("Choosing the first page", () => ManageIssues.instance?.Decide());
+        GetReady();
+    }
+
+    /// <summary>What several computers have solved adds up, which the larger of their counts doesn't tell.</summary>
+    private void CountAnew()
+    {
+        if (PuzzleDataManager.instance is not { } content) return;
+        if (content.Issues.Count > 0 && StatisticsAreBehind()) content.RecomputeAllPuzzleStats();
+        else content.BookCompletePages();
+    }
+
+    /// <summary>At home nothing is under way that would belong to one save or the other.</summary>
+    private static IEnumerator GoHome()
+    {
+        ScreenTransitions.instance?.ShowHUB(HUBMode.Default, true);
+        yield return Wait.Until(static () => GameState.currentState == GameState.STATE.ShowingHUB && Layers.PlayerIsFree);
+    }
+
+    private void ShowOtherSave()
+    {
+        PuzzleDataManager.Rebooting();
+        ScreenTransitions.instance?.screen_dailyPage?.ClearCurrentPage();
+        UpdateCoinsTokens(false, false);
+        ShowChanges(SettingsChanged.InkColor | SettingsChanged.MusicVolume | SettingsChanged.SoundFXVolume | SettingsChanged.HelperCosts, false);
+    }
+}
