@@ -69,7 +69,7 @@ public sealed class AnswerSeason(PrintDesk desk)
     }
 
     /// <summary>The more demanding a page is, the more of its answers have a sharp clue.</summary>
-    private bool WantsSharp(ClueAnswer answer) => answer.Lot * 7919L % 65536 < (0.04 + 0.92 * desk.Demand) * 65536;
+    private bool WantsSharp(ClueAnswer answer) => answer.IsAmong(0.04 + 0.92 * desk.Demand);
 
     /// <summary>Small crosswords need nearly all of the shortest.</summary>
     private static bool IsForSpecials(ClueAnswer answer) => answer.Lot * 31 % 100 < answer.Letters.Length switch { 3 => 15, < WordStock.LongAnswer => 40, _ => 45 };

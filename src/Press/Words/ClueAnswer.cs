@@ -33,6 +33,9 @@ public sealed record ClueAnswer(string Text, params IReadOnlyList<string> Clues)
         }
     }
 
+    /// <summary>True for this share of all answers, 0 to 1: always the same ones, and more as it grows.</summary>
+    public bool IsAmong(double share) => Lot * 7919L % 65536 < share * 65536;
+
     public static bool IsSharp(int clue) => clue % 2 == 1;
 
     private static int Draw(string text)

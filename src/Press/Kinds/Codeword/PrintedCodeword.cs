@@ -39,10 +39,10 @@ public sealed class PrintedCodeword : PrintedKind
         var random = desk.Random;
         var season = new AnswerSeason(desk);
         // The more demanding the page, the more words that don't come to mind at once.
-        var rare = (0.1 + 0.8 * desk.Demand) * 65536;
+        var rare = 0.1 + 0.8 * desk.Demand;
         // Short words are at home in every season.
         int[] costs = [.. WordStock.PlainAnswers.Select((answer, place) =>
-            (stocks.Value.IsEveryday[place] == answer.Lot < rare ? Unsuited : 0) + (answer.Letters.Length < WordStock.LongAnswer ? 20 * desk.TimesPrinted(answer.Letters) : season.CostOf(answer)))];
+            (stocks.Value.IsEveryday[place] == answer.IsAmong(rare) ? Unsuited : 0) + (answer.Letters.Length < WordStock.LongAnswer ? 20 * desk.TimesPrinted(answer.Letters) : season.CostOf(answer)))];
         for (var tries = 0; ; tries++)
         {
             var pattern = desk.Take(stocks.Value.Patterns[size.Side]);
