@@ -1,3 +1,5 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using Gridwise.Engine.Testing;
 using Gridwise.Rules;
 using Gridwise.Save;
@@ -153,6 +155,38 @@ public sealed class ComputersApartTests : IDisposable
         lap.Close();
         foreach (var computer in new[] { desk, lap, desk })
             Assert.Equal((5050, "COIN.500", 3), Look(computer, 2, static () => (GameSaveManager.Coins, GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.InkColor_Index)));
+    }
+
+    /// <summary>Earlier versions neither told when a value was written nor where a line of the ledger was booked.</summary>
+    [Fact]
+    public void Computers_that_shared_with_an_earlier_version_go_on_as_they_were()
+    {
+        Meet();
+        Play(desk, 1, static () => Solve(1));
+        Play(lap, 1, static () => Solve(2));
+        foreach (var computer in new[] { desk, lap })
+        {
+            Begin(computer, 1);
+            var preferences = computer.World.Preferences;
+            var books = JsonSerializer.Deserialize<Dictionary<string, long>>(preferences.GetString("SharedSaveSeen"))!;
+            var before = books.Where(static entry => !entry.Key.Contains('.') || entry.Key.StartsWith("taken.", StringComparison.Ordinal)).ToDictionary(static entry => entry.Key + ".save.json", static entry => entry.Value);
+            before[CloudSaveManager.ComputerName + ".save.json"] = books.Where(static entry => entry.Key.StartsWith("written.", StringComparison.Ordinal)).Max(static entry => entry.Value);
+            preferences.SetString("SharedSaveSeen", JsonSerializer.Serialize(before));
+            preferences.Delete("default..qvxl.transactions.origins");
+            preferences.Save();
+            preferences.Finish();
+            computer.Kill();
+        }
+        foreach (var file in Directory.GetFiles(shared))
+        {
+            var values = JsonNode.Parse(File.ReadAllText(file))!.AsObject();
+            foreach (var key in new[] { "runs", "computer", "qvxl.transactions.origins" }) values.Remove(key);
+            File.WriteAllText(file, values.ToJsonString());
+        }
+        Play(desk, 2, static () => Solve(3));
+        Play(lap, 2, static () => Solve(4));
+        foreach (var computer in new[] { desk, lap }) Assert.Equal((800, 4), Look(computer, 3, static () => (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
+        Assert.Equal(2, Directory.GetFiles(shared).Length);
     }
 
     private void Meet()
