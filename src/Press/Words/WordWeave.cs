@@ -328,7 +328,12 @@ public sealed class WordWeave
 
     private static bool Meet(ReadOnlySpan<ulong> words, ReadOnlySpan<ulong> having)
     {
-        for (var part = 0; part < words.Length; part++)
+        var part = 0;
+        for (; part <= words.Length - Vector<ulong>.Count; part += Vector<ulong>.Count)
+        {
+            if ((new Vector<ulong>(words[part..]) & new Vector<ulong>(having[part..])) != Vector<ulong>.Zero) return true;
+        }
+        for (; part < words.Length; part++)
         {
             if ((words[part] & having[part]) != 0) return true;
         }
