@@ -11,12 +11,14 @@ internal sealed class Diary(int longestAbsence)
 {
     private readonly Dictionary<PuzzleType, DateTime> lastSeen = [];
     private readonly HashSet<int> won = [];
-    private readonly List<(DateTime Day, int Coins, int Tokens, int Points, int Solved, int Refused, int Events, long Memory)> months = [];
+    private readonly List<(DateTime Day, int Coins, int Tokens, int Points, int Solved, int Refused, int Shows, int Events, long Memory)> months = [];
 
     public int Solved { get; set; }
 
     /// <summary>How often there were too few tokens for the next puzzle.</summary>
     public int Refused { get; set; }
+
+    public int Shows { get; set; }
 
     public List<string> Faults { get; } = [];
 
@@ -40,13 +42,21 @@ internal sealed class Diary(int longestAbsence)
     public void EndDay(DateTime day)
     {
         if (months.Count > 0 && months[^1].Day.Month == day.Month) months.RemoveAt(months.Count - 1);
-        months.Add((day, GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.XP, Solved, Refused, won.Union(GameSaveManager.GetEventSaves().Where(static save => save.Value).Select(static save => save.Key)).Count(), GC.GetTotalMemory(false) >> 20));
+        months.Add((day, GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.XP, Solved, Refused, Shows, won.Union(GameSaveManager.GetEventSaves().Where(static save => save.Value).Select(static save => save.Key)).Count(), GC.GetTotalMemory(false) >> 20));
+    }
+
+    /// <summary>Who sees every show may have some more than others who read alike. If it were much more, puzzles would cost him nothing.</summary>
+    public void Compare(Diary others)
+    {
+        const int most = 3;
+        var (mine, theirs) = (months[^1], others.months[^1]);
+        if (mine.Tokens > most * theirs.Tokens || mine.Coins > most * theirs.Coins) Faults.Add($"Shows have brought {mine.Coins} coins and {mine.Tokens} tokens, where others have {theirs.Coins} and {theirs.Tokens}");
     }
 
     public void Print(string name)
     {
-        Console.WriteLine($"\n{name}\nuntil         coins  tokens   points  solved  refused  events  MB");
-        foreach (var month in months) Console.WriteLine($"{month.Day:yyyy-MM-dd} {month.Coins,8} {month.Tokens,7} {month.Points,7} {month.Solved,7} {month.Refused,8} {month.Events,7} {month.Memory,3}");
+        Console.WriteLine($"\n{name}\nuntil         coins  tokens   points  solved  refused  shows  events  MB");
+        foreach (var month in months) Console.WriteLine($"{month.Day:yyyy-MM-dd} {month.Coins,8} {month.Tokens,7} {month.Points,7} {month.Solved,7} {month.Refused,8} {month.Shows,6} {month.Events,7} {month.Memory,3}");
         foreach (var fault in Faults) Console.WriteLine($"FAULT: {fault}");
     }
 }

@@ -4,7 +4,8 @@ namespace Gridwise.Year;
 /// <param name="PuzzlesADay">How many puzzles of the day's page they solve, as long as there are tokens.</param>
 /// <param name="SundaysOnly">They come once a week.</param>
 /// <param name="Events">They look for the pieces of events first.</param>
-internal sealed record Habit(string Name, int PuzzlesADay, bool SundaysOnly = false, bool Events = false)
+/// <param name="Shows">They take every show that is offered.</param>
+internal sealed record Habit(string Name, int PuzzlesADay, bool SundaysOnly = false, bool Events = false, bool Shows = false)
 {
     public static IReadOnlyList<Habit> All { get; } =
     [
@@ -12,5 +13,6 @@ internal sealed record Habit(string Name, int PuzzlesADay, bool SundaysOnly = fa
         new("Three puzzles a day", 3),
         new("Sundays only", int.MaxValue, SundaysOnly: true),
         new("For the events", 2, Events: true),
+        new("Every show", int.MaxValue, Shows: true),
     ];
 }

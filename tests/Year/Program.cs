@@ -15,6 +15,7 @@ foreach (var (habit, reading) in readers)
     try
     {
         var diary = await reading;
+        if (habit.Shows && readers.Find(static other => other.habit == Habit.All[0]).Diary is { } others) diary.Compare(await others);
         diary.Print(habit.Name);
         faults += diary.Faults.Count;
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Gridwise.Adverts;
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
@@ -9,6 +10,7 @@ using Gridwise.Games.Framework;
 using Gridwise.Hub;
 using Gridwise.Pages;
 using Gridwise.Rules;
+using Gridwise.Save;
 using Gridwise.Scenes;
 
 namespace Gridwise.Year;
@@ -19,8 +21,14 @@ internal sealed class Reader : IDisposable
     /// <summary>Long frames: nobody watches.</summary>
     private const double FrameTime = 0.1;
 
+    /// <summary>A show brings twenty times as many coins as tokens.</summary>
+    private const int CoinsForAToken = 20;
+
     /// <summary>What is pressed to get on, in this order.</summary>
     private static readonly string[] ways = ["Collect", "Continue", "Let's find them", "Start", "Let's go", "Stop Tutorial", "All right", "Not now"];
+
+    /// <summary>The same for those who like shows.</summary>
+    private static readonly string[] showyWays = ["The same again", .. ways];
 
     private readonly Habit habit;
     private readonly Driver driver;
@@ -83,9 +91,39 @@ internal sealed class Reader : IDisposable
             PlayEvents();
             foreach (var held in PuzzleEvents.Instance!.ActiveEvents.OfType<PieceEvent>()) Diary.SawEvent(held, day);
         }
+        if (habit.Shows) FillPurse();
         SolvePage(issue, index, habit.PuzzlesADay);
         driver.AssertNoErrors();
         Diary.EndDay(day);
+    }
+
+    /// <summary>Sees a show for whatever is scarcer, as long as one is offered.</summary>
+    private void FillPurse()
+    {
+        for (var shows = 0; shows < 100; shows++)
+        {
+            var currency = GameSaveManager.Coins < GameSaveManager.Tokens * CoinsForAToken ? "coin" : "token";
+            driver.Press(currency);
+            Go(1);
+            // A closed purse opens where it was left.
+            driver.Press(currency);
+            Go(1);
+            var offered = driver.TryFind("Watch a show") is not null;
+            Press("Watch a show");
+            Watch();
+            driver.Press(Key.Escape);
+            Go(1);
+            if (!offered) return;
+        }
+    }
+
+    /// <summary>Sees a show to its end, if one has begun.</summary>
+    private void Watch()
+    {
+        if (!VelmoraRewardedVideo.Instance!.IsPlaying) return;
+        WaitFor(static () => !VelmoraRewardedVideo.Instance!.IsPlaying, "the end of a show");
+        Diary.Shows++;
+        Go(1);
     }
 
     private void PlayEvents()
@@ -133,9 +171,17 @@ internal sealed class Reader : IDisposable
         }, $"the tile of {type} to press");
         driver.Press(tile);
         Go(1);
+        if (habit.Shows)
+        {
+            Press("Watch a show to play");
+            Watch();
+            Press("Watch a show");
+            Watch();
+        }
         if (driver.TryFind("Get tokens") is not null)
         {
             Diary.Refused++;
+            if (!habit.Shows) Diary.Faults.Add($"On {driver.World.Clock.Date:d} only a show could have paid for {type}");
             driver.Press("Not now");
             Go(1);
             return false;
@@ -198,9 +244,10 @@ internal sealed class Reader : IDisposable
         {
             if (driver.FindAll<TakePhoto>().Any()) TakePicture();
             else if (EventScreen.Open is not null) driver.Press(Key.Escape);
-            if (driver.World.Input.IsClosed || ways.Select(driver.TryFind).FirstOrDefault(found => found is not null && CanPress(found)) is not { } way) return presses > 0;
+            if (driver.World.Input.IsClosed || (habit.Shows ? showyWays : ways).Select(driver.TryFind).FirstOrDefault(found => found is not null && CanPress(found)) is not { } way) return presses > 0;
             driver.Press(way);
             Go(0.6);
+            Watch();
         }
         return true;
     }

@@ -13,6 +13,7 @@ public sealed class AdCarousel(int turn)
     public IEnumerable<Advert> All(AdFormat format) => sources.SelectMany(source => source(format));
 
     /// <summary>The next one, or null.</summary>
-    public Advert? Next(AdFormat format) =>
-        All(format).GroupBy(static advert => advert.Priority).MaxBy(static group => group.Key)?.ToList() is { } best ? best[turn++ % best.Count] : null;
+    /// <param name="failed">Those that can't be shown, and hold up no other.</param>
+    public Advert? Next(AdFormat format, IReadOnlyCollection<Advert> failed) =>
+        All(format).Where(advert => !failed.Any(advert.IsAbout)).GroupBy(static advert => advert.Priority).MaxBy(static group => group.Key)?.ToList() is { } best ? best[turn++ % best.Count] : null;
 }

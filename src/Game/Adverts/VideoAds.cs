@@ -22,8 +22,10 @@ public sealed class VideoAds : Component
     /// <summary>Whether one is ready.</summary>
     public static bool CanShowVideo => AdWrapper.Instance is { CanShowRewardedVideo: true };
 
-    /// <summary>Whether the day has one left for coins or tokens.</summary>
-    public bool CanOfferVideo => Today(record.dailyCount) < GameConfigData.GetInt("ads_watch_free_dailylimit", 0);
+    /// <summary>How many the day has left for coins or tokens.</summary>
+    public int ShowsLeft => Math.Max(0, GameConfigData.GetInt("ads_watch_free_dailylimit", 0) - Today(record.dailyCount));
+
+    public bool CanOfferVideo => ShowsLeft > 0;
 
     /// <summary>Whether the day has one left for an easier start.</summary>
     public bool CanOfferFreeDifficulty => Today(record.timesFreeDifficultyUsed) < GameConfigData.GetInt("daily_difficulty_ads", 0);

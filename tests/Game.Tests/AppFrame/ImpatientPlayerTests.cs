@@ -26,6 +26,7 @@ public sealed class ImpatientPlayerTests
     {
         using var magazine = new Magazine(null, "Game_NewDay");
         var driver = magazine.Driver;
+        Magazine.Advertise();
         var random = new Random(seed);
         var deeds = new List<string>();
         for (var deed = 0; deed < Deeds; deed++)

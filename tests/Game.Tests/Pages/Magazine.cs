@@ -4,6 +4,8 @@ using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Games.Sudoku;
 using Gridwise.Pages;
+using Gridwise.Press.Composer;
+using Gridwise.Press.Covers;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
 using Gridwise.Scenes;
@@ -23,6 +25,8 @@ public sealed class Magazine : IDisposable
 
     /// <summary>4 x 4 cells, of which the last one is left to the player: a 1.</summary>
     private static readonly byte[] Sudoku = [0x11, 0x12, 0x13, 0x14, 0x13, 0x14, 0x11, 0x12, 0x12, 0x11, 0x14, 0x13, 0x14, 0x13, 0x12, 0x01];
+
+    private static readonly Lazy<byte[]> Cover = new(static () => new ShelfCover(Shelf.Mixed, 1).Paint());
 
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise-page-").FullName;
 
@@ -75,6 +79,13 @@ public sealed class Magazine : IDisposable
     {
         foreach (var level in new[] { "Beginner", "Novice", "Candidate" }) PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, ?, ?)", "levelup_" + level, price);
         PuzzleDataManager.instance!.reloadConfig();
+    }
+
+    /// <summary>Gives the special issue, which is printed without one, a cover: from now on it is advertised.</summary>
+    public static void Advertise()
+    {
+        var issue = PuzzleDataManager.instance!.GetIssueUsingDBID(Special)!;
+        if (issue.coverTexture is null) issue.AddCustomImage(Cover.Value, null);
     }
 
     public static Puzzle_Panel Tile(PuzzleType type) => Page.ActivePanels.Last(tile => tile.PuzzleType == type);

@@ -1,3 +1,4 @@
+using Gridwise.Adverts;
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine.Testing;
@@ -109,6 +110,23 @@ public sealed class OpenTogetherTests : IDisposable
             computer.StepSeconds(35);
             Assert.Equal((3, 630, 105), (GameSaveManager.Stats.getAchievementLevel(PuzzleType.Codeword), GameSaveManager.Coins, GameSaveManager.Tokens));
         }
+    }
+
+    [Fact]
+    public void The_shows_of_a_day_are_those_of_both_computers()
+    {
+        Lap.World.Enter();
+        Magazine.Advertise();
+        Lap.StepUntil(static () => VideoAds.CanShowVideo, 90, "a show");
+        VideoAds.Instance!.ShowVideo(Prize.Coins("", 1), static _ => { });
+        Lap.StepSeconds(50);
+        Desk.World.Enter();
+        Desk.StepUntil(static () => VideoAds.Instance!.TimesShown == 1, 90, "the other computer's show");
+        Assert.Equal(9, VideoAds.Instance!.ShowsLeft);
+        Desk.StepSeconds(35);
+        Lap.World.Enter();
+        Lap.StepSeconds(35);
+        Assert.Equal((1, 9), (VideoAds.Instance!.TimesShown, VideoAds.Instance.ShowsLeft));
     }
 
     [Theory]

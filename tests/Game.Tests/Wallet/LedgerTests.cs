@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Text.Json;
+using Gridwise.Adverts;
 using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
@@ -24,6 +26,9 @@ public sealed class LedgerTests : IDisposable
     private List<string> ledger = [];
     private (int Coins, int Tokens) unexplained;
 
+    /// <summary>An issue that was begun is not advertised any more.</summary>
+    private bool readsSpecial;
+
     private Driver Driver => magazine.Driver;
 
     public void Dispose() => magazine.Dispose();
@@ -32,22 +37,24 @@ public sealed class LedgerTests : IDisposable
     public void Every_change_of_the_purse_is_in_the_ledger()
     {
         Magazine.PayLevels("30.5");
+        OfferShows();
         unexplained = Purse;
         for (var step = 0; step < 2500; step++)
         {
+            readsSpecial = step > 1500;
             var what = DoSomething();
             Driver.StepSeconds(random.Next(4) * 0.3);
             Compare(step, what);
         }
         Driver.AssertNoErrors();
         // It was a life worth living: all that a player can earn and spend came up.
-        Assert.Superset(
+        Assert.Empty(
             new HashSet<Transactions.trans_type>
             {
                 Transactions.trans_type.Used_Helper, Transactions.trans_type.Unlocked_Puzzle, Transactions.trans_type.Replay_Puzzle, Transactions.trans_type.Used_SpeedPlay,
                 Transactions.trans_type.Completed_Puzzle, Transactions.trans_type.Reward_Achievement, Transactions.trans_type.Completed_Page, Transactions.trans_type.Completed_Issue, Transactions.trans_type.Daily_Reward, Transactions.trans_type.Used_BonusCard,
-            },
-            seen);
+                Transactions.trans_type.Purchase, Transactions.trans_type.Completed_Puzzle_Xtra,
+            }.Except(seen));
     }
 
     /// <summary>What the player has, with what is won and waits to be collected.</summary>
@@ -84,6 +91,12 @@ public sealed class LedgerTests : IDisposable
 
     private string DoSomething()
     {
+        if (VelmoraRewardedVideo.Instance is { IsPlaying: true })
+        {
+            if (random.Next(4) == 0) Driver.Press(Key.Escape);
+            Driver.StepSeconds(13);
+            return "show";
+        }
         switch (random.Next(100))
         {
             case 0:
@@ -97,6 +110,9 @@ public sealed class LedgerTests : IDisposable
                 Driver.StepSeconds(6);
                 Driver.Kill();
                 return Begin("killed");
+            case 3:
+                CurrencyPanel.instance!.storePanel.watchVideo_Coins();
+                return "a show for coins";
             case < 8:
                 GameSaveManager.rewards.ActiveGiftcardReward(GameSaveManager.rewards.GetGiftcardReward());
                 return "bonus card";
@@ -105,7 +121,7 @@ public sealed class LedgerTests : IDisposable
         switch (GameState.currentState)
         {
             case GameState.STATE.ShowingHUB when !Driver.World.Input.IsClosed:
-                if (random.Next(3) == 0) magazine.Open(Magazine.Special, random.Next(2));
+                if (readsSpecial && random.Next(3) == 0) magazine.Open(Magazine.Special, random.Next(2));
                 else magazine.Open(Magazine.Month, random.Next(Magazine.PagesAMonth));
                 return "page";
             case GameState.STATE.ShowingDailyPage when Magazine.Screen.totallyVisible:
@@ -124,6 +140,8 @@ public sealed class LedgerTests : IDisposable
                 Driver.Press(board.Rect.ToCanvas(new Vector2(board.Rect.LocalMax.X, board.Rect.LocalMin.Y) + new Vector2(-100, 100)));
                 Driver.Type("1");
                 return "last digit";
+            case GameState.STATE.ShowingPuzzleComplete when random.Next(2) == 0:
+                return PressOneOf(Driver.FindAll<Button>("Again"), "reward");
             case GameState.STATE.ShowingPuzzleComplete:
                 Driver.Press(Driver.TryFind("Collect") is { } collect ? collect.Centre : new Vector2(700, 1940));
                 return "reward";
@@ -133,10 +151,18 @@ public sealed class LedgerTests : IDisposable
         }
     }
 
+    /// <summary>There are shows, also for somebody as rich as this player.</summary>
+    private static void OfferShows()
+    {
+        Magazine.Advertise();
+        GameConfigData.Instance.Set("puzzlecomplete_watch_ads_reward", JsonSerializer.SerializeToElement("""{"currency_max_coins":1000000}"""));
+    }
+
     private string Begin(string what)
     {
         Driver.Begin();
         Driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        OfferShows();
         return what;
     }
 

@@ -88,6 +88,7 @@ public sealed partial class PuzzleCompleted : Component
         if (coins + tokens > 0) Analytics.Record_EarnedCurrency(coins, tokens);
         Analytics.Record_PuzzleRewardCollected(measuredAs, reward!.ID, tokens, coins, reward.Achievements.Count(static award => award.IsNew));
         continueButton.Interactable = againButton.Interactable = false;
+        againFade.Close();
         if (ScreenTransitions.instance?.playerProgressPanel is { } progress)
         {
             progress.UpdateStats();

@@ -1,0 +1,166 @@
+using Gridwise.Adverts;
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.AppFrame;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Rules;
+using Gridwise.Save;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Adverts;
+
+/// <summary>Short shows on a small magazine, which advertises its one special issue.</summary>
+public sealed class ShowTests : IDisposable
+{
+    private const int Seconds = 12, CoinsOfAShow = 100, ShowsADay = 10;
+
+    private readonly Magazine magazine = new();
+
+    private Driver Driver => magazine.Driver;
+
+    private static VelmoraRewardedVideo Stage => VelmoraRewardedVideo.Instance!;
+
+    private static (int Coins, int Tokens) Purse => (GameSaveManager.Coins + GameSaveManager.Uncollected.Coins, GameSaveManager.Tokens + GameSaveManager.Uncollected.Tokens);
+
+    public void Dispose() => magazine.Dispose();
+
+    [Theory]
+    [InlineData("cross")]
+    [InlineData("Escape")]
+    [InlineData("closed")]
+    [InlineData("killed")]
+    public void A_show_that_ends_early_at_any_second_has_never_happened(string end)
+    {
+        for (var second = 0; second < Seconds; second++)
+        {
+            var before = Purse;
+            Watch();
+            Driver.StepSeconds(second + 0.5);
+            Assert.True(Stage.IsPlaying);
+            switch (end)
+            {
+                case "cross": Driver.Press("close"); break;
+                case "Escape": Driver.Press(Key.Escape); break;
+                case "closed": Driver.Close(); break;
+                default: Driver.Kill(); break;
+            }
+            if (end is "closed" or "killed")
+            {
+                Driver.Begin();
+                Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+            }
+            Driver.StepSeconds(1);
+            Assert.Equal((before, 0), (Purse, VideoAds.Instance!.TimesShown));
+            Assert.False(Driver.World.Sound.MusicMuted);
+            CurrencyPanel.instance!.Close();
+            Driver.StepSeconds(1);
+        }
+    }
+
+    [Fact]
+    public void A_minimised_show_waits_and_a_double_click_pays_once()
+    {
+        var before = Purse;
+        Driver.World.Clock.Date = new DateTime(2026, 10, 14, 23, 59, 55);
+        Watch(clicks: 2);
+        Driver.StepSeconds(3);
+        Driver.World.NotifyPause(true);
+        Driver.World.Clock.Date += TimeSpan.FromHours(8);
+        Driver.World.NotifyPause(false);
+        // The first frame after a nap is as long as the nap was.
+        Driver.World.Frame(30_000);
+        Driver.StepSeconds(Seconds - 4);
+        Assert.Equal(before, Purse);
+        Driver.StepSeconds(2);
+        Assert.Equal((before.Coins + CoinsOfAShow, 1), (Purse.Coins, VideoAds.Instance!.TimesShown));
+        Assert.False(Stage.IsPlaying);
+    }
+
+    [Fact]
+    public void Ten_a_day_and_no_clock_gives_more()
+    {
+        var day = new DateTime(2026, 10, 14, 9, 0, 0);
+        for (var show = 0; show < ShowsADay; show++)
+        {
+            Assert.True(VideoAds.Instance!.CanOfferVideo);
+            Watch();
+            Driver.StepSeconds(Seconds + 1);
+        }
+        Driver.StepSeconds(1);
+        Assert.Null(Driver.TryFind("Watch a show"));
+        foreach (var (days, offered) in new[] { (0, false), (-1, false), (-365, false), (1, true), (365, true) })
+        {
+            Driver.World.Clock.Date = day.AddDays(days);
+            Assert.Equal((days, offered), (days, VideoAds.Instance!.CanOfferVideo));
+        }
+    }
+
+    [Theory]
+    [InlineData(Place.Home)]
+    [InlineData(Place.Page)]
+    [InlineData(Place.Game)]
+    [InlineData(Place.Reward)]
+    public void Taking_a_look_pays_and_leads_to_the_issue(Place place)
+    {
+        AwaitShow();
+        magazine.Reach(place);
+        var (before, reward) = (Purse, GameSaveManager.Uncollected);
+        if (place == Place.Reward)
+        {
+            Driver.StepUntil(() => Driver.FindAll<Button>("Again").Any(), 10, "the offer");
+            Driver.Press("The same again");
+        }
+        else Watch();
+        Driver.StepSeconds(10);
+        Driver.Press("Take a look");
+        Assert.Equal(place == Place.Reward ? (before.Coins + reward.Coins, before.Tokens + reward.Tokens) : (before.Coins + CoinsOfAShow, before.Tokens), Purse);
+        Driver.StepUntil(() =>
+        {
+            if (place == Place.Reward && Driver.FindAll<Button>("Continue").FirstOrDefault() is { Interactable: true }) Driver.Press("Continue");
+            return Magazine.Screen.totallyVisible && Magazine.Page.ActiveIssue?.dbID == Magazine.Special;
+        }, 30, "the special issue");
+        Driver.StepSeconds(1);
+        Assert.True(Layers.PlayerIsFree);
+        Driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void Without_an_unread_issue_that_has_a_cover_there_is_no_show()
+    {
+        Driver.StepSeconds(10);
+        Assert.False(VideoAds.CanShowVideo);
+        AwaitShow();
+        var issue = PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Special)!;
+        PuzzleDataManager.instance.ForceCompleted(PuzzleType.Sudoku, issue.Pages[0].Puzzles[0].ID, true);
+        Driver.Press("coin");
+        Driver.StepSeconds(1);
+        Assert.Null(Driver.TryFind("Watch a show"));
+        Driver.StepSeconds(30);
+        Assert.False(VideoAds.CanShowVideo);
+        Driver.AssertNoErrors();
+    }
+
+    /// <summary>Opens the purse at the coins, and begins a show.</summary>
+    private void Watch(int clicks = 1)
+    {
+        AwaitShow();
+        if (!CurrencyPanel.instance!.IsOpen) CurrencyPanel.instance.ShowCoins();
+        Driver.StepSeconds(1.5);
+        var button = Driver.Find("Watch a show").Centre;
+        for (; clicks > 0; clicks--)
+        {
+            Driver.World.Input.PointerPressed(button);
+            Driver.World.Input.PointerReleased(button);
+        }
+        Driver.Step();
+        Assert.True(Stage.IsPlaying);
+    }
+
+    private void AwaitShow()
+    {
+        Magazine.Advertise();
+        Driver.StepUntil(static () => VideoAds.CanShowVideo, 90, "a show");
+    }
+}
