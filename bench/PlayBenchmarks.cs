@@ -1,4 +1,5 @@
 using System.Numerics;
+using Gridwise.Adverts;
 using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
@@ -21,6 +22,8 @@ internal static class PlayBenchmarks
         new("Play: to home, 99 % of frames", OneFrame, () => Play(game => At(0.99, Slide(game)))),
         new("Play: strokes, median frame", OneFrame / 2, () => Play(game => At(0.5, Draw(game)))),
         new("Play: strokes, 99 % of frames", OneFrame, () => Play(game => At(0.99, Draw(game)))),
+        new("Play: a show, median frame", OneFrame / 2, () => Play(game => At(0.5, See(game)))),
+        new("Play: a show, 99 % of frames", OneFrame, () => Play(game => At(0.99, See(game)))),
     ];
 
     /// <summary>Starts a newcomer's game on the first page of the introduction.</summary>
@@ -75,6 +78,15 @@ internal static class PlayBenchmarks
             game.World.Input.PointerReleased(start);
             times.AddRange(Watch(game, 4));
         }
+        return times;
+    }
+
+    private static List<TimeSpan> See(Driver game)
+    {
+        game.StepUntil(static () => VideoAds.CanShowVideo, 30);
+        VideoAds.Instance!.ShowVideo(Prize.Coins("", 1), static _ => { });
+        var times = new List<TimeSpan>();
+        while (VelmoraRewardedVideo.Instance!.IsPlaying) times.AddRange(Watch(game, 1));
         return times;
     }
 

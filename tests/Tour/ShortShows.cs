@@ -42,7 +42,9 @@ public sealed class ShortShows
         var tile = player.Driver.FindAll<Puzzle_Panel>().Single(static tile => tile.Badge == TileBadge.Show);
         var tokens = GameSaveManager.Tokens;
         player.Driver.Press(tile);
-        player.Press("Watch a show");
+        player.Driver.StepSeconds(1);
+        player.Look("for a show or for tokens");
+        player.Press("Watch a show to play");
         Watch(player, "show");
         player.Press("Easy");
         player.WaitFor(GameState.STATE.ShowingPuzzle);

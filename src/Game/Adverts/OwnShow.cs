@@ -13,7 +13,7 @@ public sealed class OwnShow : Component
     /// <summary>What is drawn while the cover lies still holds up no motion.</summary>
     private const float FirstPrint = 0.42f, PrintStep = 0.1f;
 
-    private const float ClosingScale = 0.6f, FrontWidth = 880, LookWidth = 800, Drift = 12, SingleTilt = 3;
+    private const float ClosingScale = 0.6f, FrontWidth = 880, LookWidth = 800, SingleTilt = 3;
 
     private static readonly Vector2 Middle = new(768, 940), BackApart = new(586, 852), FrontApart = new(950, 1027), LookMiddle = new(768, 794);
 
@@ -92,22 +92,22 @@ public sealed class OwnShow : Component
 
     public static float Share(float time, float from, float to) => Curve.Ease((time - from) / (to - from));
 
-    /// <summary>It comes, parts, drifts a little, closes and goes.</summary>
+    /// <summary>It comes, parts, closes and goes.</summary>
     private void ShowCover(float time)
     {
         var closing = Share(time, 3.5f, 4);
         var apart = Share(time, 0.8f, 2) * (1 - closing);
         var scale = float.Lerp(0.9f, 1, Share(time, 0, 0.4f)) * float.Lerp(1, ClosingScale, closing);
-        var drift = Vector2.Normalize(FrontApart - BackApart) * Drift * apart * Math.Clamp((time - 2) / 1.5f, 0, 1);
         if (inOnePiece)
         {
             Place(Back, Middle, scale, SingleTilt * apart, 1 - closing);
             Fade(Front, 0);
             return;
         }
-        Place(Back, Vector2.Lerp(Middle, BackApart - drift, apart), scale, 5 * apart, 1 - closing);
-        Place(Front, Vector2.Lerp(Middle, FrontApart + drift, apart), scale * float.Lerp(1, FrontWidth / CoverWidth, apart), -4 * apart, 1 - closing);
-        Film.Alpha = apart;
+        Place(Back, Vector2.Lerp(Middle, BackApart, apart), scale, 5 * apart, 1 - closing);
+        Place(Front, Vector2.Lerp(Middle, FrontApart, apart), scale * float.Lerp(1, FrontWidth / CoverWidth, apart), -4 * apart, 1 - closing);
+        // It comes at once: while it fades, all of the front is painted anew.
+        Film.Alpha = Math.Clamp(apart * 12, 0, 1);
     }
 
     private void ShowWhole(float share)

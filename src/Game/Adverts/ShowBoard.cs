@@ -7,7 +7,7 @@ public sealed class ShowBoard : Component
 {
     public const float Side = 32, Top = 112;
 
-    private const float Coming = 0.5f, FirstScale = 0.3f, Sinking = 60, Drift = 16, DriftTime = 4;
+    private const float Coming = 0.5f, FirstScale = 0.3f, Sinking = 60;
 
     private Texture? print;
     private bool laid;
@@ -40,9 +40,7 @@ public sealed class ShowBoard : Component
         var share = print is null ? 0 : Curve.Landing.At(Math.Clamp(since / Coming, 0, 1));
         if (share >= 1 && !laid) Sfx.Play("JigsawLay");
         laid = share >= 1;
-        // They never quite stand still, as long as somebody looks at them.
-        var drift = Drift * Math.Clamp((since - Coming) / DriftTime, 0, 1);
-        OwnShow.Place(Group, Vector2.Lerp(from, Place, share) + new Vector2(0, Sinking * gone - drift), float.Lerp(FirstScale, 1, share), Turn * share, Math.Min(1, 2 * share) * (1 - gone));
+        OwnShow.Place(Group, Vector2.Lerp(from, Place, share) + new Vector2(0, Sinking * gone), float.Lerp(FirstScale, 1, share), Turn * share, Math.Min(1, 2 * share) * (1 - gone));
     }
 
     public void Clear()

@@ -33,7 +33,6 @@ public static class PuzzlePopupScene
         panel.PuzzleImage = Node.At("Picture", card.Node, 0, 0, Picture, Picture).Add<RawImage>();
         panel.PuzzleImage.Rect.Hang(new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(Picture));
         var price = Lay.Area(desk, "Price", 584, 322, 184, 88, Theme.Ink, 44).Node;
-        panel.Price = price;
         Lay.Glyph(price, "token", 14, 12, 64);
         panel.TokenCostAmount = Lay.Words(price, "", 90, 0, 80, 88, 48, Theme.OnColour, Face.Figtree700);
     }
@@ -63,25 +62,28 @@ public static class PuzzlePopupScene
         play.AnswersEnter = true;
         play.Node.Name = "Play";
         var words = play.Node.Find("Row")!;
-        Lay.Words(words, StringTable.Get("pop_play"), 0, 0, 10, 64, 50, Theme.OnColour, Face.Figtree700);
+        var playFor = Lay.Words(words, StringTable.Get("pop_play"), 0, 0, 10, 64, 50, Theme.OnColour, Face.Figtree700);
         panel.PlayPriceSign = Lay.RowGlyph(words, "token", 64).Node;
         panel.PlayPrice = Lay.Words(words, "", 0, 0, 10, 64, 50, Theme.OnColour, Face.Figtree700);
-        panel.Button_Play = play.Node;
+        (panel.Button_Play, panel.PlayGround, panel.PlayWords) = (play.Node, play.Node.Get<Panel>()!, [playFor, panel.PlayPrice]);
 
-        panel.Button_Sponsored = Main(StringTable.Get("pop_show"), Theme.Action, panel.SponsoredPressed, "video");
-        panel.Button_VisitStore = Main(StringTable.Get("pop_visit"), Theme.Action, panel.VisitStorePressed);
-        panel.Button_VisitStore_Below = Main(StringTable.Get("pop_visit"), Theme.ActionPale, panel.VisitStorePressed);
+        panel.Button_VisitStore = Store(Theme.Action);
+        panel.Button_VisitStore_Below = Store(Theme.ActionPale);
         PushButton.Build(row, "", Width - Theme.PopupPadding - side, 0, side, Theme.PaperShade, "help").Clicked += panel.InstructionsButtonPressed;
-        panel.Watch = EarnButton.Build(row, "", Theme.PopupPadding, -PushButton.Height - gap, Width - 2 * Theme.PopupPadding, "video", "token");
+        // A show has a line of its own, and never begins by Enter alone.
+        const float line = -PushButton.Height - gap, whole = Width - 2 * Theme.PopupPadding;
+        panel.Watch = EarnButton.Build(row, "", Theme.PopupPadding, line, whole, "video", "token");
         panel.Watch.Button.Clicked += panel.WatchPressed;
-        panel.Watch.Button.AnswersEnter = true;
+        var sponsored = PushButton.Build(row, StringTable.Get("pop_show.play"), Theme.PopupPadding, line, whole, Theme.Action, "video");
+        sponsored.Clicked += panel.SponsoredPressed;
+        panel.Button_Sponsored = sponsored.Node;
 
-        Node Main(string words, Color color, Action pressed, string? sign = null)
+        Node Store(Color color)
         {
-            var button = PushButton.Build(row, words, Theme.PopupPadding + side + gap, 0, main, color, sign);
-            button.Clicked += pressed;
-            button.AnswersEnter = color == Theme.Action;
-            return button.Node;
+            var store = PushButton.Build(row, StringTable.Get("pop_visit"), Theme.PopupPadding + side + gap, 0, main, color);
+            store.Clicked += panel.VisitStorePressed;
+            store.AnswersEnter = true;
+            return store.Node;
         }
     }
 

@@ -7,7 +7,10 @@ public static class ShowScene
 {
     private const float DiscSide = 112, DiscLeft = 40, Top = 45, WordsTop = 1770, Corner = 22;
 
-    private static readonly Color Foot = Color.Bytes(30, 44, 82), Glow = Color.Bytes(146, 186, 250);
+    /// <summary>A wider shadow would cost more in each moving frame than the thing that throws it.</summary>
+    private const float ShadeBlur = 36, ShadeFall = 14;
+
+    private static readonly Color Foot = Color.Bytes(30, 44, 82), Glow = Color.Bytes(146, 186, 250), Shade = Color.Bytes(10, 18, 44).Fade(0.5f);
 
     /// <summary>It covers all that was added before it.</summary>
     public static VelmoraRewardedVideo Build(Node scene)
@@ -54,7 +57,7 @@ public static class ShowScene
     private static (CanvasGroup, RawImage) Cover(Node layer, string name)
     {
         var sheet = Sheet(layer, name, new Vector2(OwnShow.CoverWidth, OwnShow.CoverHeight));
-        if (name == "Back") Node.Filling("Paper", sheet.Node).Add<Panel>(paper => (paper.Radius, paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Corner, Color.Bytes(10, 18, 44).Fade(0.5f), 70, new Vector2(0, -30)));
+        if (name == "Back") Node.Filling("Paper", sheet.Node).Add<Panel>(paper => (paper.Radius, paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Corner, Shade, ShadeBlur, new Vector2(0, -ShadeFall)));
         var window = Node.Filling("Picture", sheet.Node);
         window.Add<Mask>().Radius = Corner;
         return (sheet, Node.Filling("Print", window).Add<RawImage>(static picture => picture.TakesHits = false));
@@ -77,7 +80,7 @@ public static class ShowScene
         var sheet = Sheet(layer, "Puzzle", new Vector2(size));
         var paper = Lay.Area(sheet.Node, "Paper", 0, 0, 10, 10, Theme.Paper, 16);
         paper.Rect.Fill();
-        (paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Color.Bytes(10, 18, 44).Fade(0.46f), 80, new Vector2(0, -34));
+        (paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Shade, ShadeBlur, new Vector2(0, -ShadeFall));
         return sheet.Node.Add<ShowBoard>(board =>
         {
             (board.Group, board.Size, board.Place, board.Turn) = (sheet, size, place, turn);

@@ -5,7 +5,7 @@ namespace Gridwise.Wallet;
 /// <summary>What the popups before a puzzle share: its price in tokens on the first face, the difficulties with their coins on the second.</summary>
 public abstract class PuzzlePopup : PopupHandler
 {
-    private const float EnoughHeight = 834, ShortHeight = 984, WatchHeight = 1144, DifficultyHeight = 920;
+    private const float EnoughHeight = 834, ShortHeight = 984, ShowHeight = 974, ShortShowHeight = 1144, DifficultyHeight = 920;
     private const int MarksShown = 10;
 
     private int EasyCost, MediumCost;
@@ -20,14 +20,13 @@ public abstract class PuzzlePopup : PopupHandler
     /// <summary>Whether the issue lets the player choose a difficulty.</summary>
     public bool AllowDifficulty { get; set; } = true;
 
-    /// <summary>A show opens the puzzle, and takes the place of its price.</summary>
+    /// <summary>A show can open the puzzle in place of its price.</summary>
     public bool Sponsored { get; set; }
 
     // Set by the scene.
     public Text Header { get; set; } = null!;
     public RawImage PuzzleImage { get; set; } = null!;
     public Text TokenCostAmount { get; set; } = null!;
-    public Node Price { get; set; } = null!;
     public Text PlayPrice { get; set; } = null!;
     public Node PlayPriceSign { get; set; } = null!;
     public Node NotEnoughTokens { get; set; } = null!;
@@ -37,6 +36,8 @@ public abstract class PuzzlePopup : PopupHandler
     public IReadOnlyList<Icon> TokenMarks { get; set; } = [];
 
     public Node Button_Play { get; set; } = null!;
+    public Panel PlayGround { get; set; } = null!;
+    public IReadOnlyList<Text> PlayWords { get; set; } = [];
     public Node Button_Sponsored { get; set; } = null!;
     public Node Button_VisitStore { get; set; } = null!;
 
@@ -119,7 +120,7 @@ public abstract class PuzzlePopup : PopupHandler
         });
     }
 
-    /// <summary>A show takes the place of the price.</summary>
+    /// <summary>A show opens the puzzle.</summary>
     public void SponsoredPressed() => VideoAds.Instance?.ShowVideo(Prize.Puzzle(popup.puzzleType), end =>
     {
         if (end == ShowEnd.Left) Close(PopupButton.FreeVideoFailed);
@@ -218,14 +219,18 @@ public abstract class PuzzlePopup : PopupHandler
         }
     }
 
+    private bool OffersShow => Sponsored || Watch.IsOffered;
+
     /// <summary>How the player can come to the puzzle: it is paid for, or there is a show for it, or more tokens are elsewhere.</summary>
     private void ShowWays()
     {
-        var missing = TokensRequired > 0 && !Sponsored;
-        (Price.Active, Button_Sponsored.Active, Button_Play.Active) = (!Sponsored, Sponsored, !missing && !Sponsored);
-        Watch.Configure(missing ? VideoAds.FreeTokens : 0);
+        var missing = TokensRequired > 0;
+        Button_Sponsored.Active = Sponsored;
+        Watch.Configure(missing && !Sponsored ? VideoAds.FreeTokens : 0);
         Watch.Title.Value = StringTable.Get(VideoAds.TokenReward >= TokensRequired ? "pop_show.play" : "pop_show");
-        (Button_VisitStore.Active, Button_VisitStore_Below.Active) = (missing && !Watch.IsOffered, Watch.IsOffered);
+        (Button_Play.Active, Button_VisitStore.Active, Button_VisitStore_Below.Active) = (!missing, missing && !OffersShow, missing && OffersShow);
+        PlayGround.Color = OffersShow ? Theme.ActionPale : Theme.Action;
+        foreach (var words in PlayWords) words.Color = OffersShow ? Theme.OnActionPale : Theme.OnColour;
         NotEnoughTokens.Active = missing;
         AmountRequiredText.Value = StringTable.Count("pop_tokens_missing", TokensRequired);
         for (var mark = 0; mark < TokenMarks.Count; mark++)
@@ -242,7 +247,14 @@ public abstract class PuzzlePopup : PopupHandler
         payOptions.Active = !difficulties;
         difficultyOptions.Active = difficulties;
         Header.Value = difficulties ? StringTable.Get("pop_difficulty_title") : TitleFor(popup);
-        Rect.Height = difficulties ? DifficultyHeight : Watch.IsOffered ? WatchHeight : NotEnoughTokens.Active ? ShortHeight : EnoughHeight;
+        Rect.Height = (difficulties, TokensRequired > 0, OffersShow) switch
+        {
+            (true, _, _) => DifficultyHeight,
+            (_, true, true) => ShortShowHeight,
+            (_, true, _) => ShortHeight,
+            (_, _, true) => ShowHeight,
+            _ => EnoughHeight,
+        };
         Rect.Y = -(Theme.HeaderHeight + (World.Height - Theme.HeaderHeight) / 2);
     }
 }

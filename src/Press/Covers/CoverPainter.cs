@@ -55,7 +55,9 @@ public static class CoverPainter
 
     private static void PaintPicture(SKCanvas canvas, string name)
     {
-        using var picture = SKImage.FromEncodedData(CoverFiles.Open(name));
+        using var encoded = SKImage.FromEncodedData(CoverFiles.Open(name));
+        // Decoded here, it is freed here too; otherwise Skia would keep it for later.
+        using var picture = encoded.ToRasterImage(true);
         canvas.DrawImage(picture, SKRect.Create(Width, Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
     }
 
