@@ -33,6 +33,9 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
     {
         if (IsShowing || FindReady() is not { } unit) return false;
         IsShowing = true;
+        // The others have waited longer now.
+        units.Remove(unit);
+        units.Add(unit);
         var advert = unit.ClearAd()!;
         stage(advert, end =>
         {

@@ -12,8 +12,12 @@ public sealed class AdCarousel(int turn)
     /// <summary>All that can be shown now.</summary>
     public IEnumerable<Advert> All(AdFormat format) => sources.SelectMany(source => source(format));
 
-    /// <summary>The next one, or null.</summary>
-    /// <param name="failed">Those that can't be shown, and hold up no other.</param>
-    public Advert? Next(AdFormat format, IReadOnlyCollection<Advert> failed) =>
-        All(format).Where(advert => !failed.Any(advert.IsAbout)).GroupBy(static advert => advert.Priority).MaxBy(static group => group.Key)?.ToList() is { } best ? best[turn++ % best.Count] : null;
+    /// <summary>The next one, and behind it those that take its place if it can't be shown.</summary>
+    public IReadOnlyList<Advert> Next(AdFormat format)
+    {
+        var now = turn++;
+        return [.. All(format).GroupBy(static advert => advert.Priority).OrderByDescending(static group => group.Key).SelectMany(group => From(now, [.. group]))];
+    }
+
+    private static IEnumerable<Advert> From(int turn, IReadOnlyList<Advert> adverts) => adverts.Skip(turn % adverts.Count).Concat(adverts.Take(turn % adverts.Count));
 }

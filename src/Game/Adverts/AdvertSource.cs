@@ -11,11 +11,9 @@ public sealed class AdvertSource(AdCarousel carousel)
     /// <summary>The next advert with its pictures; null when there is none, or none that can be shown.</summary>
     public async Task<LoadedAdvert?> Load(AdFormat format)
     {
-        List<Advert> failed = [];
-        while (carousel.Next(format, failed) is { } advert)
+        foreach (var advert in carousel.Next(format))
         {
             if (await Load(advert) is { } loaded) return loaded;
-            failed.Add(advert);
             World.Current.Log.WarnOnce($"\"{advert.Offer.Words}\" has no picture to be shown with.");
         }
         return null;

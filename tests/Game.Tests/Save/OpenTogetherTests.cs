@@ -119,7 +119,9 @@ public sealed class OpenTogetherTests : IDisposable
         Magazine.Advertise();
         Lap.StepUntil(static () => VideoAds.CanShowVideo, 90, "a show");
         VideoAds.Instance!.ShowVideo(Prize.Coins("", 1), static _ => { });
-        Lap.StepSeconds(50);
+        Lap.StepSeconds(13);
+        Lap.Close();
+        Lap.Begin();
         Desk.World.Enter();
         Desk.StepUntil(static () => VideoAds.Instance!.TimesShown == 1, 90, "the other computer's show");
         Assert.Equal(9, VideoAds.Instance!.ShowsLeft);
