@@ -29,7 +29,11 @@ public sealed class ALM : Component
 
     /// <summary>Shows a rewarded advert on the stage. False when none is ready; then nobody is told of an end.</summary>
     public bool ShowRewarded(Prize prize, Action<ShowEnd> action) =>
-        CanShowRewarded && VelmoraRewardedVideo.Instance is { } stage && rewarded.Show((advert, ended) => stage.Play(advert, prize, ended), action);
+        CanShowRewarded && VelmoraRewardedVideo.Instance is { } stage && rewarded.Show((advert, ended) =>
+        {
+            Analytics.Record_AdImpression(prize.Spot, advert.Advert.Offer.Words, advert.Advert.Worth);
+            stage.Play(advert, prize, ended);
+        }, action);
 
     protected override void OnCreated() => Live.Value = this;
 

@@ -1,3 +1,6 @@
+using System.Text.Json.Serialization;
+using ImGuiNET;
+
 namespace Gridwise.Adverts;
 
 /// <summary>The budget of shows that pay: what they bring, and how many there are in a day. What is offered to the player is asked here.</summary>
@@ -86,6 +89,7 @@ public sealed class VideoAds : Component
     protected override void OnStarted()
     {
         if (AdWrapper.Instance is { } wrapper) wrapper.OnDidShowRewardedVideoEvent += Count;
+        World.Developer.Add("Shows", DrawDeveloperPage);
     }
 
     private static (int Year, int Day) DayNow => (GameSaveManager.TimeNow().Year, GameSaveManager.TimeNow().DayOfYear);
@@ -106,12 +110,27 @@ public sealed class VideoAds : Component
         GameSaveManager.Stats.WatchedRewardedVideo();
     }
 
+    private void DrawDeveloperPage()
+    {
+        ImGui.Text($"{record.dailyCount} for coins and tokens and {record.timesFreeDifficultyUsed} for difficulties on day {record.dayOfYear} of {record.year}; {record.timesInternalVideoShown} in all");
+        ImGui.Text(CanShowVideo ? "One is ready" : "None is ready");
+        if (ImGui.Button("See one")) ShowVideo(Prize.Coins("Developer", 0), static _ => { });
+        if (ImGui.Button("Begin the day anew")) Set(0, 0);
+        if (ImGui.Button("Use up the day")) Set(GameConfigData.GetInt("ads_watch_free_dailylimit", 0), GameConfigData.GetInt("daily_difficulty_ads", 0));
+
+        void Set(int shows, int difficulties)
+        {
+            (record.Day, record.dailyCount, record.timesFreeDifficultyUsed) = (DayNow, shows, difficulties);
+            GameSave_Cloud.Save(record);
+        }
+    }
+
     private sealed class GameSaveData : GameSaveObject
     {
         public int year, dayOfYear, dailyCount, timesInternalVideoShown, timesFreeDifficultyUsed;
 
         /// <summary>The day that the counts belong to.</summary>
-        [System.Text.Json.Serialization.JsonIgnore]
+        [JsonIgnore]
         public (int Year, int Day) Day { get => (year, dayOfYear); set => (year, dayOfYear) = value; }
     }
 }

@@ -44,4 +44,5 @@ public static class Analytics
     public static void Record_BonusCardAwarded(string card) { }
     public static void Record_SuggestionStarted(int slotType) { }
     public static void Record_SuggestionCompleted(int slotType) { }
+    public static void Record_AdImpression(string place, string advert, double worth) { }
 }
