@@ -48,6 +48,39 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
+    public void A_letter_has_lines_that_the_caret_walks_through()
+    {
+        field.Rect.Height = 300;
+        (field.Multiline, field.MaxLength) = (true, 400);
+        driver.Press(field);
+        driver.Type("first");
+        driver.Press(Key.Enter);
+        driver.Press(Key.Enter);
+        driver.Type("third <b>");
+        driver.Press(Key.Home);
+        driver.Press(Key.Up);
+        driver.Press(Key.Up);
+        driver.Type("The ");
+        driver.Press(Key.Down, Key.Shift);
+        Assert.Equal("first\n", field.Selected);
+        driver.Press(Key.End);
+        driver.Press(Key.End, Key.Control);
+        driver.World.Clipboard.Text = "!\r\n" + new string('x', 1000);
+        driver.Press(Key.V, Key.Control);
+        Assert.Equal("The first\n\nthird <b>!\n", field.Value[..^378]);
+        Assert.Equal(400, field.Value.Length);
+        // The caret is seen, and a press leads to what is there.
+        driver.Press(field.Rect.ToCanvas(field.Rect.LocalMax - new System.Numerics.Vector2(2, 298)));
+        Assert.Equal(400, field.Caret);
+        driver.Press(Key.Home, Key.Control);
+        driver.Press(field.Rect.ToCanvas(new(field.Rect.LocalMin.X + 30, field.Rect.LocalMax.Y - 60)));
+        Assert.Equal(10, field.Caret);
+        driver.Press(Key.Escape);
+        Assert.Equal(400, field.Value.Length);
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
     public void Escape_brings_back_what_was_there_and_enter_keeps_it()
     {
         field.SetQuietly("Ann");

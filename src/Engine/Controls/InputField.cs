@@ -3,8 +3,8 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>One line the player can write in, while it has the keyboard focus. It makes its words and its prompt itself, within its object's rectangle.</summary>
-public sealed class InputField : Selectable, ITextTyped, IKeyDown, IDrag
+/// <summary>A line the player can write in, or several, while it has the keyboard focus. It makes its words and its prompt itself, within its object's rectangle.</summary>
+public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
 {
     private const float BlinkTime = 0.5f, CaretWidth = 4;
 
@@ -129,6 +129,10 @@ public sealed class InputField : Selectable, ITextTyped, IKeyDown, IDrag
             case Key.Right when caret != anchor && !key.Shift: Caret = Math.Max(caret, anchor); break;
             case Key.Left: Move(Before(caret, key.Control), key.Shift); break;
             case Key.Right: Move(After(caret, key.Control), key.Shift); break;
+            case Key.Up when multiline: Move(OnOtherLine(-1), key.Shift); break;
+            case Key.Down when multiline: Move(OnOtherLine(1), key.Shift); break;
+            case Key.Home when multiline && !key.Control: Move(words!.Line(words.LineOf(caret)).Start, key.Shift); break;
+            case Key.End when multiline && !key.Control: Move(words!.Line(words.LineOf(caret)).End, key.Shift); break;
             case Key.Home or Key.Up: Move(0, key.Shift); break;
             case Key.End or Key.Down: Move(value.Length, key.Shift); break;
             case Key.Backspace: Erase(Before(caret, key.Control)); break;
@@ -139,10 +143,12 @@ public sealed class InputField : Selectable, ITextTyped, IKeyDown, IDrag
                 if (Copy()) Insert("");
                 break;
             case Key.V when key.Control: Insert(World.Clipboard.Text); break;
+            case Key.Enter when multiline: Insert("\n"); break;
             case Key.Enter when !key.Repeat:
                 Submitted?.Invoke(value);
                 Leave();
                 break;
+            case Key.Escape when multiline: Leave(); break;
             case Key.Escape:
                 Value = valueBefore;
                 Cancelled?.Invoke();
@@ -175,7 +181,8 @@ public sealed class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         if (focused)
         {
             valueBefore = value;
-            SelectAll();
+            if (multiline) Select(value.Length, value.Length);
+            else SelectAll();
             return;
         }
         StopTimer(Blink);
@@ -205,7 +212,7 @@ public sealed class InputField : Selectable, ITextTyped, IKeyDown, IDrag
     private void Insert(string text)
     {
         // Line breaks and other signs without a shape would part what is shown from what is kept.
-        var taken = string.Concat(text.Where(static letter => !char.IsControl(letter) && letter != '\u0336'));
+        var taken = string.Concat(text.ReplaceLineEndings("\n").Where(letter => (!char.IsControl(letter) || multiline && letter == '\n') && letter != '\u0336'));
         var from = Math.Min(caret, anchor);
         var rest = value.Remove(from, Math.Abs(caret - anchor));
         if (MaxLength > 0 && taken.Length > MaxLength - rest.Length)
@@ -266,12 +273,18 @@ public sealed class InputField : Selectable, ITextTyped, IKeyDown, IDrag
 
     private int CharacterAt(PointerEvent pointer)
     {
-        var x = Words.Rect.FromCanvas(pointer.Position).X - Words.Rect.LocalMin.X;
-        var at = 0;
-        for (var next = 0; next < value.Length; at = next)
+        var place = Words.Rect.FromCanvas(pointer.Position);
+        var (x, y) = (place.X - words!.Rect.LocalMin.X, words.Rect.LocalMax.Y - place.Y);
+        return multiline ? CharacterAt(LineAt(y), x) : CharacterAt(0, value.Length, x);
+    }
+
+    private int CharacterAt(int start, int end, float x)
+    {
+        var at = start;
+        for (var next = start; next < end; at = next)
         {
             next = After(next, false);
-            if ((words!.Edge(at) + words.Edge(next)) / 2 > x) return at;
+            if ((words!.Edge(at) + Math.Max(words.Edge(at), words.Edge(next))) / 2 > x) return at;
         }
         return at;
     }
@@ -286,6 +299,7 @@ public sealed class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         marks = line.Add<Shape>(shape => (shape.Paint, shape.TakesHits) = (PaintMarks, false));
         words = MakeLine(line);
         words.Tags = false;
+        LayLines();
         view.Rect.Fill(Padding, 0, Padding, 0);
     }
 
@@ -308,6 +322,12 @@ public sealed class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         if (words is null) return;
         caretShown = true;
         if (Focused && Running) StartTimer(Blink, BlinkTime, BlinkTime);
+        if (multiline)
+        {
+            SlideToLine();
+            marks!.Repaint();
+            return;
+        }
         // The line slides so far that the caret is seen.
         var width = words.Node.Parent!.Rect.Width;
         var place = words.Edge(caret);
@@ -327,6 +347,11 @@ public sealed class InputField : Selectable, ITextTyped, IKeyDown, IDrag
     private void PaintMarks(Painter painter, SKSize size)
     {
         if (!Focused) return;
+        if (multiline)
+        {
+            PaintLines(painter);
+            return;
+        }
         var height = words!.Size * 1.2f;
         var top = (size.Height - height) / 2;
         if (caret != anchor)

@@ -16,4 +16,11 @@ public sealed class WebBrowser
         Show?.Invoke(LastPage);
         return true;
     }
+
+    /// <summary>Shows a folder of this computer as the system does.</summary>
+    public void ShowFolder(string folder)
+    {
+        LastPage = new Uri(Path.GetFullPath(folder) + Path.DirectorySeparatorChar).AbsoluteUri;
+        Show?.Invoke(LastPage);
+    }
 }

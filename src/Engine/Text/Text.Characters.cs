@@ -28,11 +28,31 @@ public sealed partial class Text
             number, shown && character != ' ' && (visibleCharacters < 0 || index < visibleCharacters));
     }
 
-    /// <summary>Where a character of a text of one line begins, from the rectangle's left edge; spaces at the end count.</summary>
+    /// <summary>Where a character begins, from the rectangle's left edge; spaces at a line's end count.</summary>
     internal float Edge(int index)
     {
         if (value.Length == 0) return 0;
-        return LineStart(Layout.Lines[0], Rect.Size.X) + layout!.Shaped.Edges[index] * layout.Ratio;
+        var line = Layout.Lines[layout!.LineOf(index)];
+        return LineStart(line, Rect.Size.X) + layout.Place(line, layout.Shaped.Edges[index]);
+    }
+
+    /// <summary>The line in which a character stands.</summary>
+    internal int LineOf(int index) => value.Length == 0 ? 0 : Layout.LineOf(index);
+
+    /// <summary>A line's first character, and the one behind its last.</summary>
+    internal (int Start, int End) Line(int number)
+    {
+        if (value.Length == 0) return default;
+        var line = Layout.Lines[number];
+        return (line.Start, line.End);
+    }
+
+    /// <summary>A line's upper edge from the rectangle's, and its height.</summary>
+    internal (float Top, float Height) LinePlace(int number)
+    {
+        if (value.Length == 0) return (0, size * (lineHeight > 0 ? lineHeight : face.LineHeight));
+        var line = Layout.Lines[number];
+        return (TextTop(Rect.Size.Y) + line.Top, line.Height);
     }
 
     public CharacterLook Look(int index) => looks is not null && looks.TryGetValue(index, out var look) ? look : default;

@@ -3,6 +3,9 @@ namespace Gridwise.AppFrame;
 /// <summary>The sheet that help pages are read on.</summary>
 public sealed class HelpPages : PopupHandler
 {
+    /// <summary>The pages that are on no kind of puzzle.</summary>
+    private static readonly string[] Magazine = ["Gridwise", "cloud", "cloud-data", "cloud-conflict", "sign-in", "About"];
+
     private static readonly LiveComponent<HelpPages> Live = new();
 
     /// <summary>The one sheet; it sleeps until it is wanted, so the scene names it.</summary>
@@ -14,17 +17,54 @@ public sealed class HelpPages : PopupHandler
     /// <summary>Lays a page out on the scrolling sheet.</summary>
     public Action<Node, IReadOnlyList<HelpText.Block>> Print { get; set; } = (_, _) => { };
 
+    /// <summary>Lays out the names of all pages.</summary>
+    public Action<Node, IReadOnlyList<Entry>> PrintList { get; set; } = (_, _) => { };
+
+    /// <summary>A page of the list, with the sign of its kind of puzzle.</summary>
+    public readonly record struct Entry(string Page, string Title, string Sign);
+
+    /// <summary>Opens the list of all pages: first those on the magazine, then the kinds of puzzle.</summary>
+    public void ShowList() => Open(content => PrintList(content, [
+        .. Magazine.Select(static page => new Entry(page, TitleOf(page), "")),
+        .. PuzzleKinds.Playable.Select(PuzzleKinds.CountsAs).Distinct().Select(static kind => new Entry(kind.ToString(), PuzzleDataManager.GetPuzzleName(kind), Kinds.Of(kind).Sign)).OrderBy(static entry => entry.Title, StringComparer.Ordinal),
+    ]));
+
     /// <summary>Opens a page by its name; one that is not written shows the general one.</summary>
     public void Show(string name)
     {
         var page = Read(name);
         if (page is null) World.Log.WarnOnce($"There is no help page named {name}.");
+        Open(content => Print(content, page ?? Read("Gridwise") ?? []));
+    }
+
+    public void ListPressed()
+    {
+        Sfx.Play("SelectPuzzle");
+        ShowList();
+    }
+
+    public void EntryPressed(string page)
+    {
+        Sfx.Play("SelectPuzzle");
+        Show(page);
+    }
+
+    public void WritePressed()
+    {
+        Sfx.Play("ButtonForward");
+        Help.ShowConversation();
+    }
+
+    private static string TitleOf(string page) => Read(page)?.Find(static block => block.Kind == HelpText.Kind.Title).Words ?? page;
+
+    private void Open(Action<Node> print)
+    {
         var content = Pages.Content!;
         content.DestroyChildren();
-        Print(content, page ?? Read("Gridwise") ?? []);
+        print(content);
         Pages.StopMovement();
         // It lies above the popup it was asked for from, which shows again afterwards.
-        PopupController.Instance2?.ShowCustomPopup(this);
+        if (PopupController.Instance2 is { } popups && popups.GetActive() != this) popups.ShowCustomPopup(this);
     }
 
     /// <summary>The pieces of a page, or null for one that is not written.</summary>

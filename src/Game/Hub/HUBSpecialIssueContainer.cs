@@ -74,8 +74,8 @@ public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
                 swapped = true;
             }
         }
-        // An issue waits for the one before it, unless it was begun before that rule could hold.
-        foreach (var issue in issues) issue.Locked = issue.PercentComplete < 0 && GetPreviousIssue(issue) is { PercentComplete: < 100 };
+        // An issue waits for the one before it, unless it was begun before that rule could hold, or came as a gift.
+        foreach (var issue in issues) issue.Locked = issue.PercentComplete < 0 && GetPreviousIssue(issue) is { PercentComplete: < 100 } && !Gifts.HasOpened(issue);
     }
 
     private static bool StandsRight(Issue left, Issue right) =>

@@ -5,7 +5,7 @@ namespace Gridwise.NoticeCentre;
 /// <summary>A card of the notice centre: lays out what a record says, is read, acted on and deleted.</summary>
 public sealed partial class Notice : Component
 {
-    private const string Remaining = "{endtime.remaining}";
+    private const string Remaining = "{endtime.remaining}", OpenGift = "[open.gift:";
 
     /// <summary>The last number that push messages may have.</summary>
     private const int LastPush = 0x4100000;
@@ -36,6 +36,8 @@ public sealed partial class Notice : Component
     public Icon trashIcon { get; set; } = null!;
     public Button actionButton { get; set; } = null!;
     public Text actionButtonText { get; set; } = null!;
+    public Button linkButton { get; set; } = null!;
+    public Text linkButtonText { get; set; } = null!;
     public cwAutoWobble autoWobble { get; set; } = null!;
     public Node testIcon { get; set; } = null!;
 
@@ -43,6 +45,12 @@ public sealed partial class Notice : Component
     public Action<Notice, Config> Arrange { get; set; } = null!;
 
     public Notices? Centre { get; set; }
+
+    /// <summary>The gift that its button opens.</summary>
+    public int? Gift => status.ConfigData?.content?.button?.Action is { } action && action.StartsWith(OpenGift, StringComparison.Ordinal) && int.TryParse(action[OpenGift.Length..].TrimEnd(']'), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : null;
+
+    /// <summary>The player can write back.</summary>
+    public bool HasLink => status.ConfigData?.content?.link is not null;
 
     public int Code => status.ConfigData?.ID ?? -1;
     public bool IsTest => status.IsTest;
@@ -88,7 +96,11 @@ public sealed partial class Notice : Component
         if (config.title is { } title) titleMessage.Value = extractText(title.Message);
         descriptionText.Value = Paragraphs(extractText(config.content?.Description));
         if (config.content?.button is { } button) actionButtonText.Value = extractText(button.Message);
+        if (config.content?.link is { } link) linkButtonText.Value = extractText(link.Message);
     }
+
+    /// <summary>What a button does that opens a gift.</summary>
+    public static string ActionOf(int gift) => string.Create(CultureInfo.InvariantCulture, $"{OpenGift}{gift}]");
 
     /// <summary>One to four bytes: grey, or red, green and blue, or those with alpha.</summary>
     public static Color extractColor(byte[]? data) => data switch
@@ -153,7 +165,8 @@ public sealed partial class Notice : Component
             return;
         }
         var commands = action[(first + 1)..last].Split(',').Select(static command => command.Split(':', 2)).Where(static parts => parts.Length == 2).ToList();
-        var gift = commands.Exists(static parts => parts[0].Contains("gift", StringComparison.OrdinalIgnoreCase));
+        // What a command only opens stays until it is taken.
+        var gift = commands.Exists(Gifts.IsGift);
         if (gift)
         {
             // It is given once, whatever becomes of the card.
@@ -165,6 +178,26 @@ public sealed partial class Notice : Component
         }
         if (gift || Code is >= Notices.FirstPush and <= LastPush) Clicked_Delete();
         foreach (var parts in commands) GameState.instance?.ReceivedPayload("Notice.Clicked", parts[0], parts[1]);
+    }
+
+    public void Clicked_Link()
+    {
+        if (status.ConfigData?.content?.link?.Action is not { } action) return;
+        Sfx.Play("ButtonForward");
+        Clicked_MarkAsRead();
+        Centre?.EndAnnouncement();
+        GoTo(action);
+    }
+
+    /// <summary>What its button led to is done: the card stays without it.</summary>
+    public void EndButton()
+    {
+        if (status.ConfigData is not { content.button: not null } config) return;
+        config.content.button = null;
+        config.control = new() { allowDelete = true };
+        Arrange(this, config);
+        Show(status.CurrentState);
+        Save();
     }
 
     /// <summary>Every second.</summary>
@@ -219,7 +252,7 @@ public sealed partial class Notice : Component
     {
         if (place == "open.store.coins") CurrencyPanel.instance?.ShowCoins();
         else if (place == "open.store.tokens") CurrencyPanel.instance?.ShowTokens();
-        else if (place.Contains("open.helpshift", StringComparison.Ordinal)) GetHelp.ShowGuide();
+        else if (place.Contains("open.helpshift", StringComparison.Ordinal)) Help.ShowConversation();
     }
 
     /// <summary>An empty line between two paragraphs is half as high.</summary>

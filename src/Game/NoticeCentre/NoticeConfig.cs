@@ -64,6 +64,9 @@ public sealed partial class Notice
         public byte[]? DescriptionColor { get; set; }
         public int LineSpacing { get; set; }
         public Press? button { get; set; }
+
+        /// <summary>A quieter button below the other one.</summary>
+        public Press? link { get; set; }
     }
 
     public sealed class Press

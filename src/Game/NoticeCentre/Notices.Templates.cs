@@ -38,6 +38,40 @@ public sealed partial class Notices
             : null));
     }
 
+    /// <summary>The help desk has answered a letter.</summary>
+    public void AddAnswer(int number, string text, bool withGift)
+    {
+        const int bell = 0, height = 440;
+        if (IsOrHasShownNotice(number)) return;
+        var letter = Letter(number, "Answer", StringTable.Get("notices_answer"), height, bell, Text.Escape(text), withGift ? OpenGift(number) : null);
+        letter.content!.link = new() { Message = StringTable.Get("notices_back"), Action = "open.helpshift" };
+        letter.control!.allowDelete = !withGift;
+        AddNotice(letter);
+    }
+
+    /// <summary>The publisher has given something to this player.</summary>
+    public void AddGift(int number, string? text)
+    {
+        const int present = 3, height = 440;
+        if (IsOrHasShownNotice(number)) return;
+        var letter = Letter(number, "Gift", StringTable.Get("gift_title"), height, present, Text.Escape(text ?? StringTable.Get("notices_gift")), OpenGift(number));
+        letter.control!.allowDelete = false;
+        AddNotice(letter);
+    }
+
+    /// <summary>A gift was taken. An answer that brought it can still be read.</summary>
+    public void GiftTaken(string occasion)
+    {
+        foreach (var card in notices.FindAll(notice => notice.Gift is { } number && Gifts.OccasionOf(number) == occasion))
+        {
+            if (card.HasLink) card.EndButton();
+            else card.Hidden();
+        }
+    }
+
+    private static Notice.Press OpenGift(int number) =>
+        new() { Color = button, ColorMessage = action, FontSize = [18, 50], Message = StringTable.Get("notices_open"), Action = Notice.ActionOf(number) };
+
     private void AddOnce(int code, int first, int icon, string title, string description, int height, string? buttonText, string? buttonLink)
     {
         if (revokedNotices?.Contains(code) == true || IsOrHasShownNotice(first + code)) return;

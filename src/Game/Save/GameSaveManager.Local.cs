@@ -45,6 +45,7 @@ public sealed partial class GameSaveManager
         World.Guard("Saving the ledger", Transactions.Save);
         World.Guard("Saving the features' own records", () => GameSave_Cloud.SaveToCloud());
         World.Guard("Saving the time", SaveLastRun);
+        World.Guard("Saving the help desk's log", () => HSX.Instance?.Save());
         CloudSaveManager.SaveBooks();
         CloudSaveManager.LocalDirty = false;
         needsSaving = false;

@@ -137,7 +137,11 @@ public sealed partial class GameSaveManager
         return true;
     }
 
-    private static void LogBalance() => World.Current.Log.Info($"Balance: {Coins} coins, {Tokens} tokens");
+    private static void LogBalance()
+    {
+        World.Current.Log.Info($"Balance: {Coins} coins, {Tokens} tokens");
+        HSX.Instance?.LogEvent(HSX.BalanceKey, string.Create(CultureInfo.InvariantCulture, $"c={Coins} t={Tokens}"));
+    }
 
     private static void SetPending(ref PendingReward place, PendingReward reward)
     {

@@ -26,12 +26,14 @@ public static class GameScenes
     {
         var scene = new Node("Services");
         scene.Add<AppHistory>();
+        scene.Add<HSX>();
         scene.Add<ABTesting>();
         scene.Add<SegmentTesting>();
         scene.Add<Firebase_Auth>();
         scene.Add<Firebase_Database>();
         scene.Add<Firebase_RemoteConfig>();
         scene.Add<Firebase_AutoSetup>();
+        scene.Add<HelpshiftAssistant>();
         scene.Add<RemotePuzzleContent_Manager>();
         scene.Add<AdWrapper>();
         scene.Add<VideoAds>();

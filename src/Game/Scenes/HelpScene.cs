@@ -21,17 +21,55 @@ public static class HelpScene
         panel.Print = (page, blocks) =>
         {
             Print(page, blocks);
-            // A short page lies on a short sheet.
-            var height = Math.Min(Tallest, page.Rect.Height + 2 * Edge);
-            panel.Rect.Place((World.Width - Width) / 2, Theme.HeaderHeight + (World.Height - Theme.HeaderHeight - height) / 2, Width, height);
-            window.Rect.Place(0, Edge, Width, height - 2 * Edge);
-            fade.Rect.Place(0, height - Edge - Fade, Width, Fade);
+            Foot(panel, page, true);
+            Fit(page);
+        };
+        panel.PrintList = (page, entries) =>
+        {
+            PrintList(panel, page, entries);
+            Foot(panel, page, false);
+            Fit(page);
         };
         var close = RoundButton.Build(panel.Node, "close", Width - 32 - RoundButton.Side, 32, true, color: Theme.PaperShade);
         close.Clicked += panel.ClosePressed;
         HelpPages.instance = panel;
         panel.Node.Active = false;
         return panel;
+
+        void Fit(Node page)
+        {
+            // A short page lies on a short sheet.
+            var height = Math.Min(Tallest, page.Rect.Height + 2 * Edge);
+            panel.Rect.Place((World.Width - Width) / 2, Theme.HeaderHeight + (World.Height - Theme.HeaderHeight - height) / 2, Width, height);
+            window.Rect.Place(0, Edge, Width, height - 2 * Edge);
+            fade.Rect.Place(0, height - Edge - Fade, Width, Fade);
+        }
+    }
+
+    /// <summary>Below each page: the way to the others, and to the help desk.</summary>
+    private static void Foot(HelpPages panel, Node page, bool hasOthers)
+    {
+        const float gap = 20, height = 112;
+        var (top, width) = (page.Rect.Height, hasOthers ? (Inner - gap) / 2 : Inner);
+        if (hasOthers) PushButton.Build(page, StringTable.Get("letter_pages"), Padding, top, width, Theme.PaperShade, "help", height).Clicked += panel.ListPressed;
+        PushButton.Build(page, StringTable.Get("letter_write"), Padding + Inner - width, top, width, Theme.PaperShade, "mail", height).Clicked += panel.WritePressed;
+        page.Rect.Place(0, 0, Width, top + height + 40);
+    }
+
+    /// <summary>Two columns of names.</summary>
+    private static void PrintList(HelpPages panel, Node page, IReadOnlyList<HelpPages.Entry> entries)
+    {
+        const float gap = 16, height = 92, width = (Inner - gap) / 2;
+        Lay.Words(page, StringTable.Get("letter_list"), Padding, 40, Inner - RoundButton.Side, 90, Theme.Title, Theme.Ink, Face.Fraunces700);
+        for (var i = 0; i < entries.Count; i++)
+        {
+            var (name, title, sign) = entries[i];
+            var row = Lay.Area(page, title, Padding + i % 2 * (width + gap), 158 + i / 2 * (height + gap), width, height, Theme.PaperShade, Theme.RadiusMedium);
+            Lay.Glyph(row.Node, sign.Length > 0 ? sign : "info", 24, 18, 56, sign.Length > 0 ? Theme.Ink : Theme.Action);
+            Lay.Words(row.Node, title, 100, 0, width - 116, height, Theme.Body, Theme.Ink).ShrinkTo = Theme.Caption;
+            row.Node.Add<Button>(button => button.Target = row).Clicked += () => panel.EntryPressed(name);
+        }
+        page.Rect.Place(0, 0, Width, 158 + (entries.Count + 1) / 2 * (height + gap) + 24);
     }
 
     /// <summary>Prints the pieces of a page from top to bottom.</summary>

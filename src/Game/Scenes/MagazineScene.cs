@@ -34,9 +34,11 @@ public static class MagazineScene
         flow.playerProgressPanel.Details = ProgressScene.BuildDetails(popups);
         HomeScene.BuildPopups(flow.screen_HUB, popups);
         SaveChoiceScene.BuildNews(popups);
+        GiftScene.Build(popups);
         TutorialScene.Build(scene);
         var above = PopupsScene.BuildSecond(scene).Node;
         HelpScene.Build(above);
+        LetterScene.Build(above);
         SaveChoiceScene.Build(above);
         ShowScene.Build(scene);
         WalletScene.BuildFlights(scene);

@@ -97,12 +97,15 @@ public static class NoticeCentreScene
             notice.trashIcon = notice.deleteButton.Node.GetBelow<Icon>()!;
             notice.actionButton = PushButton.Build(inside, " ", Padding, 0, CardWidth - 2 * Padding, Theme.Paper, height: ButtonHeight);
             notice.actionButtonText = notice.actionButton.Node.GetBelow<Text>()!;
+            notice.linkButton = PushButton.Build(inside, " ", Padding, 0, CardWidth - 2 * Padding, Theme.PaperShade, height: ButtonHeight);
+            notice.linkButtonText = notice.linkButton.Node.GetBelow<Text>()!;
             notice.testIcon = Lay.Words(inside, StringTable.Get("notices_test"), CardWidth - 360, 34, 200, 60, Theme.Caption, Theme.Wrong, Face.Figtree700, TextAlign.Right).Node;
             notice.Arrange = Arrange;
         });
         notice.markAsReadButton.Clicked += notice.Clicked_MarkAsRead;
         notice.deleteButton.Clicked += notice.Clicked_Delete;
         notice.actionButton.Clicked += notice.Clicked_Action;
+        notice.linkButton.Clicked += notice.Clicked_Link;
         notice.animator.ClosedComplete += notice.Hidden;
         return notice;
     }
@@ -132,13 +135,21 @@ public static class NoticeCentreScene
         Write(notice.descriptionText, config.content?.FontSize);
         var button = config.content?.button;
         notice.actionButton.Node.Active = button is not null;
+        var link = config.content?.link;
+        notice.linkButton.Node.Active = link is not null;
         // However low the card is meant to be, nothing on it covers anything else.
         var signEnd = sign is null ? 0 : BodyTop + IconSide;
-        var needed = Math.Max(top + notice.descriptionText.PreferredHeight(width), config.container.TimeStamp ? Math.Max(signEnd, BodyTop + DateHeight) : signEnd) + Padding + (button is null ? 0 : ButtonHeight + Theme.Gap);
+        var needed = Math.Max(top + notice.descriptionText.PreferredHeight(width), config.container.TimeStamp ? Math.Max(signEnd, BodyTop + DateHeight) : signEnd) + Padding + ((button is null ? 0 : 1) + (link is null ? 0 : 1)) * (ButtonHeight + Theme.Gap);
         var height = Math.Clamp(Math.Max(config.container.Height, needed), LeastHeight, MostHeight);
         notice.Rect.Height = height;
         notice.animHeight.SetHeights(0, height);
         var foot = height - Padding;
+        if (link is not null)
+        {
+            foot -= ButtonHeight;
+            notice.linkButton.Rect.Place(Padding, foot, CardWidth - 2 * Padding, ButtonHeight);
+            foot -= Theme.Gap;
+        }
         if (button is not null)
         {
             foot -= ButtonHeight;

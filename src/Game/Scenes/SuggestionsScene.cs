@@ -97,7 +97,7 @@ public static class SuggestionsScene
         return view.Add<HUBBonusCards>(cards => (cards.Scroller, cards.MakeCard, cards.noBonusCard, cards.Step, cards.Edge) = (scroller, BonusCard, none, BonusStep, Edge));
     }
 
-    private static HUBBonusCard BonusCard(Node row)
+    public static HUBBonusCard BonusCard(Node row)
     {
         const float picture = 96, useWidth = BonusWidth - 28, useHeight = 76;
         var paper = Lay.Card(row, "Bonus card", 0, 0, BonusWidth, BonusHeight).Node;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Gridwise.Platform;
 
 namespace Gridwise.Wallet;
 
@@ -6,9 +7,6 @@ namespace Gridwise.Wallet;
 public static class Gifts
 {
     private const string CardCommand = "gift.card", CurrencyCommand = "gift.currency";
-
-    // More than years of play bring comes by mistake.
-    private const int MostCoins = 10_000, MostTokens = 1_000;
 
     /// <summary>Codes whose gifts are still to come: a game that is started by a gift's address asks for it before it has read the publisher's lists.</summary>
     private static readonly WorldLocal<HashSet<int>> Awaited = new(() => []);
@@ -18,13 +16,12 @@ public static class Gifts
     /// <returns>False when it was paid before, or holds nothing that can be given.</returns>
     public static bool Pay(string? occasion, IEnumerable<string> cards, int addCoins = 0, int addTokens = 0)
     {
-        // It becomes a part of the ledger's line.
-        var name = occasion is null ? null : Uri.EscapeDataString(occasion);
-        if (name is not null && GameSaveManager.HasShownMessage($"GIFT_{name}")) return false;
+        if (occasion is not null && IsPaid(occasion)) return false;
+        var name = occasion is null ? null : NameOf(occasion);
         var given = cards.Where(IsCard).ToList();
-        var (coins, tokens) = (Sensible(addCoins, MostCoins), Sensible(addTokens, MostTokens));
+        var (coins, tokens) = (Sensible(addCoins, Gifting.MostCoins), Sensible(addTokens, Gifting.MostTokens));
         if (given.Count == 0 && coins + tokens == 0) return false;
-        if (name is not null) GameSaveManager.instance?.ShownMessage($"GIFT_{name}");
+        if (occasion is not null) NotePaid(occasion);
         foreach (var card in given) GameSaveManager.rewards.StoreGiftcardReward(card, name is null ? null : $"gift{name}");
         if (coins + tokens > 0) Transactions.Purchased("gift", coins, tokens, name);
         GameSaveManager.add_Coins(coins);
@@ -38,23 +35,60 @@ public static class Gifts
     {
         var gifts = commands.Where(IsGift).ToLookup(static command => command[0].ToLowerInvariant(), static command => command[1].ToUpperInvariant());
         var amounts = gifts[CurrencyCommand].Select(BonusCard.Read).OfType<BonusCard>().ToList();
-        Pay(occasion, gifts[CardCommand], amounts.Sum(static given => Sensible(given.Coins, MostCoins)), amounts.Sum(static given => Sensible(given.Tokens, MostTokens)));
+        Pay(occasion, gifts[CardCommand], amounts.Sum(static given => Sensible(given.Coins, Gifting.MostCoins)), amounts.Sum(static given => Sensible(given.Tokens, Gifting.MostTokens)));
+    }
+
+    /// <summary>Pays all that a gift of the help desk holds, in one frame.</summary>
+    /// <returns>False when it was paid before.</returns>
+    public static bool Take(HelpshiftAttachmentObject gift, string occasion)
+    {
+        if (IsPaid(occasion)) return false;
+        Pay(occasion, gift.bonusCards ?? [], gift.addCoins, gift.addTokens);
+        NotePaid(occasion);
+        if (gift.disableBanners) GameSaveManager.instance?.ShownMessage("BANNERS_PERMANENTLY_OFF");
+        if (gift.disableInterstitials) GameSaveManager.instance?.ShownMessage("INTERSTITIALS_PERMANENTLY_OFF");
+        foreach (var issue in gift.unlockIssues ?? []) GameSaveManager.instance?.ShownMessage(KeyOfIssue(issue));
+        foreach (var command in gift.actions ?? [])
+            if (command.Split(';') is [var key, var value]) Actions.Process(key, value);
+        if (gift.recomputeAchievements) World.Current.Guard("Counting the player's progress anew", () => PuzzleDataManager.instance?.RecomputeAllPuzzleStats());
+        ScreenTransitions.instance?.notices?.GiftTaken(occasion);
+        ScreenTransitions.instance?.screen_HUB?.RemotelyUpdated();
+        GameSaveManager.instance?.ForceSave();
+        return true;
+    }
+
+    /// <summary>The occasion of a gift that has a number.</summary>
+    public static string OccasionOf(int number) => string.Create(CultureInfo.InvariantCulture, $"{(number >= Gifting.FirstNumber ? "account" : "")}{number}");
+
+    /// <summary>Whether a gift was taken, here or on another of the player's computers.</summary>
+    public static bool IsPaid(string occasion) => GameSaveManager.HasShownMessage($"GIFT_{NameOf(occasion)}");
+
+    /// <summary>Whether a gift has opened an issue that would wait for the one before it.</summary>
+    public static bool HasOpened(Issue issue) => GameSaveManager.HasShownMessage(KeyOfIssue(issue.dbID));
+
+    /// <summary>Leaves out of a gift what makes no sense.</summary>
+    public static HelpshiftAttachmentObject Check(HelpshiftAttachmentObject gift)
+    {
+        (gift.addCoins, gift.addTokens) = (Sensible(gift.addCoins, Gifting.MostCoins), Sensible(gift.addTokens, Gifting.MostTokens));
+        gift.bonusCards = gift.bonusCards?.Where(static card => card is not null && IsCard(card)).ToList();
+        gift.actions = gift.actions?.Where(static command => command?.Count(static sign => sign == ';') == 1).ToList();
+        return gift;
     }
 
     /// <summary>Whether a command, a key and a value, gives something by itself.</summary>
     public static bool IsGift(string[] command) => command[0].ToLowerInvariant() is CardCommand or CurrencyCommand;
 
-    /// <summary>Gives the cards that the content has under a code, or what the publisher has given to this account. What isn't known yet is waited for.</summary>
+    /// <summary>Offers the cards that the content has under a code, or what the publisher has given to this account. What isn't known yet is waited for.</summary>
     public static void Redeem(int code)
     {
-        if (code >= AccountGifts.FirstNumber)
+        if (code >= Gifting.FirstNumber)
         {
             _ = RedeemOwn(code);
             return;
         }
         if (PuzzleDataManager.instance?.GetConfigString($"gift_{code}") is { Length: > 0 } cards)
         {
-            Pay(code.ToString(CultureInfo.InvariantCulture), cards.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries));
+            HelpshiftGiftedPopup.Offer(Check(new() { bonusCards = [.. cards.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)] }), OccasionOf(code));
             return;
         }
         Awaited.Value.Add(code);
@@ -71,8 +105,15 @@ public static class Gifts
 
     private static async Task RedeemOwn(int number)
     {
-        if (!Firebase_Auth.SignedIn || !await AccountGifts.Take(number)) Awaited.Value.Add(number);
+        if (HelpshiftAssistant.Instance is not { } desk || !await desk.Open(number)) Awaited.Value.Add(number);
     }
+
+    /// <summary>It becomes a part of the ledger's line.</summary>
+    private static string NameOf(string occasion) => Uri.EscapeDataString(occasion);
+
+    private static string KeyOfIssue(int issue) => string.Create(CultureInfo.InvariantCulture, $"OPENED_ISSUE_{issue}");
+
+    private static void NotePaid(string occasion) => GameSaveManager.instance?.ShownMessage($"GIFT_{NameOf(occasion)}");
 
     /// <summary>Whether the game itself gives such cards, or better ones of the kind.</summary>
     private static bool IsCard(string text)

@@ -1,6 +1,7 @@
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.PlayerServices;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
 using Gridwise.Save;
@@ -31,6 +32,7 @@ public sealed class ActionsTests : IDisposable
         var (coins, tokens) = (GameSaveManager.Coins, GameSaveManager.Tokens);
         GameState.instance!.ReceivedPayload("Somebody", key, value);
         GameState.instance.ReceivedPayload("Notice.Clicked", key, value);
+        Collect();
         var found = new[] { 121, 131, 132 }.Where(id => PuzzleDataManager.instance.IsPuzzleCompleted(PuzzleType.Sudoku, id, out _)).Select(id => id.ToString()).ToList();
         if (GameSaveManager.Coins != coins) found.Add($"coins+{GameSaveManager.Coins - coins}");
         if (GameSaveManager.Tokens != tokens) found.Add($"tokens+{GameSaveManager.Tokens - tokens}");
@@ -51,9 +53,11 @@ public sealed class ActionsTests : IDisposable
         GameState.instance!.ReceivedDeepLink("https://example.org/gifting/17");
         PopupController.Instance!.ShowMessage("Wait", "Somebody reads this.");
         magazine.Driver.StepSeconds(4);
-        Assert.Null(GameSaveManager.rewards.GetAwardedGiftCards(0));
+        Assert.Null(magazine.Driver.TryFind("A gift for you"));
         PopupController.Instance.HideCurrentPopup();
         magazine.Driver.StepSeconds(2);
+        Assert.Null(GameSaveManager.rewards.GetAwardedGiftCards(0));
+        Collect();
         Assert.Equal(("COIN.500", null), (GameSaveManager.rewards.GetAwardedGiftCards(0), GameSaveManager.rewards.GetAwardedGiftCards(1)));
         Assert.False(PuzzleDataManager.instance.IsPuzzleCompleted(PuzzleType.Sudoku, 131, out _));
 
@@ -63,8 +67,20 @@ public sealed class ActionsTests : IDisposable
         PuzzleDataManager.instance.Database!.Run("INSERT INTO Config_text VALUES (0, 'gift_18', 'FH.30')");
         PuzzleDataManager.instance.TakeInSettings();
         PuzzleDataManager.instance.TakeInSettings();
+        Collect();
         Assert.Equal(("FH.30", null), (GameSaveManager.rewards.GetAwardedGiftCards(1), GameSaveManager.rewards.GetAwardedGiftCards(2)));
         magazine.Driver.AssertNoErrors();
+    }
+
+    /// <summary>Takes all gifts that are offered.</summary>
+    private void Collect()
+    {
+        while (PopupController.Instance!.GetActive() is HelpshiftGiftedPopup)
+        {
+            magazine.Driver.StepSeconds(1);
+            magazine.Driver.Press("Collect");
+            magazine.Driver.StepSeconds(3);
+        }
     }
 
     [Fact]

@@ -55,6 +55,9 @@ public sealed class MagazineServerTests : IDisposable
             gift = await scope.ServiceProvider.GetRequiredService<Gridwise.Server.Documents.Gifts>().Give(account.Id, "COIN.250;FH.30");
         });
         Actions.Process("open.gift", $"{gift}");
+        magazine.Driver.StepUntil(() => magazine.Driver.TryFind("250 Coins") is not null, 10, "the popup");
+        magazine.Driver.StepSeconds(1);
+        magazine.Driver.Press("Collect");
         magazine.Driver.StepUntil(() => GameSaveManager.Coins == coins + 250, 10, "the gift");
         magazine.Driver.StepUntil(() => Firebase_App.Server!.Read(0, default).Result!.Documents.Single().Text is null, 10, "its end");
         Actions.Process("open.gift", $"{gift}");

@@ -33,6 +33,25 @@ public static class PopupGallery
                 GetHelp.ShowInPuzzle(kind, 0);
             }, true);
         }
+        foreach (var page in new[] { "", "cloud", "cloud-data", "cloud-conflict", "sign-in" })
+        {
+            Add($"Help.{(page.Length > 0 ? page : "List")}", popups =>
+            {
+                HelpScene.Build(popups.Node);
+                Help.Show(page.Length > 0 ? page : null);
+            }, true);
+        }
+        Add("Letter", popups =>
+        {
+            var sheet = LetterScene.Build(popups.Node);
+            popups.Node.Add<HSX>();
+            for (var i = 0; i < 12; i++) HSX.Instance!.LogEvent(HSX.BalanceKey, $"c={1200 + i} t=64");
+            sheet.Words.Value = "I solved today's Sudoku, but the page still shows it as open. I had closed the window while the <b>coins</b> were flying.";
+            sheet.Show((PuzzleType.Sudoku, 0, 5017));
+        }, true);
+        Gift("Gift", new() { addCoins = 250, addTokens = 30, bonusCards = ["FH.30", "DR.15"], text = "Your Sudoku of March 7 was missing a digit. It's fixed now. Thank you for telling us, and for your patience!" });
+        Gift("Gift.Card", new() { bonusCards = ["FH.30"] });
+        Gift("Gift.All", new() { addCoins = 250, bonusCards = ["FH.30", "DR.15", "COIN.500", "HH.60"], unlockIssues = [3], disableBanners = true, recomputeAchievements = true, text = string.Concat(Enumerable.Repeat("A <b>long</b> letter has many words. ", 20)) });
         Add("Popup.Unlock", popups => popups.ShowUnlockPuzzle(10, 4, PuzzleType.Sudoku, 0, 17, true, null, default));
         Add("Popup.Enough", popups => popups.ShowUnlockPuzzle(10, 0, PuzzleType.Sudoku, 0, 17, true, null, default));
         Add("Popup.Difficulty", popups => popups.ShowPuzzleDifficulty(PuzzleType.Sudoku, 0, 17));
@@ -71,6 +90,8 @@ public static class PopupGallery
                 notices.AddPushNotification("A present for you", "Thank you for playing every day this month.", new Dictionary<string, string> { ["gift.currency"] = "coin.50" });
                 notices.AddIntroNotice(1, 1, StringTable.Get("notices_kinds"), StringTable.Get("notices_kinds.text"), 470, StringTable.Get("notices_look"), "[open.news:1]");
                 notices.AddInGameTip(1, 0, "Running low on tokens?", "Some come back while you rest.", 440, "Show me", "open.store.tokens");
+                notices.AddAnswer(1_000_000_001, "Sorry! This should help.\nYour Sudoku was missing a <digit>, and is whole again.", true);
+                notices.AddGift(1_000_000_002, null);
                 EventNotice.Add(notices, "Secret of the Sea", GameSaveManager.TimeNow().AddDays(5), StringTable.Get("event_notice.PHRASE"));
                 notices.Show();
             });
@@ -78,6 +99,13 @@ public static class PopupGallery
         });
         SceneList.Add("Trouble", () => TroubleScene.Build(StringTable.Get("trouble_full"), StringTable.Get("trouble_end", "/home/ann/.local/share/gridwise")));
     }
+
+    private static void Gift(string name, HelpshiftAttachmentObject gift) => Add($"Popup.{name}", popups =>
+    {
+        var popup = GiftScene.Build(popups.Node);
+        popup.Lay(gift);
+        popups.ShowCustomPopup(popup);
+    });
 
     private static void Add(string name, Action<PopupController> show, bool second = false) => SceneList.Add(name, () =>
     {

@@ -84,6 +84,9 @@ public sealed partial class Statistics
     /// <summary>Notes the date code of the page whose puzzle is played; 0 for none.</summary>
     public void ActivePuzzleDate(int date) => ActivePuzzleDate_Compressed = date;
 
+    /// <summary>In seconds.</summary>
+    public ulong TimePlayed => record._TimePlayed;
+
     public void addTime(int seconds) => record._TimePlayed += (ulong)seconds;
 
     public void IncreaseConsecutiveDailyRewards(int max) => Keep(ref record._consecutiveDailyRewards, Math.Min(record._consecutiveDailyRewards + 1, max));

@@ -1,0 +1,86 @@
+using Gridwise.Platform;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>The sheet on which the player writes to the help desk. It shows all that goes along; what was written stays until it is sent.</summary>
+public sealed class ContactSupport : PopupHandler
+{
+    private static readonly LiveComponent<ContactSupport> Live = new();
+
+    private List<(string Name, string Value)> facts = [];
+    private IReadOnlyDictionary<string, IReadOnlyList<string>> log = new Dictionary<string, IReadOnlyList<string>>();
+
+    /// <summary>The one sheet; it sleeps until it is wanted, so the scene names it.</summary>
+    public static ContactSupport? instance { get => Live.Value; set => Live.Value = value; }
+
+    // Set by the scene.
+    public InputField Words { get; set; } = null!;
+    public Action<IReadOnlyList<(string Name, string Value)>> ShowFacts { get; set; } = static _ => { };
+    public Action<IReadOnlyDictionary<string, IReadOnlyList<string>>> ShowLog { get; set; } = static _ => { };
+    public Text Where { get; set; } = null!;
+    public Button SendButton { get; set; } = null!;
+    public Text SendWords { get; set; } = null!;
+    public Icon SendSign { get; set; } = null!;
+
+    public void Show((PuzzleType Type, int SubType, int ID) puzzle)
+    {
+        facts = LetterFacts.Gather(puzzle);
+        log = (HSX.Instance?.Log ?? new Dictionary<string, List<string>>()).ToDictionary(static topic => topic.Key, static topic => (IReadOnlyList<string>)[.. topic.Value]);
+        ShowFacts(facts);
+        ShowLog(log);
+        var sends = Firebase_App.Available;
+        Where.Value = StringTable.Get(sends ? "letter_where" : "letter_where.here");
+        SendWords.Value = StringTable.Get(sends ? "letter_send" : "letter_save");
+        SendSign.Picture = sends ? "mail" : "file";
+        WordsChanged(Words.Value);
+        PopupController.Instance2?.ShowCustomPopup(this);
+        _ = MeasureFolder(facts);
+    }
+
+    public override void TotallyVisible() => World.Focus.Current = Words.Node;
+
+    public void WordsChanged(string words) => SendButton.Interactable = !string.IsNullOrWhiteSpace(words);
+
+    public void Clicked_Close() => Close(PopupButton.Cancel);
+
+    public void Clicked_Send()
+    {
+        if (!SendButton.Interactable) return;
+        SendButton.Interactable = false;
+        var letter = new Letter(Words.Value.Trim(), facts.ToDictionary(static fact => fact.Name, static fact => fact.Value), log);
+        if (Firebase_App.Available)
+        {
+            HelpshiftAssistant.Instance?.Send(letter);
+            Words.Value = "";
+            PopupController.Instance2?.ShowMessage(StringTable.Get("letter_thanks"), StringTable.Get("letter_thanks.text"));
+        }
+        else _ = SaveReport(letter);
+    }
+
+    private async Task SaveReport(Letter letter)
+    {
+        var (folder, now) = (World.Options.DataFolder, World.Clock.Date);
+        try
+        {
+            var place = await Task.Run(() => LetterReport.Save(letter, folder, now));
+            Words.Value = "";
+            Where.Value = StringTable.Get("letter_saved", Text.Escape(place));
+            World.Browser.ShowFolder(place);
+        }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
+        {
+            Where.Value = $"{DiskTrouble.Title(problem)}. {StringTable.Get("letter_refused")}";
+            WordsChanged(Words.Value);
+        }
+    }
+
+    /// <summary>The sheet doesn't wait for it.</summary>
+    private async Task MeasureFolder(List<(string Name, string Value)> gathered)
+    {
+        var folder = World.Options.DataFolder;
+        var size = await Task.Run(() => LetterFacts.Measure(folder));
+        if (gathered != facts) return;
+        facts.Add(size);
+        ShowFacts(facts);
+    }
+}

@@ -1,0 +1,201 @@
+using System.Globalization;
+using System.Text.Json;
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
+using ImGuiNET;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>Carries letters to the help desk, and brings its answers and gifts. What can't go or be ended now waits on this computer, for each player apart.</summary>
+public sealed class HelpshiftAssistant : Component
+{
+    /// <summary>In seconds, between two looks for answers.</summary>
+    private const float pollForCountChanges = 30;
+
+    private const string Key = "HelpDesk";
+
+    private static readonly LiveComponent<HelpshiftAssistant> Live = new();
+
+    private bool asking;
+
+    public static HelpshiftAssistant? Instance => Live.Value;
+
+    private static Notices? Centre => ScreenTransitions.instance?.notices;
+
+    /// <summary>Sends a letter as soon as that is possible.</summary>
+    public void Send(Letter letter)
+    {
+        var now = World.Clock.Date;
+        Change(desk => desk.Letters.Add(new Document(Letter.Folder + now.ToString("yyyyMMdd-HHmmss-fffffff", CultureInfo.InvariantCulture), letter.Write(), now.Ticks)));
+        GameSaveManager.instance?.ForceSave();
+        Look();
+    }
+
+    /// <summary>Shows a gift that the account has; false when the server can't be asked for it now.</summary>
+    public async Task<bool> Open(int gift)
+    {
+        if (Offer(gift)) return true;
+        if (!Firebase_Auth.SignedIn || !await Exchange()) return false;
+        if (!Offer(gift)) World.Log.WarnOnce($"This account has no gift {gift}.");
+        return true;
+    }
+
+    public void Look() => _ = Exchange();
+
+    protected override void OnCreated() => Live.Value = this;
+
+    protected override void OnStarted()
+    {
+        World.Developer.Add("Letters", DrawDeveloperPage);
+        if (Firebase_App.Available) StartTimer(Look, pollForCountChanges, pollForCountChanges);
+        if (Firebase_Auth.Instance is { } accounts) accounts.handler_SignedIn += _ => Look();
+    }
+
+    protected override void OnFocusChanged(bool focused)
+    {
+        if (focused) Look();
+    }
+
+    private static bool Offer(int gift)
+    {
+        if (Read().Gifts.Find(document => document.Path == PathOf(gift))?.Text is not { } text) return false;
+        if (HelpshiftAttachmentObject.Read(text) is { } record) HelpshiftGiftedPopup.Offer(record, Gifts.OccasionOf(gift));
+        return true;
+    }
+
+    private static string PathOf(int gift) => Gifting.Folder + gift.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>Sends what waits, takes away what is paid, and asks what is new; false without an answer.</summary>
+    private async Task<bool> Exchange()
+    {
+        if (asking || Centre is null || !LoadGridwise.GamePlaying || Firebase_App.Server is not { } server || Firebase_Auth.Instance?.User is not { } user) return false;
+        asking = true;
+        var player = CloudSaveManager.currentPlayerIdentifier;
+        try
+        {
+            foreach (var letter in Read().Letters)
+                if (IsStillHere() && await Send(server, letter) && IsStillHere()) Change(desk => desk.Letters.RemoveAll(sent => sent.Path == letter.Path));
+            if (!IsStillHere()) return false;
+            var known = Read();
+            if (await server.ReadPost(known.Account == user.Id ? known.Seen : 0, World.Outside) is { } changes && IsStillHere()) TakeIn(user.Id, changes);
+            foreach (var gift in Read().Gifts.Where(static gift => NumberOf(gift.Path) is { } number && Gifts.IsPaid(Gifts.OccasionOf(number))))
+                if (IsStillHere() && await IsSaved()) await TakeAway(server, gift);
+            return true;
+        }
+        catch (Exception problem) when (problem is ServerException or OperationCanceledException)
+        {
+            return false;
+        }
+        finally
+        {
+            asking = false;
+        }
+
+        bool IsStillHere() => CloudSaveManager.currentPlayerIdentifier == player && Firebase_Auth.Instance?.User?.Id == user.Id;
+    }
+
+    private async Task<bool> Send(ServerConnection server, Document letter)
+    {
+        try
+        {
+            await server.Write([letter], World.Outside);
+            return true;
+        }
+        catch (ServerException problem) when (!problem.OutOfReach)
+        {
+            // It may be taken once there is room again.
+            World.Log.WarnOnce($"A letter waits. {problem.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>Killed before, the game finds the gift again and knows that it is paid. So it may go only once that is on the disk.</summary>
+    private async Task<bool> IsSaved()
+    {
+        var preferences = World.Preferences;
+        if (GameSaveManager.instance?.CloudPerformSave() != true) return false;
+        await Task.Run(preferences.Finish);
+        return preferences.Trouble is null;
+    }
+
+    private async Task TakeAway(ServerConnection server, Document gift)
+    {
+        await server.Write([gift with { Text = null, Written = gift.Written + 1 }], World.Outside);
+        Change(desk => desk.Gifts.RemoveAll(ended => ended.Path == gift.Path));
+    }
+
+    private static void TakeIn(string account, Changes changes)
+    {
+        var answers = changes.Documents.Where(static document => document.Text is not null && document.Path.StartsWith(Letter.Folder, StringComparison.Ordinal) && NumberOf(document.Path) is not null).ToList();
+        var gifts = changes.Documents.Where(static document => document.Path.StartsWith(Gifting.Folder, StringComparison.Ordinal) && NumberOf(document.Path) is not null).ToList();
+        Change(desk =>
+        {
+            (desk.Account, desk.Seen) = (account, changes.Version);
+            desk.Gifts.RemoveAll(known => gifts.Exists(gift => gift.Path == known.Path));
+            desk.Gifts.AddRange(gifts.Where(static gift => gift.Text is not null));
+        });
+        foreach (var answer in answers)
+        {
+            var number = NumberOf(answer.Path)!.Value;
+            Centre?.AddAnswer(number, answer.Text!, gifts.Exists(gift => gift.Text is not null && NumberOf(gift.Path) == number) && !Gifts.IsPaid(Gifts.OccasionOf(number)));
+        }
+        foreach (var gift in gifts)
+        {
+            var number = NumberOf(gift.Path)!.Value;
+            // Another computer has taken it.
+            if (gift.Text is null) Centre?.GiftTaken(Gifts.OccasionOf(number));
+            else if (!Gifts.IsPaid(Gifts.OccasionOf(number)) && HelpshiftAttachmentObject.Read(gift.Text) is { Holds: true } record) Centre?.AddGift(number, record.text);
+        }
+    }
+
+    /// <summary>The number that gifts and answers end with; a letter has none.</summary>
+    private static int? NumberOf(string path) =>
+        path.Split('/') is [.., _, var last] && int.TryParse(last, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number >= Gifting.FirstNumber ? number : null;
+
+    private static Desk Read()
+    {
+        var text = CloudSaveManager.GetString(Key, true);
+        try
+        {
+            return text.Length > 0 ? JsonSerializer.Deserialize<Desk>(text) ?? new Desk() : new Desk();
+        }
+        catch (JsonException)
+        {
+            return new Desk();
+        }
+    }
+
+    private static void Change(Action<Desk> change)
+    {
+        var desk = Read();
+        change(desk);
+        CloudSaveManager.SetLocal(Key, JsonSerializer.Serialize(desk));
+    }
+
+    private void DrawDeveloperPage()
+    {
+        var desk = Read();
+        ImGui.TextWrapped($"Account {desk.Account}, seen up to {desk.Seen}");
+        foreach (var letter in desk.Letters) ImGui.TextWrapped($"Waits: {letter.Path}, {letter.Text?.Length} letters");
+        foreach (var gift in desk.Gifts) ImGui.TextWrapped($"{gift.Path}: {gift.Text}");
+        if (ImGui.Button("Look for answers")) Look();
+        if (ImGui.Button("Show a gift")) HelpshiftGiftedPopup.Offer(new HelpshiftAttachmentObject { addCoins = 5, bonusCards = ["FH.15"], text = "This is what a gift looks like." }, $"trial{World.Clock.Date.Ticks}");
+        foreach (var (topic, lines) in HSX.Instance?.Log ?? new Dictionary<string, List<string>>())
+            if (ImGui.CollapsingHeader(topic))
+                foreach (var line in lines) ImGui.TextWrapped(line);
+    }
+
+    /// <summary>What waits for a player on this computer.</summary>
+    private sealed class Desk
+    {
+        /// <summary>Whose documents were seen, and up to which version.</summary>
+        public string Account { get; set; } = "";
+        public long Seen { get; set; }
+
+        /// <summary>Letters to be sent.</summary>
+        public List<Document> Letters { get; set; } = [];
+
+        /// <summary>Gifts that the account still has.</summary>
+        public List<Document> Gifts { get; set; } = [];
+    }
+}

@@ -1,0 +1,42 @@
+using System.Text.Json;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>What the help desk gives to a player. Its names are those of the JSON.</summary>
+public sealed class HelpshiftAttachmentObject
+{
+    public int addCoins { get; set; }
+    public int addTokens { get; set; }
+    public bool disableBanners { get; set; }
+    public bool disableInterstitials { get; set; }
+    public bool recomputeAchievements { get; set; }
+    public List<int>? unlockIssues { get; set; }
+    public List<string>? bonusCards { get; set; }
+    public string? restoreBackupSaveFile { get; set; }
+    public string? restoreBackupSlot { get; set; }
+
+    /// <summary>Commands, each a key and a value parted by a semicolon.</summary>
+    public List<string>? actions { get; set; }
+
+    /// <summary>What the help desk writes to it.</summary>
+    public string? text { get; set; }
+
+    public bool RestoresSave => !string.IsNullOrEmpty(restoreBackupSaveFile) && !string.IsNullOrEmpty(restoreBackupSlot);
+
+    /// <summary>Something is in it.</summary>
+    public bool Holds => addCoins + addTokens > 0 || bonusCards is { Count: > 0 } || disableBanners || disableInterstitials || recomputeAchievements || unlockIssues is { Count: > 0 } || actions is { Count: > 0 };
+
+    /// <summary>Reads a gift, without what makes no sense; null for one that can't be read.</summary>
+    public static HelpshiftAttachmentObject? Read(string json)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<HelpshiftAttachmentObject>(json) is { } gift ? Gifts.Check(gift) : null;
+        }
+        catch (JsonException problem)
+        {
+            World.Current.Log.WarnOnce($"A gift can't be read. {JsonTrouble.Tell(problem)}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,69 @@
+namespace Gridwise.PlayerServices;
+
+/// <summary>Shows what the player is given, and pays it at a press. Several gifts come one after the other.</summary>
+public sealed class HelpshiftGiftedPopup : PopupHandler
+{
+    private static readonly LiveComponent<HelpshiftGiftedPopup> Live = new();
+
+    private readonly List<(HelpshiftAttachmentObject Gift, string Occasion)> waiting = [];
+    private (HelpshiftAttachmentObject Gift, string Occasion)? gifted;
+
+    /// <summary>The one popup; it sleeps until it is wanted, so the scene names it.</summary>
+    public static HelpshiftGiftedPopup? instance { get => Live.Value; set => Live.Value = value; }
+
+    // Set by the scene.
+    public Action<HelpshiftAttachmentObject> Lay { get; set; } = static _ => { };
+    public Node GiftedCoins { get; set; } = null!;
+    public Node GiftedTokens { get; set; } = null!;
+
+    /// <summary>Shows a gift as soon as no question lies before the player.</summary>
+    /// <param name="occasion">As for <see cref="Gifts.Pay(string?, IEnumerable{string}, int, int)"/>.</param>
+    public static void Offer(HelpshiftAttachmentObject gift, string occasion)
+    {
+        if (gift.RestoresSave)
+        {
+            World.Log.WarnOnce("A gift that restores a save waits for a version of the game that can do that.");
+            return;
+        }
+        if (!gift.Holds || instance is not { } popup || popup.gifted?.Occasion == occasion || popup.waiting.Exists(other => other.Occasion == occasion)) return;
+        popup.waiting.Add((gift, occasion));
+        WaitingLine.Join(Turn.Letter, popup.ShowNext);
+        if (GameState.CanProcessPayload()) popup.ShowNext();
+    }
+
+    /// <summary>A gift is taken, not closed.</summary>
+    public override void GoBack() => Clicked_Continue();
+
+    public void Clicked_Continue()
+    {
+        if (gifted is not var (gift, occasion)) return;
+        gifted = null;
+        if (Gifts.Take(gift, occasion))
+        {
+            RewardController.AddCoinReward(GiftedCoins, gift.addCoins);
+            RewardController.AddTokenReward(GiftedTokens, gift.addTokens);
+        }
+        Close(PopupButton.Continue);
+        HelpshiftAssistant.Instance?.Look();
+    }
+
+    /// <summary>Another popup has come before the press.</summary>
+    public override void Delete(Popup popup)
+    {
+        if (gifted is { } untaken) waiting.Insert(0, untaken);
+        gifted = null;
+    }
+
+    private Wait? ShowNext()
+    {
+        // Another computer may have taken it meanwhile.
+        waiting.RemoveAll(static gift => Gifts.IsPaid(gift.Occasion));
+        if (waiting.Count == 0 || PopupController.Instance is not { } popups) return null;
+        var next = waiting[0];
+        waiting.RemoveAt(0);
+        Lay(next.Gift);
+        var shown = popups.ShowCustomPopup(this);
+        gifted = next;
+        return shown.Closed;
+    }
+}

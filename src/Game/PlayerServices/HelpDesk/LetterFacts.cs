@@ -1,0 +1,44 @@
+using System.Globalization;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>The facts that go along with a letter. They tell of the game, not of who plays it; the player sees each of them.</summary>
+public static class LetterFacts
+{
+    private const long Megabyte = 1 << 20;
+
+    public static List<(string Name, string Value)> Gather((PuzzleType Type, int SubType, int ID) puzzle)
+    {
+        var stats = GameSaveManager.Stats;
+        var history = AppHistory.InstanceExists ? AppHistory.Instance : null;
+        List<(string, string)> facts = [("AppVersion", App.version), ("Language", World.Current.Localisation.Language)];
+        if (puzzle is { Type: not PuzzleType.Undefined, ID: not 0 })
+        {
+            facts.Add(("Puzzle Type", PuzzleDataManager.GetPuzzleName(puzzle.Type, puzzle.SubType)));
+            facts.Add(("Puzzle ID", Text(puzzle.ID)));
+        }
+        facts.AddRange([("Coins", Text(GameSaveManager.Coins)), ("Tokens", Text(GameSaveManager.Tokens)), ("Puzzles Completed", Text(stats.PuzzlesCompleted))]);
+        if (history is not null) facts.AddRange([("Day count", Text(history.GetDay())), ("First launch", history.GetFirstLaunch().ToString("dd/MM/yyyy", CultureInfo.InvariantCulture))]);
+        facts.AddRange([("Monthly Issues Completed", Text(stats.XP_Months)), ("Special Issues Completed", Text(stats.IssuesCompleted - stats.XP_Months)), ("Time Played", TimeSpan.FromSeconds(stats.TimePlayed) is var played ? string.Create(CultureInfo.InvariantCulture, $"{(int)played.TotalHours}:{played:mm\\:ss}") : "")]);
+        if (HSX.Instance is { } log) facts.Add(("Launch", HSX.DateOf(log.Launched)));
+        if (Firebase_App.Available) facts.Add(("Firebase.Anonymous", StringTable.Get(Firebase_Auth.AnonymousAccount ? "button_yes" : "button_no")));
+        return facts;
+    }
+
+    /// <summary>How much the game keeps on this computer. Counting may take a while.</summary>
+    public static (string Name, string Value) Measure(string folder)
+    {
+        var (size, count) = (0L, 0);
+        try
+        {
+            foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories)) (size, count) = (size + file.Length, count + 1);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            (size, count) = (0, 0);
+        }
+        return ("Data Directory Stats", string.Create(CultureInfo.InvariantCulture, $"Size={size / Megabyte}MB, FileCount={count}"));
+    }
+
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,115 @@
+namespace Gridwise.Scenes;
+
+/// <summary>The popup with a gift. Each of its lines is there only if the gift has it, and it is as high as they need.</summary>
+public static class GiftScene
+{
+    private const float Width = PopupFrame.Width, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding;
+    private const float Present = 160, LinesTop = 306, Tallest = 1760, Gap = 24, SumHeight = 144, CardWidth = 256, CardHeight = 214, CardGap = 20, LineHeight = 54;
+    private const int CardsInRow = 3, MostLines = 8;
+
+    public static HelpshiftGiftedPopup Build(Node layer)
+    {
+        var panel = PopupFrame.Build<HelpshiftGiftedPopup>(layer, "Gift", 1324);
+        Lay.Glyph(panel.Node, "present", (Width - Present) / 2, 48, Present);
+        PopupFrame.Title(panel, StringTable.Get("gift_title"), 218);
+        var window = Node.At("Window", panel.Node, 0, LinesTop, Width, 100);
+        window.Add<Mask>();
+        window.Add<HitArea>();
+        var lines = Node.At("Lines", window, 0, 0, Width, 100);
+        var view = window.Add<ScrollView>(view => view.Content = lines);
+        var collect = PopupFrame.Buttons(panel, (StringTable.Get("button_collect"), Theme.Collect, panel.Clicked_Continue))[0];
+        panel.Lay = gift =>
+        {
+            lines.DestroyChildren();
+            var whole = Print(panel, lines, gift);
+            // One that holds a great deal scrolls.
+            var seen = Math.Min(whole, Tallest - LinesTop - PushButton.Height - Padding);
+            lines.Rect.Place(0, 0, Width, whole);
+            window.Rect.Place(0, LinesTop, Width, seen);
+            view.StopMovement();
+            var foot = LinesTop + seen + (whole > seen ? Gap : 0);
+            collect.Rect.Place(Padding, foot, Inner, PushButton.Height);
+            var height = foot + PushButton.Height + Padding;
+            panel.Rect.Place((World.Width - Width) / 2, Theme.HeaderHeight + (World.Height - Theme.HeaderHeight - height) / 2, Width, height);
+        };
+        panel.Node.Active = false;
+        return HelpshiftGiftedPopup.instance = panel;
+    }
+
+    /// <summary>Gives how high the lines are.</summary>
+    private static float Print(HelpshiftGiftedPopup panel, Node lines, HelpshiftAttachmentObject gift)
+    {
+        var top = Gap;
+        if (!string.IsNullOrWhiteSpace(gift.text)) top = Letter(lines, gift.text, top) + Gap;
+        panel.GiftedCoins = panel.GiftedTokens = lines;
+        if (gift.addCoins + gift.addTokens > 0)
+        {
+            var both = gift.addCoins > 0 && gift.addTokens > 0;
+            if (gift.addCoins > 0) panel.GiftedCoins = Sum(lines, "coin", StringTable.Count("bonus_coins", gift.addCoins), Padding, top, both);
+            if (gift.addTokens > 0) panel.GiftedTokens = Sum(lines, "token", StringTable.Count("bonus_tokens", gift.addTokens), both ? Padding + (Inner + CardGap) / 2 : Padding, top, both);
+            top += SumHeight + 32;
+        }
+        foreach (var extra in Extras(gift))
+        {
+            Lay.Words(lines, extra, Padding, top, Inner, 54, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+            top += 54;
+        }
+        if (Extras(gift).Any()) top += 12;
+        if (gift.bonusCards is { Count: > 0 } cards) top = Cards(lines, cards, gift.addCoins + gift.addTokens > 0, top);
+        return top + Padding;
+    }
+
+    private static float Letter(Node lines, string words, float top)
+    {
+        const float side = 40, above = 32;
+        var paper = Lay.Area(lines, "Letter", Padding, top, Inner, 100, Theme.PaperShade, Theme.RadiusMedium);
+        var window = Node.At("Words", paper.Node, side, above, Inner - 2 * side, 100);
+        window.Add<Mask>();
+        window.Add<HitArea>();
+        var text = Lay.Words(window, words, 0, 0, Inner - 2 * side, 100, Theme.Body, Theme.Ink, Face.Figtree500);
+        (text.Tags, text.Wrap, text.LineHeight, text.VerticalAlign) = (false, true, LineHeight / Theme.Body, TextVerticalAlign.Top);
+        var whole = text.PreferredHeight(Inner - 2 * side);
+        var seen = Math.Min(whole, MostLines * LineHeight);
+        text.Rect.Place(0, 0, Inner - 2 * side, whole);
+        window.Rect.Place(side, above, Inner - 2 * side, seen);
+        if (whole > seen) window.Add<ScrollView>(view => view.Content = text.Node);
+        Lay.Words(paper.Node, StringTable.Get("gift_desk"), side, above + seen + 20, Inner - 2 * side, 44, Theme.Label, Theme.InkSoft);
+        var height = seen + 2 * above + 64;
+        paper.Rect.Place(Padding, top, Inner, height);
+        return top + height;
+    }
+
+    private static Node Sum(Node lines, string sign, string words, float left, float top, bool isHalf)
+    {
+        var tile = Lay.Area(lines, words, left, top, isHalf ? (Inner - CardGap) / 2 : Inner, SumHeight, Theme.Page, Theme.RadiusMedium).Node;
+        var row = Node.Filling("Row", tile);
+        row.Add<HorizontalGroup>(static group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleCentre, true, 20));
+        Lay.RowGlyph(row, sign, 88);
+        Lay.Words(row, words, 0, 0, 10, 60, 48, Theme.Ink, Face.Figtree700);
+        return tile;
+    }
+
+    private static IEnumerable<string> Extras(HelpshiftAttachmentObject gift)
+    {
+        if (gift.disableBanners) yield return StringTable.Get("gift_banners");
+        if (gift.disableInterstitials) yield return StringTable.Get("gift_adverts");
+        if (gift.recomputeAchievements) yield return StringTable.Get("gift_recompute");
+        if (gift.unlockIssues is { Count: > 0 } issues) yield return StringTable.Count("gift_issues", issues.Count);
+    }
+
+    private static float Cards(Node lines, List<string> cards, bool hasMore, float top)
+    {
+        Lay.Words(lines, StringTable.Count(hasMore ? "gift_also" : "gift_cards", cards.Count), Padding, top, Inner, 44, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+        top += 60;
+        for (var i = 0; i < cards.Count; i++)
+        {
+            var (row, inRow) = (i / CardsInRow, Math.Min(CardsInRow, cards.Count - i / CardsInRow * CardsInRow));
+            var left = (Width - inRow * CardWidth - (inRow - 1) * CardGap) / 2 + i % CardsInRow * (CardWidth + CardGap);
+            var card = SuggestionsScene.BonusCard(lines);
+            card.Configure(cards[i], false);
+            card.button.Node.Active = false;
+            card.Rect.Place(left, top + row * (CardHeight + CardGap), CardWidth, CardHeight);
+        }
+        return top + (cards.Count + CardsInRow - 1) / CardsInRow * (CardHeight + CardGap) - CardGap;
+    }
+}

@@ -1,0 +1,186 @@
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Platform;
+using Gridwise.PlayerServices;
+using Gridwise.Save;
+using Gridwise.Server.Commands;
+using Gridwise.Server.Running;
+using Gridwise.Wallet;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Gridwise.Game.Tests.PlayerServices;
+
+/// <summary>A player writes, and a publisher answers.</summary>
+public sealed class HelpDeskTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("gridwise-desk").FullName;
+    private readonly Magazine magazine = new(null, "Firebase_Database");
+    private WebApplication? server;
+
+    [Fact]
+    public void A_letter_waits_for_the_network_and_its_answer_brings_a_gift_that_is_paid_once()
+    {
+        var driver = magazine.Driver;
+        Start(0);
+        var address = MagazineServer.AddressForGames(server!);
+        Begin(address);
+        driver.StepUntil(static () => Firebase_Auth.SignedIn, 20, "the account");
+        Stop();
+
+        Write("The <b>Sudoku</b> is open again.");
+        Assert.NotNull(driver.TryFind("Thank you!"));
+        driver.Press("All right");
+        driver.StepSeconds(1);
+        // The game ends before there is a network.
+        driver.Close();
+        Start(new Uri(address).Port);
+        driver.Begin();
+        driver.StepUntil(() => Publish(new LettersCommand()).Contains("The <b>Sudoku</b> is open again.", StringComparison.Ordinal), 60, "the letter");
+        var letter = Publish(new LettersCommand(), "1");
+        Assert.Contains("AppVersion: ", letter);
+        Assert.DoesNotContain("secret", letter, StringComparison.OrdinalIgnoreCase);
+
+        Publish(new AnswerCommand(), "1", "Sorry! This <should> help.", "COIN.250;FH.30");
+        var coins = GameSaveManager.Coins;
+        HelpshiftAssistant.Instance!.Look();
+        driver.StepUntil(static () => ScreenTransitions.instance!.notices!.showNoticeCount[0].discText.Value == "1", 20, "the answer");
+        ScreenTransitions.instance!.notices!.Show();
+        driver.StepSeconds(1);
+        Assert.NotNull(driver.TryFind("Sorry! This <should> help."));
+        driver.Press("Open your gift");
+        driver.StepSeconds(1);
+        Assert.Equal(coins, GameSaveManager.Coins);
+        driver.Press("Collect");
+        driver.Press("Collect");
+        Assert.Equal(coins + 250, GameSaveManager.Coins);
+        driver.StepUntil(static () => Firebase_App.Server!.ReadPost(0, default).Result!.Documents.Single(static document => document.Path.StartsWith(Gifting.Folder, StringComparison.Ordinal)).Text is null, 20, "the gift's end");
+        driver.StepSeconds(1);
+        // The answer stays, and can be answered.
+        Assert.Null(driver.TryFind("Open your gift"));
+        driver.Press("Write back");
+        driver.StepSeconds(1);
+        Assert.NotNull(driver.TryFind("Send letter"));
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void Without_a_server_a_letter_becomes_a_page_on_this_computer()
+    {
+        var driver = magazine.Driver;
+        GetHelp.ShowGuide();
+        driver.StepSeconds(1);
+        driver.Find<ScrollView>("Page").NormalisedY = 0;
+        driver.Step();
+        driver.Press("Write to us");
+        driver.StepSeconds(1);
+        Assert.False(ContactSupport.instance!.SendButton.Interactable);
+        driver.Type("<script>alert(1)</script>");
+        driver.Press("Save report");
+        driver.StepUntil(() => driver.World.Browser.LastPage.Length > 0, 10, "the folder");
+        var page = File.ReadAllText(Assert.Single(Directory.GetFiles(Path.Combine(driver.Folder, "letters"))));
+        Assert.Contains("&lt;script&gt;", page);
+        Assert.DoesNotContain("<script>", page);
+        Assert.StartsWith("file:///", driver.World.Browser.LastPage);
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void Gifts_come_one_after_the_other_and_without_what_makes_no_sense()
+    {
+        var driver = magazine.Driver;
+        var (coins, tokens, issue) = (GameSaveManager.Coins, GameSaveManager.Tokens, PuzzleDataManager.instance!.Issues[0]);
+        foreach (var (occasion, json) in new[]
+        {
+            ("empty", """{"addCoins":2000000000,"addTokens":-5,"bonusCards":["WHAT.7",null],"actions":["nonsense"]}"""),
+            ("first", """{"addCoins":20,"addTokens":-5,"unlockIssues":[ISSUE],"actions":["gift.currency;TOKEN.3","delete.everything;now"],"disableBanners":true}"""),
+            ("second", """{"addTokens":4,"recomputeAchievements":true}"""),
+            ("first", """{"addCoins":20}"""),
+            ("save", """{"addCoins":1,"restoreBackupSaveFile":"A","restoreBackupSlot":"1"}"""),
+        }) HelpshiftGiftedPopup.Offer(HelpshiftAttachmentObject.Read(json.Replace("ISSUE", $"{issue.dbID}", StringComparison.Ordinal))!, occasion);
+        Assert.Null(HelpshiftAttachmentObject.Read("""{"addCoins":"many"}"""));
+        for (var i = 0; i < 2; i++)
+        {
+            driver.StepSeconds(1);
+            driver.Press("Collect");
+            driver.StepSeconds(4);
+        }
+        Assert.Null(driver.TryFind("Collect"));
+        Assert.Equal((coins + 20, tokens + 7), (GameSaveManager.Coins, GameSaveManager.Tokens));
+        Assert.True(GameSaveManager.HasShownMessage("BANNERS_PERMANENTLY_OFF"));
+        Assert.True(Gifts.HasOpened(issue));
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void The_log_keeps_the_last_lines_and_rides_along_with_the_save()
+    {
+        var driver = magazine.Driver;
+        driver.StepSeconds(4);
+        driver.World.Preferences.Finish();
+        var before = driver.World.Preferences.GetString(HSX.PrefsKey);
+        for (var i = 0; i < 150; i++) HSX.Instance!.LogEvent("Test", $"{i}");
+        driver.Step(10);
+        Assert.Equal(before, driver.World.Preferences.GetString(HSX.PrefsKey));
+        driver.Close();
+        driver.Begin();
+        driver.StepUntil(static () => HSX.Instance is not null, 10, "the log");
+        Assert.Equal((100, "149"), (HSX.Instance!.Log["Test"].Count, HSX.Instance.Log["Test"][^1][20..]));
+    }
+
+    public void Dispose()
+    {
+        magazine.Dispose();
+        Stop();
+        Directory.Delete(folder, true);
+    }
+
+    private void Write(string words)
+    {
+        Help.Show("#feedback");
+        magazine.Driver.StepSeconds(1);
+        magazine.Driver.Type(words);
+        magazine.Driver.Press("Send letter");
+        magazine.Driver.StepSeconds(1);
+    }
+
+    private void Begin(string address)
+    {
+        magazine.Driver.Close();
+        File.WriteAllText(Path.Combine(magazine.Driver.Folder, AWSConfig.FileName), $$$"""{"1.0":{"server":"{{{address}}}"}}""");
+        magazine.Driver.Begin();
+        magazine.Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+    }
+
+    private void Start(int port)
+    {
+        var started = server = MagazineServer.Build(["--Folder", folder, "--Urls", $"http://127.0.0.1:{port}"]);
+        Task.Run(async () =>
+        {
+            await MagazineServer.Prepare(started);
+            await started.StartAsync();
+        }).Wait();
+    }
+
+    private void Stop()
+    {
+        var stopping = server;
+        server = null;
+        if (stopping is not null) Task.Run(async () =>
+        {
+            await stopping.StopAsync();
+            await stopping.DisposeAsync();
+        }).Wait();
+    }
+
+    /// <summary>What the publisher types at the server, and reads there.</summary>
+    private string Publish(IServerCommand command, params string[] words) => Task.Run(async () =>
+    {
+        await using var scope = server!.Services.CreateAsyncScope();
+        using var output = new StringWriter();
+        await command.Run(words, scope.ServiceProvider, output);
+        return output.ToString();
+    }).Result;
+}
