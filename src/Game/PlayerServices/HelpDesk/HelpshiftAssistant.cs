@@ -114,7 +114,7 @@ public sealed class HelpshiftAssistant : Component
     {
         var preferences = World.Preferences;
         if (GameSaveManager.instance?.CloudPerformSave() != true) return false;
-        await Task.Run(preferences.Finish);
+        await preferences.Saving;
         return preferences.Trouble is null;
     }
 
