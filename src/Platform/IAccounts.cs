@@ -40,4 +40,5 @@ public record Account(string Id, string Name, string? Email, string Provider, bo
 /// <summary>What the server can do for an account.</summary>
 /// <param name="Providers">Other services that one can sign in with.</param>
 /// <param name="Mail">It can send a new password.</param>
-public record Offers(IReadOnlyList<string> Providers, bool Mail);
+/// <param name="Publisher">Who runs it, and how to reach them.</param>
+public record Offers(IReadOnlyList<string> Providers, bool Mail, string? Publisher = null);

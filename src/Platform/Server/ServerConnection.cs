@@ -53,16 +53,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         }, end);
     }
 
-    public Task Write(IReadOnlyList<Document> batch, CancellationToken end)
-    {
-        var player = credentials;
-        return InTime(async soon =>
-        {
-            var (answer, body) = await AskAs(player, new ServerQuestion(HttpMethod.Post, "documents", batch), soon);
-            Check(answer, body);
-            return true;
-        }, end);
-    }
+    public Task Write(IReadOnlyList<Document> batch, CancellationToken end) => TellAs(credentials, new ServerQuestion(HttpMethod.Post, "documents", batch), end);
 
     public Task<JsonElement> Call(string name, object arguments, CancellationToken end)
     {
@@ -174,6 +165,13 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
             throw OutOfReach("Something else answers at its address.", exception);
         }
     }
+
+    private Task TellAs(Credentials player, ServerQuestion question, CancellationToken end) => InTime(async soon =>
+    {
+        var (answer, body) = await AskAs(player, question, soon);
+        Check(answer, body);
+        return true;
+    }, end);
 
     /// <summary>Asks on another thread. It ends in time, with an answer or a <see cref="ServerException"/>, however many questions it takes.</summary>
     private Task<T> InTime<T>(Func<CancellationToken, Task<T>> question, CancellationToken end = default) => Task.Run(async () =>

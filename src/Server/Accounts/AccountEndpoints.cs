@@ -11,7 +11,7 @@ internal static class AccountEndpoints
     public static void Map(IEndpointRouteBuilder routes, ServerSettings settings)
     {
         var accounts = routes.MapGroup("/accounts").RequireRateLimiting(AccountLimit.Name);
-        accounts.MapGet("/offers", () => new Offers([.. Providers.Offered(settings)], settings.SendsMail));
+        accounts.MapGet("/offers", () => new Offers([.. Providers.Offered(settings)], settings.SendsMail, settings.Publisher));
 
         accounts.MapPost("/device", async (DeviceKey device, PlayerAccounts players, SignIns signIns) => await signIns.Open(await players.FindDevice(device)));
         accounts.MapPost("/register", async (Registration wanted, PlayerAccounts players, PlayerMails mails, SignIns signIns) =>

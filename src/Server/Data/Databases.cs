@@ -26,6 +26,13 @@ public sealed class SqliteMagazine(DbContextOptions<SqliteMagazine> options) : M
 /// <summary>The magazine in PostgreSQL, which several processes and computers can share.</summary>
 public sealed class PostgresMagazine(DbContextOptions<PostgresMagazine> options) : Magazine(options)
 {
+    protected override void OnModelCreating(ModelBuilder builder)
+    {
+        base.OnModelCreating(builder);
+        // So the same SQL reads it in both databases.
+        builder.Entity<SentMeasurement>().Property(static one => one.Parameters).HasColumnType("json");
+    }
+
     internal sealed class Design : IDesignTimeDbContextFactory<PostgresMagazine>
     {
         public PostgresMagazine CreateDbContext(string[] args) => new(new DbContextOptionsBuilder<PostgresMagazine>().UseNpgsql("Host=localhost").Options);

@@ -19,6 +19,8 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
 
     public DbSet<ReceivedLetter> Letters => Set<ReceivedLetter>();
 
+    public DbSet<SentMeasurement> Measurements => Set<SentMeasurement>();
+
     public DbSet<SentMail> Mails => Set<SentMail>();
 
     /// <summary>The keys of the tokens, so that each process knows those of the others.</summary>
@@ -59,6 +61,13 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
             letter.HasKey(static one => one.Number);
             letter.HasIndex(static one => new { one.Owner, one.Path }).IsUnique();
             letter.HasOne<Player>().WithMany().HasForeignKey(static one => one.Owner);
+        });
+        builder.Entity<SentMeasurement>(measurement =>
+        {
+            measurement.HasKey(static one => new { one.Owner, one.Time });
+            measurement.HasIndex(static one => new { one.Owner, one.Received });
+            measurement.HasIndex(static one => one.Received);
+            measurement.HasOne<Player>().WithMany().HasForeignKey(static one => one.Owner);
         });
         builder.Entity<StoredFile>().HasKey(static one => one.Hash);
         builder.Entity<SentMail>().HasIndex(static one => new { one.Address, one.Sent });

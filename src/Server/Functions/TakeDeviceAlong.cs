@@ -24,6 +24,8 @@ internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine)
         // Their numbers stay, so that the publisher answers the right one.
         await magazine.Letters.Where(letter => letter.Owner == device.Id && !magazine.Letters.Any(other => other.Owner == caller.Id && other.Path == letter.Path))
             .ExecuteUpdateAsync(set => set.SetProperty(static letter => letter.Owner, caller.Id));
+        await magazine.Measurements.Where(one => one.Owner == device.Id && !magazine.Measurements.Any(other => other.Owner == caller.Id && other.Time == one.Time))
+            .ExecuteUpdateAsync(set => set.SetProperty(static one => one.Owner, caller.Id));
         await magazine.Players.Where(player => player.Id == device.Id).ExecuteDeleteAsync();
         await change.CommitAsync();
         return new() { ["success"] = true };

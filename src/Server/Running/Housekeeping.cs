@@ -38,6 +38,8 @@ internal sealed class Housekeeping(IServiceProvider services, ServerSettings set
         var now = time.GetUtcNow().UtcDateTime;
         var (lastSeen, yesterday) = (now - Silence, now - Day);
         await magazine.Players.Where(player => player.Provider == Account.Device && player.Seen < lastSeen).ExecuteDeleteAsync(end);
+        var forgotten = now.AddMonths(-Measurement.Months);
+        await magazine.Measurements.Where(one => one.Received < forgotten).ExecuteDeleteAsync(end);
         await magazine.Mails.Where(mail => mail.Sent < yesterday).ExecuteDeleteAsync(end);
         await magazine.Files.Where(file => !magazine.Issues.Any(issue => issue.Hash == file.Hash)).ExecuteDeleteAsync(end);
     }

@@ -9,6 +9,7 @@ using Gridwise.Server.Feed;
 using Gridwise.Server.Functions;
 using Gridwise.Server.Issues;
 using Gridwise.Server.Letters;
+using Gridwise.Server.Measuring;
 using Microsoft.AspNetCore.DataProtection;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
@@ -85,7 +86,7 @@ public static class MagazineServer
             options.Lockout = new LockoutOptions { MaxFailedAccessAttempts = 5, DefaultLockoutTimeSpan = TimeSpan.FromMinutes(5) };
         }).AddEntityFrameworkStores<Magazine>().AddSignInManager().AddDefaultTokenProviders();
         services.AddScoped<Caller>().AddScoped<PlayerAccounts>().AddScoped<PlayerMails>().AddScoped<SignIns>();
-        services.AddScoped<DocumentStore>().AddScoped<Gifts>().AddScoped<LetterBox>().AddScoped<IssueStore>().AddSingleton<PublishedLists>().AddSingleton<WriteTurn>();
+        services.AddScoped<DocumentStore>().AddScoped<Gifts>().AddScoped<LetterBox>().AddScoped<IssueStore>().AddScoped<MeasurementStore>().AddSingleton<PublishedLists>().AddSingleton<WriteTurn>();
         services.AddScoped<IServerFunction, TakeDeviceAlong>();
         services.Configure<ForwardedHeadersOptions>(options =>
         {
@@ -108,6 +109,7 @@ public static class MagazineServer
         DocumentEndpoints.Map(server);
         IssueEndpoints.Map(server);
         FunctionEndpoints.Map(server);
+        MeasurementEndpoints.Map(server);
         FeedEndpoints.Map(server, settings);
     }
 

@@ -17,6 +17,9 @@ public sealed class ServerSettings
     /// <summary>The folder that the press publishes into.</summary>
     public string Feed { get => field ?? Path.Combine(Folder, FeedFolder); set; }
 
+    /// <summary>Who runs the server, and how to reach them. Players read it in the game's privacy policy.</summary>
+    public string? Publisher { get; set; }
+
     /// <summary>How browsers reach the server. Mails and sign-in with other services lead there, and need it.</summary>
     public string? PublicAddress { get; set; }
 

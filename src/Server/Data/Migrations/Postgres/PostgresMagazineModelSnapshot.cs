@@ -184,6 +184,34 @@ namespace Gridwise.Server.Data.Migrations.Postgres
                     b.ToTable("Mails");
                 });
 
+            modelBuilder.Entity("Gridwise.Server.Data.SentMeasurement", b =>
+                {
+                    b.Property<string>("Owner")
+                        .HasColumnType("text");
+
+                    b.Property<DateTime>("Time")
+                        .HasColumnType("timestamp with time zone");
+
+                    b.Property<string>("Name")
+                        .IsRequired()
+                        .HasColumnType("text");
+
+                    b.Property<string>("Parameters")
+                        .IsRequired()
+                        .HasColumnType("json");
+
+                    b.Property<DateTime>("Received")
+                        .HasColumnType("timestamp with time zone");
+
+                    b.HasKey("Owner", "Time");
+
+                    b.HasIndex("Received");
+
+                    b.HasIndex("Owner", "Received");
+
+                    b.ToTable("Measurements");
+                });
+
             modelBuilder.Entity("Gridwise.Server.Data.StoredDocument", b =>
                 {
                     b.Property<string>("Owner")
@@ -326,6 +354,15 @@ namespace Gridwise.Server.Data.Migrations.Postgres
                 });
 
             modelBuilder.Entity("Gridwise.Server.Data.ReceivedLetter", b =>
+                {
+                    b.HasOne("Gridwise.Server.Data.Player", null)
+                        .WithMany()
+                        .HasForeignKey("Owner")
+                        .OnDelete(DeleteBehavior.Cascade)
+                        .IsRequired();
+                });
+
+            modelBuilder.Entity("Gridwise.Server.Data.SentMeasurement", b =>
                 {
                     b.HasOne("Gridwise.Server.Data.Player", null)
                         .WithMany()

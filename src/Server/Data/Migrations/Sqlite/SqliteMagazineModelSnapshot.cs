@@ -175,6 +175,34 @@ namespace Gridwise.Server.Data.Migrations.Sqlite
                     b.ToTable("Mails");
                 });
 
+            modelBuilder.Entity("Gridwise.Server.Data.SentMeasurement", b =>
+                {
+                    b.Property<string>("Owner")
+                        .HasColumnType("TEXT");
+
+                    b.Property<DateTime>("Time")
+                        .HasColumnType("TEXT");
+
+                    b.Property<string>("Name")
+                        .IsRequired()
+                        .HasColumnType("TEXT");
+
+                    b.Property<string>("Parameters")
+                        .IsRequired()
+                        .HasColumnType("TEXT");
+
+                    b.Property<DateTime>("Received")
+                        .HasColumnType("TEXT");
+
+                    b.HasKey("Owner", "Time");
+
+                    b.HasIndex("Received");
+
+                    b.HasIndex("Owner", "Received");
+
+                    b.ToTable("Measurements");
+                });
+
             modelBuilder.Entity("Gridwise.Server.Data.StoredDocument", b =>
                 {
                     b.Property<string>("Owner")
@@ -313,6 +341,15 @@ namespace Gridwise.Server.Data.Migrations.Sqlite
                 });
 
             modelBuilder.Entity("Gridwise.Server.Data.ReceivedLetter", b =>
+                {
+                    b.HasOne("Gridwise.Server.Data.Player", null)
+                        .WithMany()
+                        .HasForeignKey("Owner")
+                        .OnDelete(DeleteBehavior.Cascade)
+                        .IsRequired();
+                });
+
+            modelBuilder.Entity("Gridwise.Server.Data.SentMeasurement", b =>
                 {
                     b.HasOne("Gridwise.Server.Data.Player", null)
                         .WithMany()

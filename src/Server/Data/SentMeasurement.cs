@@ -1,0 +1,17 @@
+namespace Gridwise.Server.Data;
+
+/// <summary>Something that happened in the game of a player who has agreed to be measured.</summary>
+public sealed class SentMeasurement
+{
+    public string Owner { get; set; } = "";
+
+    /// <summary>When it happened, by the player's clock.</summary>
+    public DateTime Time { get; set; }
+
+    public string Name { get; set; } = "";
+
+    /// <summary>Texts and numbers by name, as JSON.</summary>
+    public string Parameters { get; set; } = "";
+
+    public DateTime Received { get; set; }
+}

@@ -1,0 +1,19 @@
+using Gridwise.Platform;
+using Gridwise.Server.Accounts;
+using Gridwise.Server.Running;
+
+namespace Gridwise.Server.Measuring;
+
+/// <summary>How people play, told by the games of those who have agreed to it.</summary>
+internal static class MeasurementEndpoints
+{
+    private const int LargestBatch = 1 << 20;
+
+    public static void Map(IEndpointRouteBuilder routes)
+    {
+        var measurements = routes.MapGroup("/measurements").RequireAuthorization();
+        measurements.MapPost("", async (List<Measurement> batch, Caller caller, MeasurementStore store, CancellationToken end) =>
+            await store.Keep((await caller.Player()).Id, batch, end)).WithMetadata(new BodyLimit(LargestBatch));
+        measurements.MapDelete("", async (Caller caller, MeasurementStore store, CancellationToken end) => await store.Forget(caller.Id, end));
+    }
+}
