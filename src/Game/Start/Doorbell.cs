@@ -1,9 +1,11 @@
+using System.Diagnostics;
+
 namespace Gridwise.Start;
 
 /// <summary>A second start rings here, and the game that is open answers: it comes to the front and takes the address that the other was started with.</summary>
 internal sealed class Doorbell : IDisposable
 {
-    private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(200);
+    private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(200), LongestRing = TimeSpan.FromSeconds(4);
 
     private readonly PeriodicTimer timer = new(Pause);
 
@@ -12,17 +14,22 @@ internal sealed class Doorbell : IDisposable
 
     public void Dispose() => timer.Dispose();
 
-    /// <summary>Rings with an address, or with none.</summary>
-    public static void Ring(string folder, string address)
+    /// <summary>Rings, with an address or with none, until the open game answers. One that is just closing doesn't, but leaves its folder to who rings.</summary>
+    public static IDisposable? Ring(string folder, string address, out bool answered)
     {
-        var note = Note(folder);
-        File.WriteAllText(note + ".new", address);
-        File.Move(note + ".new", note, true);
+        var (note, draft) = (Note(folder), Path.Combine(folder, $"ring.{Environment.ProcessId}"));
+        File.WriteAllText(draft, address);
+        File.Move(draft, note, true);
+        answered = false;
+        IDisposable? hold = null;
+        for (var begun = Stopwatch.GetTimestamp(); !answered && hold is null && Stopwatch.GetElapsedTime(begun) < LongestRing; Thread.Sleep(50))
+        {
+            answered = !File.Exists(note);
+            if (!answered) hold = DataFolder.Hold(folder);
+        }
+        File.Delete(note);
+        return hold;
     }
-
-    public static bool IsAnswered(string folder) => !File.Exists(Note(folder));
-
-    public static void GiveUp(string folder) => File.Delete(Note(folder));
 
     /// <summary>Whoever uses the same folder from another computer can't be sent to a window here.</summary>
     private static string Note(string folder) => Path.Combine(folder, $"ring-{Environment.MachineName}");

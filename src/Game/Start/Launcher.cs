@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Gridwise.Start;
 
 /// <summary>Does what the command line asks for: the game in its window, one scene alone, or a picture of it.</summary>
@@ -9,8 +7,6 @@ public static class Launcher
     private const string Game = "Game";
 
     private const int Done = 0, Failed = 1, Misused = 2;
-
-    private static readonly TimeSpan LongestRing = TimeSpan.FromSeconds(4);
 
     /// <returns>The program's exit code.</returns>
     public static int Run(IReadOnlyList<string> arguments)
@@ -97,7 +93,7 @@ public static class Launcher
         {
             try
             {
-                if ((DataFolder.Hold(folder) ?? RingAndWait(folder, link, out answered)) is { } hold) return hold;
+                if ((DataFolder.Hold(folder) ?? Doorbell.Ring(folder, link, out answered)) is { } hold) return hold;
                 if (answered || !TroubleWindow.Asks(() => StringTable.Get("trouble_open"), "trouble_open.where", folder)) return null;
             }
             catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
@@ -105,23 +101,6 @@ public static class Launcher
                 if (!TroubleWindow.Asks(() => DiskTrouble.Title(problem), "trouble_start", folder)) return null;
             }
         }
-    }
-
-    /// <summary>Asks the open game to come forward. One that is just closing doesn't answer, but leaves the folder.</summary>
-    private static IDisposable? RingAndWait(string folder, string link, out bool answered)
-    {
-        Doorbell.Ring(folder, link);
-        answered = false;
-        for (var begun = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(begun) < LongestRing; Thread.Sleep(50))
-        {
-            answered = Doorbell.IsAnswered(folder);
-            if (answered) return null;
-            if (DataFolder.Hold(folder) is not { } hold) continue;
-            Doorbell.GiveUp(folder);
-            return hold;
-        }
-        Doorbell.GiveUp(folder);
-        return null;
     }
 
     /// <summary>Whether the last save of a closed game is on the disk. If not, the player may help and have it tried again.</summary>
