@@ -31,6 +31,12 @@ public sealed class CloudDataChanged : PopupHandler
         return PopupController.Instance?.ShowCustomPopup(this).Closed;
     }
 
+    public void HelpPressed()
+    {
+        Sfx.Play("SettingsButton");
+        Help.Show("cloud-data");
+    }
+
     public void ContinuePressed() => Close(PopupButton.Continue);
 
     public override void Delete(Popup popup)

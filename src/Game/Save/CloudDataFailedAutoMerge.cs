@@ -11,6 +11,7 @@ public sealed class CloudDataFailedAutoMerge : PopupHandler
     private const float DoubleClick = 0.5f;
 
     private GameSaveManager saves = null!;
+    private bool asksForHelp;
 
     /// <summary>The one popup; it sleeps until it is wanted, so the scene names it.</summary>
     public static CloudDataFailedAutoMerge? instance { get => Live.Value; set => Live.Value = value; }
@@ -38,9 +39,17 @@ public sealed class CloudDataFailedAutoMerge : PopupHandler
             saves.ChooseSave(true);
             yield break;
         }
-        popup.Show(saves);
-        yield return null;
-        yield return Wait.While(() => popup.IsVisible);
+        do
+        {
+            popup.asksForHelp = false;
+            popup.Show(saves);
+            yield return null;
+            yield return Wait.While(() => popup.IsVisible);
+            if (!popup.asksForHelp) continue;
+            Help.Show("cloud-conflict");
+            yield return Wait.While(static () => PopupController.Instance2?.IsVisible() == true);
+        }
+        while (popup.asksForHelp);
     }
 
     public void Show(GameSaveManager saves)
@@ -84,6 +93,13 @@ public sealed class CloudDataFailedAutoMerge : PopupHandler
         {
             foreach (var button in ConfirmingButtons) button.Interactable = answers;
         }
+    }
+
+    /// <summary>The page takes the question's place, which comes back afterwards.</summary>
+    public void Clicked_Help()
+    {
+        asksForHelp = true;
+        Close(PopupButton.None);
     }
 
     public void Clicked_Back()

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Gridwise.Scenes;
 
 /// <summary>The sheet on which the player writes to the help desk, with all that goes along.</summary>
@@ -5,8 +7,8 @@ public static class LetterScene
 {
     private const float Width = 1280, Height = 1824, Top = 152, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding;
     private const float FactHeight = 104, FactGap = 14, LineHeight = 44, DateWidth = 330;
-    private const float FactsTop = 602, LogTop = 1038, LogHeight = 552, Frame = 12, Mark = 10;
-    private const int FactsInRow = 3, DateLength = 19;
+    private const float FactsTop = 602, LogTop = 1038, LogHeight = 552, Frame = 24, LogLeft = 32, Mark = 10;
+    private const int FactsInRow = 3;
 
     private static readonly Color Screen = Color.Bytes(33, 43, 66), Topic = Color.Bytes(255, 214, 110), Date = Color.Bytes(176, 190, 220);
 
@@ -22,11 +24,23 @@ public static class LetterScene
         panel.Words = Field(panel);
         panel.Words.Changed += panel.WordsChanged;
 
-        var facts = Window(panel, "Facts", FactsTop, 3 * FactHeight + 2 * FactGap, Width - Padding + 16, Theme.InkFaint);
-        panel.ShowFacts = list => facts(content => ShowFacts(content, list));
+        var (facts, factsPrinted) = Window(panel, "Facts", FactsTop, 3 * FactHeight + 2 * FactGap, Width - Padding + 16, Theme.InkFaint);
+        panel.ShowFacts = list =>
+        {
+            ShowFacts(facts.Content!, list);
+            factsPrinted();
+        };
         Lay.Area(panel.Node, "Screen", Padding, LogTop, Inner, LogHeight, Screen, Theme.RadiusMedium).TakesHits = false;
-        var log = Window(panel, "Log", LogTop + Frame, LogHeight - 2 * Frame, Width - Padding - 14 - Mark, Color.White.Fade(0.4f));
-        panel.ShowLog = topics => log(content => ShowLog(content, topics));
+        var (log, logPrinted) = Window(panel, "Log", LogTop + Frame, LogHeight - 2 * Frame, Width - Padding - 14 - Mark, Color.White.Fade(0.4f));
+        var lines = new List<(string Words, bool IsTopic)>();
+        var list = Lines(log, lines);
+        panel.ShowLog = topics =>
+        {
+            lines.Clear();
+            foreach (var (topic, told) in topics) lines.AddRange([(topic, true), .. told.Select(static line => (line, false))]);
+            list.Refresh(lines.Count);
+            logPrinted();
+        };
 
         panel.Where = Lay.Words(panel.Node, "", Padding, Height - Padding - 124, 660, 124, Theme.Label, Theme.InkSoft, Face.Figtree500);
         (panel.Where.Wrap, panel.Where.LineHeight, panel.Where.ShrinkTo) = (true, 44 / Theme.Label, 24);
@@ -55,37 +69,38 @@ public static class LetterScene
         });
     }
 
-    /// <summary>A part of the sheet that scrolls, with a mark that shows how far. Gives what prints into it; a print tells how high it is.</summary>
-    private static Action<Func<Node, float>> Window(ContactSupport panel, string name, float top, float height, float markLeft, Color color)
+    /// <summary>A part of the sheet that scrolls, with a mark that shows how far. It begins anew once something else is printed there.</summary>
+    private static (ScrollView View, Action Printed) Window(ContactSupport panel, string name, float top, float height, float markLeft, Color color)
     {
         var window = Node.At(name, panel.Node, Padding, top, Inner, height);
         window.Add<Mask>();
         window.Add<HitArea>();
-        var content = Node.At("Content", window, 0, 0, Inner, height);
+        var content = new Node("Content", window);
+        content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, window.Rect.Size);
         var mark = Lay.Area(panel.Node, $"{name} seen", markLeft, top, Mark, height, color, Mark / 2);
         mark.TakesHits = false;
         var view = window.Add<ScrollView>(view => view.Content = content);
         view.Moved += _ => ShowSeen();
-        return print =>
+        return (view, () =>
         {
-            content.DestroyChildren();
-            content.Rect.Place(0, 0, Inner, Math.Max(height, print(content)));
             view.StopMovement();
+            view.NormalisedY = 1;
             ShowSeen();
-        };
+        });
 
         void ShowSeen()
         {
             var whole = content.Rect.Height;
             mark.Node.Active = whole > height + 1;
-            var seen = height * height / whole;
+            var seen = height * height / Math.Max(height, whole);
             mark.Rect.Place(markLeft, top + (1 - Math.Clamp(view.NormalisedY, 0, 1)) * (height - seen), Mark, seen);
         }
     }
 
-    private static float ShowFacts(Node content, IReadOnlyList<(string Name, string Value)> facts)
+    private static void ShowFacts(Node content, IReadOnlyList<(string Name, string Value)> facts)
     {
         const float width = (Inner - 2 * FactGap) / FactsInRow;
+        content.DestroyChildren();
         for (var i = 0; i < facts.Count; i++)
         {
             var (name, value) = facts[i];
@@ -93,26 +108,32 @@ public static class LetterScene
             Lay.Words(tile, StringTable.Get($"letter_fact.{name}"), 24, 14, width - 48, 34, Theme.Caption, Theme.InkSoft);
             Lay.Words(tile, Text.Escape(value), 24, 48, width - 48, 42, 36, Theme.Ink, Face.Figtree700).ShrinkTo = 20;
         }
-        return (facts.Count + FactsInRow - 1) / FactsInRow * (FactHeight + FactGap) - FactGap;
+        content.Rect.Place(0, 0, Inner, (facts.Count + FactsInRow - 1) / FactsInRow * (FactHeight + FactGap) - FactGap);
     }
 
-    private static float ShowLog(Node content, IReadOnlyDictionary<string, IReadOnlyList<string>> topics)
+    /// <summary>The log can be long; only what is seen of it is there.</summary>
+    private static ScrollingList<LogLine> Lines(ScrollView view, List<(string Words, bool IsTopic)> lines)
     {
-        var top = 12f;
-        foreach (var (topic, lines) in topics)
+        var pool = view.Node.Add<UIPool<LogLine>>(pool => pool.originalObject = Line);
+        return view.Node.Add<ScrollingList<LogLine>>(list =>
         {
-            Lines(topic, 32, Topic, Face.Figtree700, 1);
-            top += LineHeight;
-            Lines(string.Join('\n', lines.Select(static line => line[..Math.Min(DateLength, line.Length)])), 32, Date, Face.Figtree500, lines.Count);
-            Lines(string.Join('\n', lines.Select(static line => line[Math.Min(DateLength + 1, line.Length)..].ReplaceLineEndings(" "))), 32 + DateWidth, Theme.OnColour, Face.Figtree500, lines.Count);
-            top += lines.Count * LineHeight + 14;
-        }
-        return top;
+            (list.scrollRect, list.Pool) = (view, pool);
+            // A topic keeps away from the one before it.
+            list.GetSize = index => index + 1 < lines.Count && lines[index + 1].IsTopic ? LineHeight + 14 : LineHeight;
+            list.Fill = (line, index) => line.Show(lines[index].Words, lines[index].IsTopic);
+        });
+    }
 
-        void Lines(string words, float left, Color color, Face face, int count)
+    private static LogLine Line(Node parent)
+    {
+        var row = Node.At("Line", parent, 0, 0, Inner, LineHeight);
+        return row.Add<LogLine>(line => (line.Topic, line.Date, line.Words) = (Words(LogLeft, Topic, Face.Figtree700), Words(LogLeft, Date, Face.Figtree500), Words(LogLeft + DateWidth, Theme.OnColour, Face.Figtree500)));
+
+        Text Words(float left, Color color, Face face)
         {
-            var text = Lay.Words(content, words, left, top, Inner - left, count * LineHeight, 30, color, face);
-            (text.Tags, text.LineHeight) = (false, LineHeight / 30);
+            var text = Lay.Words(row, "", left, 0, Inner - left, LineHeight, 30, color, face);
+            text.Tags = false;
+            return text;
         }
     }
 }

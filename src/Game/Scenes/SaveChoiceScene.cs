@@ -14,6 +14,8 @@ public static class SaveChoiceScene
         panel.ChoosingButtons = PopupFrame.Buttons(panel, (StringTable.Get("saves_choose"), Theme.Action, panel.Clicked_Confirm));
         panel.ConfirmingButtons = PopupFrame.Buttons(panel,
             (StringTable.Get("saves_back"), Theme.PaperShade, panel.Clicked_Back), (StringTable.Get("saves_continue"), Theme.Action, panel.Clicked_Continue));
+        const float side = 84, edge = 40;
+        RoundButton.Build(panel.Node, "help", width - edge - side, edge, true, side, Theme.PaperShade).Clicked += panel.Clicked_Help;
         panel.Node.Active = false;
         return CloudDataFailedAutoMerge.instance = panel;
     }
@@ -26,7 +28,7 @@ public static class SaveChoiceScene
         PopupFrame.Paragraph(panel, StringTable.Get("saves_news.message"), 160, 230);
         Lay.Words(panel.Node, StringTable.Get("saves_news.again"), Theme.PopupPadding + 40, line, 600, SwitchPiece.Height, Theme.Label, Theme.Ink);
         panel.ShowAgain = SwitchPiece.Build(panel.Node, PopupFrame.Width - Theme.PopupPadding - 40 - SwitchPiece.Width, line);
-        PopupFrame.Buttons(panel, (StringTable.Get("button_continue"), Theme.Action, panel.ContinuePressed));
+        PopupFrame.Buttons(panel, (StringTable.Get("settings_help"), Theme.PaperShade, panel.HelpPressed), (StringTable.Get("button_continue"), Theme.Action, panel.ContinuePressed));
         panel.Node.Active = false;
         return CloudDataChanged.instance = panel;
     }

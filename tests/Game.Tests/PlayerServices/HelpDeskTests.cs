@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
@@ -64,6 +65,37 @@ public sealed class HelpDeskTests : IDisposable
         driver.StepSeconds(1);
         Assert.NotNull(driver.TryFind("Send letter"));
         driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void Whoever_is_killed_between_the_press_and_the_purse_is_paid_once()
+    {
+        const int coins = 7;
+        var kills = int.TryParse(Environment.GetEnvironmentVariable("GRIDWISE_KILLS"), out var wanted) ? wanted : 3;
+        Start(0);
+        Begin(MagazineServer.AddressForGames(server!));
+        magazine.Driver.StepUntil(static () => Firebase_Auth.SignedIn, 20, "the account");
+        var (account, before, random) = (Firebase_Auth.Instance!.User!.Id, GameSaveManager.Coins, new Random(7));
+        magazine.Driver.Close();
+        for (var life = 0; life < kills; life++)
+        {
+            Publish(new GiftCommand(), account, $"COIN.{coins}");
+            Live(static line => line == GiftTaker.Press, (int)(120 * Math.Pow(random.NextDouble(), 3)));
+        }
+        Assert.Equal($"{GiftTaker.Done} {before + kills * coins}", Live(static line => line.StartsWith(GiftTaker.Done, StringComparison.Ordinal), 0));
+    }
+
+    /// <summary>Plays until something is told, and a little longer.</summary>
+    private string Live(Predicate<string> told, int milliseconds)
+    {
+        using var player = Process.Start(new ProcessStartInfo(Path.ChangeExtension(typeof(GiftTaker).Assembly.Location, null), [GiftTaker.Word, magazine.Driver.Folder]) { RedirectStandardOutput = true })!;
+        string? line;
+        do line = player.StandardOutput.ReadLine();
+        while (line is not null && !told(line));
+        Thread.Sleep(milliseconds);
+        player.Kill();
+        player.WaitForExit();
+        return line ?? "";
     }
 
     [Fact]

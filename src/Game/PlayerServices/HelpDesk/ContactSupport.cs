@@ -8,6 +8,7 @@ public sealed class ContactSupport : PopupHandler
     private static readonly LiveComponent<ContactSupport> Live = new();
 
     private List<(string Name, string Value)> facts = [];
+    private string writer = "";
     private IReadOnlyDictionary<string, IReadOnlyList<string>> log = new Dictionary<string, IReadOnlyList<string>>();
 
     /// <summary>The one sheet; it sleeps until it is wanted, so the scene names it.</summary>
@@ -24,6 +25,9 @@ public sealed class ContactSupport : PopupHandler
 
     public void Show((PuzzleType Type, int SubType, int ID) puzzle)
     {
+        // What one player began isn't for the eyes of the next.
+        if (writer != CloudSaveManager.currentPlayerIdentifier) Words.Value = "";
+        writer = CloudSaveManager.currentPlayerIdentifier;
         facts = LetterFacts.Gather(puzzle);
         log = (HSX.Instance?.Log ?? new Dictionary<string, List<string>>()).ToDictionary(static topic => topic.Key, static topic => (IReadOnlyList<string>)[.. topic.Value]);
         ShowFacts(facts);

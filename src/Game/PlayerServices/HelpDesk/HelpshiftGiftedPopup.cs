@@ -5,8 +5,8 @@ public sealed class HelpshiftGiftedPopup : PopupHandler
 {
     private static readonly LiveComponent<HelpshiftGiftedPopup> Live = new();
 
-    private readonly List<(HelpshiftAttachmentObject Gift, string Occasion)> waiting = [];
-    private (HelpshiftAttachmentObject Gift, string Occasion)? gifted;
+    private readonly List<Given> waiting = [];
+    private Given? gifted;
 
     /// <summary>The one popup; it sleeps until it is wanted, so the scene names it.</summary>
     public static HelpshiftGiftedPopup? instance { get => Live.Value; set => Live.Value = value; }
@@ -26,7 +26,7 @@ public sealed class HelpshiftGiftedPopup : PopupHandler
             return;
         }
         if (!gift.Holds || instance is not { } popup || popup.gifted?.Occasion == occasion || popup.waiting.Exists(other => other.Occasion == occasion)) return;
-        popup.waiting.Add((gift, occasion));
+        popup.waiting.Add(new Given(gift, occasion, CloudSaveManager.currentPlayerIdentifier));
         WaitingLine.Join(Turn.Letter, popup.ShowNext);
         if (GameState.CanProcessPayload()) popup.ShowNext();
     }
@@ -36,7 +36,7 @@ public sealed class HelpshiftGiftedPopup : PopupHandler
 
     public void Clicked_Continue()
     {
-        if (gifted is not var (gift, occasion)) return;
+        if (gifted is not var (gift, occasion, _)) return;
         gifted = null;
         if (Gifts.Take(gift, occasion))
         {
@@ -56,8 +56,8 @@ public sealed class HelpshiftGiftedPopup : PopupHandler
 
     private Wait? ShowNext()
     {
-        // Another computer may have taken it meanwhile.
-        waiting.RemoveAll(static gift => Gifts.IsPaid(gift.Occasion));
+        // Another computer may have taken it meanwhile, or another player this one.
+        waiting.RemoveAll(static gift => Gifts.IsPaid(gift.Occasion) || gift.Player != CloudSaveManager.currentPlayerIdentifier);
         if (waiting.Count == 0 || PopupController.Instance is not { } popups) return null;
         var next = waiting[0];
         waiting.RemoveAt(0);
@@ -66,4 +66,6 @@ public sealed class HelpshiftGiftedPopup : PopupHandler
         gifted = next;
         return shown.Closed;
     }
+
+    private sealed record Given(HelpshiftAttachmentObject Gift, string Occasion, string Player);
 }

@@ -46,8 +46,8 @@ public static class PopupGallery
             var sheet = LetterScene.Build(popups.Node);
             popups.Node.Add<HSX>();
             for (var i = 0; i < 12; i++) HSX.Instance!.LogEvent(HSX.BalanceKey, $"c={1200 + i} t=64");
-            sheet.Words.Value = "I solved today's Sudoku, but the page still shows it as open. I had closed the window while the <b>coins</b> were flying.";
             sheet.Show((PuzzleType.Sudoku, 0, 5017));
+            sheet.Words.Value = "I solved today's Sudoku, but the page still shows it as open. I had closed the window while the <b>coins</b> were flying.";
         }, true);
         Gift("Gift", new() { addCoins = 250, addTokens = 30, bonusCards = ["FH.30", "DR.15"], text = "Your Sudoku of March 7 was missing a digit. It's fixed now. Thank you for telling us, and for your patience!" });
         Gift("Gift.Card", new() { bonusCards = ["FH.30"] });
