@@ -24,13 +24,14 @@ public sealed partial class GameState
         else cachedPayloads.Enqueue((key, value));
     }
 
-    /// <summary>Takes an address of the game. It can lead to an event or to a gift, and to nothing else.</summary>
+    /// <summary>Takes an address of the game. It can lead to an event or to a gift, or tell of the reminder that was pressed, and nothing else.</summary>
     public void ReceivedDeepLink(string link)
     {
         link = link.ToLowerInvariant();
         if (!link.StartsWith(Scheme, StringComparison.Ordinal)) return;
         Firebase_Crashlytics.SetCustomKey("DEEPLINK", link);
         if ((NumberAfter("/qvxl-") ?? NumberAfter("/events/")) is { } id) cachedPayloads.Enqueue(("open.event", id));
+        if (NumberAfter("/reminders/") is { } number) cachedPayloads.Enqueue(("lnid", number));
         if (NumberAfter("/gifting/") is { } code) cachedPayloads.Enqueue(("open.gift", code));
 
         string? NumberAfter(string part)

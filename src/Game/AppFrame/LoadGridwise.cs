@@ -164,13 +164,14 @@ public sealed class LoadGridwise : Component
 
         State = STATE.Playing;
         if (PuzzleDataManager.instance.RepairNotice is { } notice) WaitingLine.Tell(StringTable.Get("content_title"), notice);
-        else TellOfUpdate();
+        PromptForUpdate.Tell();
         // A player who has solved nothing yet, or not enough for the home screen, begins on the introduction's first page.
         var newcomer = (GameSaveManager.Stats.PuzzlesCompleted == 0 || screens.screen_HUB?.NeedToShowTutorial() == true) && ManageIssues.instance?.HasIntroduction == true;
         screens.StartGame(false, !newcomer, newcomer);
         splash?.Remove();
         RemotePuzzleContent_Manager.Commence();
         Firebase_AutoSetup.Commence();
+        if (NotificationManager.InstanceExists) NotificationManager.Instance.Initialize();
         World.Preferences.SetInt(preferencesBootKey, 1);
         World.Preferences.Save();
         Log("LOADING COMPLETED");
@@ -192,18 +193,6 @@ public sealed class LoadGridwise : Component
         games.Rect.Fill();
         GameState.instance!.ShowingBoot();
         yield return null;
-    }
-
-    /// <summary>Says once that a newer version is out, and where.</summary>
-    private static void TellOfUpdate()
-    {
-        const string toldKey = "PromptForUpdate.Told";
-        var latest = AWSConfig.Find<string>("latest_version") ?? "";
-        if (!Version.TryParse(latest, out var version) || version <= Version.Parse(App.version) || World.Preferences.GetString(toldKey) == latest) return;
-        World.Preferences.SetString(toldKey, latest);
-        var message = StringTable.Get("prompt_for_update_message", latest, App.version);
-        if (AWSConfig.Find<string>("latest_version_page") is { Length: > 0 } page) message += " " + StringTable.Get("prompt_for_update_page", page);
-        WaitingLine.Tell(StringTable.Get("prompt_for_update_title"), message);
     }
 
     /// <summary>With the developer panel open, the key D holds the start at the splash, until the panel lets it go on.</summary>

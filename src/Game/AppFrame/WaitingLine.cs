@@ -15,6 +15,7 @@ public enum Turn
     // Of these, one at most is heard when the player comes from a puzzle, and none at any other time.
     SignIn,
     Review,
+    Reminders,
     Survey,
     Advert,
 }
@@ -37,6 +38,9 @@ public static class WaitingLine
 {
     private static readonly WorldLocal<List<(Turn Turn, Func<Wait?> Speak)>> Speakers = new(static () => []);
     private static readonly WorldLocal<Routine?> Speaking = new();
+
+    /// <summary>The day of the last question that the magazine has asked for its own sake.</summary>
+    private const string QuestionKey = "WaitingLine.Question";
 
     /// <summary>Joins for good; once is enough. Whenever it is his turn, the speaker is asked: he speaks and gives what to wait for until he is done, or null if there is nothing to say.</summary>
     public static void Join(Turn turn, Func<Wait?> speak)
@@ -82,13 +86,17 @@ public static class WaitingLine
         // Midnight waits until the player leaves his page or puzzle.
         Turn.Welcome or Turn.DailyReward => occasion != Occasion.Rest,
         Turn.Event or Turn.Letter => !Tutorial.IsActive,
-        _ => occasion == Occasion.AfterPuzzle && !spoken && !Tutorial.IsActive,
+        _ => occasion == Occasion.AfterPuzzle && !spoken && !Tutorial.IsActive && !(IsQuestion(turn) && World.Current.Preferences.GetInt(QuestionKey) == GameSaveManager.DateNow_Int),
     };
+
+    /// <summary>All of these become due after about ten puzzles. A day has room for one.</summary>
+    private static bool IsQuestion(Turn turn) => turn is Turn.Review or Turn.Reminders;
 
     private static Wait? Ask(Turn turn, Func<Wait?> speak)
     {
         Wait? end = null;
         World.Current.Guard($"Speaking: {turn}", () => end = speak());
+        if (end is not null && IsQuestion(turn)) World.Current.Preferences.SetInt(QuestionKey, GameSaveManager.DateNow_Int);
         return end;
     }
 }

@@ -188,6 +188,9 @@ public sealed partial class PuzzleEvents : Component
         ScreenTransitions.instance?.playerProgressPanel?.UpdateXP(true);
     }
 
+    /// <summary>The event that begins next, or null.</summary>
+    public PuzzleEvent? GetUpcomingEvent() => upcoming.MinBy(static held => held.StartDate);
+
     /// <summary>What is known of an event; false for one that nobody ever heard of.</summary>
     public bool GetEventStatus(int eventID, out bool tooEarly, out bool isActive, out bool completed, out bool ended)
     {

@@ -135,6 +135,7 @@ public sealed partial class GameSaveManager
         }
         var changed = TakeOverOptions();
         VideoAds.Instance?.MergeNews();
+        GameSave_Cloud.TakeLatest();
         if (LoadRecords(false)) changed |= SettingsChanged.Stats;
         foreach (var (name, table) in Now.PuzzleTables)
         {

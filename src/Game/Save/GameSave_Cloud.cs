@@ -27,6 +27,17 @@ public static class GameSave_Cloud
     /// <summary>What another computer has written of a record since it was last read; null for nothing.</summary>
     public static T? ReadNews<T>(string key) where T : GameSaveObject => CloudSaveManager.HasNews(SystemKey(key)) ? Load<T>(key, false) : null;
 
+    /// <summary>Takes over the records that another computer has written last, where the latest one holds.</summary>
+    public static void TakeLatest()
+    {
+        foreach (var (key, entry) in Registered.Value)
+        {
+            if (entry.Record is not SharedSaveObject || !CloudSaveManager.IsLatest(SystemKey(key)) || Load(key, entry.Record.GetType(), false) is not { } theirs) continue;
+            Copy(theirs, entry.Record);
+            entry.Pending = true;
+        }
+    }
+
     /// <summary>Gives a feature a fresh record in place of its old one. The save keeps the old one until the fresh one is saved.</summary>
     public static T NewObject<T>(T old) where T : GameSaveObject, new()
     {
@@ -71,7 +82,7 @@ public static class GameSave_Cloud
         {
             var type = entry.Record.GetType();
             var saved = Load(key, type, true) ?? Activator.CreateInstance(type);
-            foreach (var field in type.GetFields()) field.SetValue(entry.Record, field.GetValue(saved));
+            Copy(saved!, entry.Record);
             entry.Pending = false;
         }
     }
@@ -85,6 +96,11 @@ public static class GameSave_Cloud
             ImGui.SameLine();
             if (ImGui.Button($"Delete##{key}")) DeleteKey(entry.Record);
         }
+    }
+
+    private static void Copy(object from, GameSaveObject record)
+    {
+        foreach (var field in record.GetType().GetFields()) field.SetValue(record, field.GetValue(from));
     }
 
     private static Entry? Find(GameSaveObject record) => Registered.Value.Values.FirstOrDefault(entry => entry.Record == record);

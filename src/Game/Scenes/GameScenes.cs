@@ -39,6 +39,9 @@ public static class GameScenes
         scene.Add<VideoAds>();
         scene.Add<ALM>();
         scene.Add<Ads>();
+        scene.Add<MobileNotifications>();
+        scene.Add<NotificationManager>();
+        scene.Add<AskForReview>();
         return scene;
     }
 

@@ -16,6 +16,7 @@ public static class PopupsScene
         controller.Register(PopupController.WhichPopup.PuzzleErrors, Errors(controller.Node));
         controller.Register(PopupController.WhichPopup.Message, Message<MessagePopup>(controller.Node, "Message", StringTable.Get("button_ok")));
         controller.Register(PopupController.WhichPopup.AwardReceived, Award(controller.Node));
+        QuestionsScene.Build(controller);
         controller.Register(PopupController.WhichPopup.NewVersion, NewsScene.Build(controller.Node));
         var help = Message<MessagePopup>(controller.Node, "Help available", StringTable.Get("button_continue"));
         help.SetMessage(StringTable.Get("pop_helpavail_title"), StringTable.Get("pop_helpavail_message"));

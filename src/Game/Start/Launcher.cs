@@ -25,6 +25,12 @@ public static class Launcher
 
     private static int Run(StartOptions options)
     {
+        var link = options.Link;
+        if (options.Reminds)
+        {
+            if (PlayersDesktop.Remind(options) is not { } pressed) return Done;
+            link = pressed;
+        }
         AllScenes.Register();
         if (options.WantsHelp)
         {
@@ -38,13 +44,13 @@ public static class Launcher
         }
         var scene = options.Scene ?? Game;
         if (!SceneList.Contains(scene)) throw new ArgumentException($"There is no scene named \"{scene}\"; --list-scenes names them all.");
-        return options.Shot is { } file ? Photograph(options, scene, file) : Play(options, scene);
+        return options.Shot is { } file ? Photograph(options, scene, file) : Play(options, scene, link);
     }
 
-    private static int Play(StartOptions options, string scene)
+    private static int Play(StartOptions options, string scene, string link)
     {
         var folder = options.DataFolder ?? DataFolder.Usual;
-        using var held = Hold(folder, options.Link, out var answered);
+        using var held = Hold(folder, link, out var answered);
         if (held is null) return answered ? Done : Failed;
         using var world = new World(new WorldOptions { DataFolder = folder, Date = options.Date, Random = new Random() });
         world.Log.Echo |= options.Debug;
@@ -54,6 +60,7 @@ public static class Launcher
         if (options.FeedFolder is { } feed) Firebase_Database.Folder = feed;
         if (options.ServerAddress is { } server) Firebase_App.Address = server;
         if (options.HostedAddress is { } address) AWSConfig.Address = address;
+        MobileNotifications.Desktop = PlayersDesktop.Find(options.DataFolder is null, world.Log.WarnOnce);
         try
         {
             using var window = new GameWindow(world, new WindowOptions { Title = "Gridwise", Icon = "gridwise", Size = options.Size });
@@ -61,10 +68,10 @@ public static class Launcher
             world.Developer.Visible = options.Debug;
             if (OperatingSystem.IsWindows() && options.DataFolder is null) world.Guard("Telling Windows of the game's addresses", WindowsAddresses.Claim);
             window.Opened += Follow;
-            Follow(options.Link);
-            using var bell = new Doorbell(folder, link =>
+            Follow(link);
+            using var bell = new Doorbell(folder, rung =>
             {
-                world.Post(() => Follow(link));
+                world.Post(() => Follow(rung));
                 GameWindow.ComeForward();
             });
             window.Run();
@@ -76,7 +83,7 @@ public static class Launcher
         }
         return IsSaved(world) ? Done : Failed;
 
-        static void Follow(string link) => GameState.instance?.ReceivedDeepLink(link);
+        static void Follow(string address) => GameState.instance?.ReceivedDeepLink(address);
     }
 
     private static void ChooseLanguage(World world, StartOptions options)

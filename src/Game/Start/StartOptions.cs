@@ -17,9 +17,10 @@ public sealed class StartOptions
           --hosted ADDRESS   from now on take prices and settings from config/google.json at this web address; "none" ends it
           --language NAME    from now on speak this language, if there are words in it
           --size WxH         the window's size, or the picture's
-          --date YYYY-MM-DD  play as if it were this day
+          --date YYYY-MM-DD  play as if it were this day; with THH:MM behind it, this minute
           --shot FILE.png    draw the scene without a window, write the picture and end
           --after SECONDS    how long the scene lives before its picture is taken (2)
+          --remind           show the reminder that is due, without a window; a press opens the game
           --debug            open with the developer panel (F12), and write the log to the terminal too
           --help             print this text and end
           --link ADDRESS     go to an event (qvxl://events/ID) or take a gift (qvxl://gifting/CODE), in the game that is open if there is one;
@@ -60,6 +61,9 @@ public sealed class StartOptions
     /// <summary>An address of the game, or "".</summary>
     public string Link { get; private set; } = "";
 
+    /// <summary>The desktop has woken the closed game.</summary>
+    public bool Reminds { get; private set; }
+
     public bool WantsHelp { get; private set; }
 
     /// <summary>Reads the command line; whatever it can't understand is an <see cref="ArgumentException"/> that says so.</summary>
@@ -83,6 +87,7 @@ public sealed class StartOptions
                 case "--date": options.Date = ReadDate(Value()); break;
                 case "--shot": options.Shot = Path.GetFullPath(Value()); break;
                 case "--after": options.After = ReadSeconds(Value()); break;
+                case "--remind": options.Reminds = true; break;
                 case "--debug": options.Debug = true; break;
                 case "--help" or "-h": options.WantsHelp = true; break;
                 case "--link":
@@ -114,10 +119,10 @@ public sealed class StartOptions
         throw new ArgumentException($"\"{text}\" is no size such as 810x1080.");
     }
 
-    /// <summary>The morning of that day, when the paper is read.</summary>
+    /// <summary>Without a time it is the morning, when the paper is read.</summary>
     private static DateTime ReadDate(string text) =>
-        DateTime.TryParseExact(text, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)
-            ? date.AddHours(9)
+        DateTime.TryParseExact(text, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) ? day.AddHours(9)
+            : DateTime.TryParseExact(text, "yyyy-MM-dd'T'HH:mm", CultureInfo.InvariantCulture, DateTimeStyles.None, out var minute) ? minute
             : throw new ArgumentException($"\"{text}\" is no date such as 2026-10-14.");
 
     private static double ReadSeconds(string text) =>

@@ -9,5 +9,6 @@ public static class NamedValues
     {
         ["playmode_cost_superquick"] = "",
         ["playmode_cost_quick"] = "",
+        ["review_firstavailable_puzzles"] = 10,
     };
 }

@@ -23,10 +23,13 @@ public sealed partial class PopupController
         Message = 12,
         SelectDifficultyLevel = 15,
         PictureCrossHelpAvailable = 18,
+        AskForReview = 21,
         NewVersion = 27,
         PuzzleErrors = 28,
         CloudConfirmSignOut = 29,
+        AllowNotifications = 34,
         Event_WelcomePhrase = 35,
+        NewerVersion = 36,
     }
 
     public Popup ShowCustomPopup(PopupHandler handler) => Display(new Popup(WhichPopup.Custom) { popupHandler = handler }, Fanfare);
@@ -78,6 +81,19 @@ public sealed partial class PopupController
     {
         Panel<Popup_WelcomePhrase>(WhichPopup.Event_WelcomePhrase)?.Setup(title, welcome, instructions, remaining);
         return Display(new Popup(WhichPopup.Event_WelcomePhrase), Fanfare);
+    }
+
+    /// <summary>Asks whether the desktop may remind the player.</summary>
+    public Popup ShowAllowNotifications() => Display(new Popup(WhichPopup.AllowNotifications), Knock, 0.1f);
+
+    /// <summary>Asks how the player likes the magazine.</summary>
+    public Popup ShowAskForReview() => Display(new Popup(WhichPopup.AskForReview), Knock, 0.2f);
+
+    /// <summary>Offers a version that is newer than this one.</summary>
+    public Popup ShowNewerVersion(string latest)
+    {
+        if (Panel<SmallQuestion>(WhichPopup.NewerVersion) is { } panel) panel.Sentence.Value = StringTable.Get("prompt_for_update_message", latest, App.version);
+        return Display(new Popup(WhichPopup.NewerVersion), Knock);
     }
 
     /// <summary>Asks whether this computer shall go on by itself.</summary>

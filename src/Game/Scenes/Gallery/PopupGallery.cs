@@ -18,6 +18,9 @@ public static class PopupGallery
             GameSaveManager.Stats.completedPage(1, 1032027, 1, out var award, out _, false);
             popups.ShowAwardReceived(award!);
         });
+        Add("Popup.Reminders", popups => popups.ShowAllowNotifications());
+        Add("Popup.Review", popups => popups.ShowAskForReview());
+        Add("Popup.NewerVersion", popups => popups.ShowNewerVersion("1.3"));
         Add("Popup.News", popups => popups.ShowNewVersion());
         Add("Popup.Help", popups => popups.ShowPictureCrossHelpAvailable());
         Add("Settings", popups =>

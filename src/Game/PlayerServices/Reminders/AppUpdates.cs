@@ -1,0 +1,12 @@
+namespace Gridwise.PlayerServices;
+
+/// <summary>Compares this version with the one that the publisher offers.</summary>
+public static class AppUpdates
+{
+    /// <summary>The newer one, or null.</summary>
+    public static string? Latest =>
+        AWSConfig.Find<string>("latest_version") is { } latest && Version.TryParse(latest, out var version) && version > Version.Parse(App.version) ? latest : null;
+
+    /// <summary>Where it can be had, or null.</summary>
+    public static string? Page => AWSConfig.Find<string>("update_address") ?? AWSConfig.Find<string>("latest_version_page");
+}

@@ -1,0 +1,59 @@
+using System.Collections;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>Asks a player who knows the magazine by now how he likes it: who does is led to the page for reviews, who doesn't to a letter.</summary>
+public sealed class AskForReview : Singleton<AskForReview>
+{
+    private const int MostTimes = 4;
+
+    private static readonly TimeSpan Pause = TimeSpan.FromHours(24);
+
+    private AskRecord record = new();
+
+    /// <summary>The page for reviews; null without one, and then nobody is asked.</summary>
+    private static Uri? Page => Uri.TryCreate(AWSConfig.Find<string>("review_address"), UriKind.Absolute, out var page) ? page : null;
+
+    public bool CanShow() => Page is { } page && Downloader.IsReachable(page) && CONFIGPU.GetBool("Game_AskForReview", true)
+        && !record.neverShow && TimesAsked < MostTimes && record.appVersion != App.version && !record.Waits(GameSaveManager.TimeNow(), Pause);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        record = GameSave_Cloud.PrepareObject<AskRecord>("AskForReview.1");
+        WaitingLine.Join(Turn.Review, Ask);
+    }
+
+    /// <summary>Who has written a review may be asked as often again in a later version.</summary>
+    private int TimesAsked => record.appVersion is { } reviewed && reviewed != App.version ? 0 : record.askCount;
+
+    private Wait? Ask()
+    {
+        if (GameSaveManager.Stats.PuzzlesCompleted < GameConfigData.GetInt("review_firstavailable_puzzles", 10) || !CanShow() || PopupController.Instance is not { } popups) return null;
+        (record.askCount, record.appVersion) = (TimesAsked + 1, null);
+        GameSave_Cloud.Save(record);
+        var asked = popups.ShowAskForReview();
+        Run(TakeAnswer(asked));
+        return asked.Closed;
+    }
+
+    private IEnumerator TakeAnswer(Popup asked)
+    {
+        yield return asked.NextAnswer();
+        switch (asked.Answer)
+        {
+            case PopupButton.Yes:
+                record.appVersion = App.version;
+                World.Browser.Open(Page?.AbsoluteUri ?? "");
+                break;
+            case PopupButton.No:
+                record.neverShow = true;
+                GetHelp.ShowFeedback();
+                break;
+            default:
+                record.when = GameSaveManager.TimeNow() + Pause;
+                break;
+        }
+        GameSave_Cloud.Save(record);
+    }
+}

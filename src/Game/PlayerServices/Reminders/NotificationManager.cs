@@ -1,0 +1,97 @@
+using System.Collections;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>Brings the player back: asks whether he wants to be reminded, plans the reminders whenever he goes away, and has a gift for who was away for long.</summary>
+public sealed class NotificationManager : Singleton<NotificationManager>
+{
+    public const int minPuzzles = 12, minHours = 48, maxTimesPerVersion = 3;
+
+    private const string Agreed = "ENABLE_NOTIFICATIONS";
+
+    private AskRecord gameSaveData = new();
+
+    public bool Initialized { get; private set; }
+
+    /// <summary>The player wants reminders, and this desktop shows them.</summary>
+    public bool Authorised => Initialized && HasAgreed && CONFIGPU.GetBool("Messaging_Local", true) && MobileNotifications.Instance?.IsAuthorized() == true;
+
+    private static bool HasAgreed => GameSaveManager.HasShownMessage(Agreed);
+
+    /// <summary>The player was asked and didn't want any.</summary>
+    private bool HasDeclined => !HasAgreed && (gameSaveData.neverShow || gameSaveData.when != default);
+
+    /// <summary>Home can be clicked: the desktop is asked what it can do, and what a closed game had left to say is settled.</summary>
+    public void Initialize()
+    {
+        if (Initialized || MobileNotifications.Instance is not { } notes) return;
+        Initialized = true;
+        notes.TakeOver();
+        _ = notes.Authorize();
+    }
+
+    /// <summary>Asks the player, if it is time to; null when it isn't.</summary>
+    /// <param name="force">Asks whatever the player has done and answered.</param>
+    public Wait? AskUserToAllowNotifications(bool force)
+    {
+        if (!Initialized || PopupController.Instance is not { } popups || popups.IsVisible() || !force && !MayAsk()) return null;
+        gameSaveData.askCount = TimesAsked + 1;
+        gameSaveData.appVersion = App.version;
+        var asked = popups.ShowAllowNotifications();
+        Run(TakeAnswer(asked));
+        return asked.Closed;
+    }
+
+    /// <summary>Plans anew what the player is reminded of.</summary>
+    public void ScheduleNew()
+    {
+        if (!Authorised || MobileNotifications.Instance is not { } notes) return;
+        notes.ClearAllScheduledNotifications();
+        foreach (var reminder in ReminderSchedule.Make(GameSaveManager.TimeNow())) notes.ScheduleNotification(reminder);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        gameSaveData = GameSave_Cloud.PrepareObject<AskRecord>("AllowNotifications");
+        WaitingLine.Join(Turn.Letter, WelcomePlayerBack);
+        WaitingLine.Join(Turn.Reminders, () => AskUserToAllowNotifications(false));
+        World.Developer.Add("Reminders", new ReminderPage(this, gameSaveData).Draw);
+    }
+
+    protected override void OnFocusChanged(bool focused)
+    {
+        if (!focused)
+        {
+            ScheduleNew();
+            return;
+        }
+        if (MobileNotifications.Instance is not { } notes) return;
+        if (notes.WasNotificationClicked(out var number)) GameState.instance?.ReceivedPayload("NM.HandleUsedNotification", "lnid", Numbers.Text(number));
+        notes.ClearAllScheduledNotifications();
+    }
+
+    /// <summary>In each version he is asked anew.</summary>
+    private int TimesAsked => gameSaveData.appVersion == App.version ? gameSaveData.askCount : 0;
+
+    private bool MayAsk() => CONFIGPU.GetBool("Messaging_Local", true) && MobileNotifications.Instance?.IsAuthorized() == true
+        && !HasAgreed && !gameSaveData.neverShow && GameSaveManager.Stats.PuzzlesCompleted >= minPuzzles
+        && TimesAsked < maxTimesPerVersion && !gameSaveData.Waits(GameSaveManager.TimeNow(), TimeSpan.FromHours(minHours));
+
+    private IEnumerator TakeAnswer(Popup asked)
+    {
+        yield return asked.NextAnswer();
+        if (asked.Answer == PopupButton.Yes) GameSaveManager.instance?.ShownMessage(Agreed);
+        else gameSaveData.when = GameSaveManager.TimeNow().AddHours(minHours);
+        GameSave_Cloud.Save(gameSaveData);
+    }
+
+    /// <summary>The gift lies at home, once it is known that the player wasn't at another computer meanwhile.</summary>
+    private Wait? WelcomePlayerBack()
+    {
+        if (HasDeclined || GameState.currentState != GameState.STATE.ShowingHUB || !CloudSaveManager.FirstAnswer.IsCompleted || CloudSaveManager.News.Count > 0) return null;
+        if (WelcomeBack.Collect() is not { } gift) return null;
+        var words = gift.Card is null ? StringTable.Get("reminder_gift_message", gift.Tokens, gift.Coins) : StringTable.Get("reminder_gift_message.card", gift.Tokens, gift.DescribeCard());
+        return PopupController.Instance?.ShowMessage(StringTable.Get("reminder_gift_title"), words).Closed;
+    }
+}

@@ -1,0 +1,44 @@
+using System.Globalization;
+using ImGuiNET;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>The page of the developer panel that tells what is planned, and sends reminders to try.</summary>
+internal sealed class ReminderPage(NotificationManager manager, AskRecord asked)
+{
+    private static readonly (string Words, int Seconds, bool Repeats)[] Trials =
+        [("In 10 seconds", 10, false), ("In 30 seconds", 30, false), ("Every minute", 60, true), ("Every hour", 3600, true)];
+
+    private IReadOnlyList<NotificationConfig> next = [];
+    private string info = "";
+
+    public void Draw()
+    {
+        if (MobileNotifications.Instance is not { } notes) return;
+        ImGui.Text($"The desktop shows notes: {notes.IsAuthorized()?.ToString() ?? "not known yet"}; the player is reminded: {manager.Authorised}");
+        if (ImGui.Button("Ask the desktop")) _ = notes.Authorize();
+        ImGui.Text(string.Create(CultureInfo.InvariantCulture, $"Asked {asked.askCount} times in {asked.appVersion ?? "no version"}, not again before {asked.when:g}"));
+        ImGui.Checkbox("Never ask", ref asked.neverShow);
+        if (ImGui.Button("Ask the player"))
+        {
+            World.Current.Developer.Visible = false;
+            manager.AskUserToAllowNotifications(true);
+        }
+        ImGui.BeginDisabled(notes.IsAuthorized() != true);
+        foreach (var (words, seconds, repeats) in Trials)
+            if (ImGui.Button(words)) Try(notes, TimeSpan.FromSeconds(seconds), repeats);
+        ImGui.EndDisabled();
+        if (ImGui.Button("Was one pressed?")) info = notes.WasNotificationClicked(out var number) ? $"Number {number} was." : "None was.";
+        if (ImGui.Button("What would come now?")) next = ReminderSchedule.Make(GameSaveManager.TimeNow());
+        ImGui.TextWrapped(info);
+        foreach (var reminder in notes.Scheduled.Concat(next)) ImGui.TextWrapped(string.Create(CultureInfo.InvariantCulture, $"{reminder.time:g}  {reminder.number}: {reminder.title}\n{reminder.body}"));
+    }
+
+    private void Try(MobileNotifications notes, TimeSpan delay, bool repeats)
+    {
+        var now = GameSaveManager.TimeNow();
+        var trial = new NotificationConfig(0, "Gridwise", string.Create(CultureInfo.InvariantCulture, $"Planned at {now:T}"), now + delay, repeats ? delay : default);
+        notes.ScheduleNotification(trial);
+        info = trial.ToString();
+    }
+}

@@ -1,0 +1,108 @@
+namespace Gridwise.PlayerServices;
+
+/// <summary>Chooses what the player is reminded of while he is away, and when.</summary>
+public sealed class ReminderSchedule
+{
+    private const int FavouritesLookedAt = 8, NearLevel = 2, NearPrize = 3;
+
+    private static readonly TimeSpan Lead = TimeSpan.FromMinutes(1), MonthLead = TimeSpan.FromSeconds(1000);
+
+    private readonly List<NotificationConfig> reminders = [];
+    private readonly DateTime now;
+
+    private ReminderSchedule(DateTime now) => this.now = now;
+
+    private static Random Lot => World.Current.Random;
+
+    private static Statistics Stats => GameSaveManager.Stats;
+
+    /// <summary>All reminders for who goes away now.</summary>
+    public static IReadOnlyList<NotificationConfig> Make(DateTime now)
+    {
+        var schedule = new ReminderSchedule(now);
+        schedule.Tokens();
+        if (!schedule.TodaysPage()) schedule.NextLevel();
+        schedule.DailyReward();
+        schedule.Challenges();
+        schedule.Gifts();
+        schedule.Add(9, new DateTime(now.Year, now.Month, 1, 8, 0, 30).AddMonths(1), Words("month"), Words("month.text"), MonthLead);
+        schedule.NextEvent();
+        return schedule.reminders;
+    }
+
+    private void Tokens()
+    {
+        if (GameSaveManager.instance?.TokenRefreshActive(out var full) == true) AddOneOf(1, now + full, "tokens", 2);
+    }
+
+    /// <summary>One puzzle is left of today's page.</summary>
+    private bool TodaysPage()
+    {
+        if (now.Hour > 18 || ManageIssues.instance?.IsTodaysPage_OnePuzzleAwayFromCompletion() is not { } last) return false;
+        return AddOneOf(2, now.Hour <= 11 ? At(0, 13, 10, 39) : At(0, 19, 30, 58), "page", 3, PuzzleDataManager.GetPuzzleName(last.type));
+    }
+
+    /// <summary>A favourite kind is about to reach its next level.</summary>
+    private void NextLevel()
+    {
+        var favourites = Stats.GetCompletedPuzzlesInDescendingOrder().Select(static kind => kind.Type).Where(static type => type != PuzzleType.PictureCrossColor).Take(FavouritesLookedAt);
+        var (distance, type) = favourites.Select(static type => (Distance: Stats.FindAchievementDistance(type), type)).MinBy(static kind => kind.Distance);
+        if (distance is < 1 or > NearLevel) return;
+        var draw = Lot.Next(3);
+        Add(3, At(1, Lot.Next(18, 21), 20, 44), Words($"level.{draw}"), Words($"level.{draw}.text{One(distance)}", distance, PuzzleDataManager.GetPuzzleName(type)), Lead);
+    }
+
+    private void DailyReward()
+    {
+        var text = Stats.ConsecutiveDailyRewards switch
+        {
+            0 => Lot.Next(2) == 0 ? "streak.0" : "streak.0.tip",
+            >= 1 and <= 4 and var days => $"streak.{days}",
+            _ => "streak.most",
+        };
+        Add(5, At(1, 20, 50, 58), Words($"daily.{Lot.Next(3)}"), Words(text), Lead);
+    }
+
+    private void Challenges()
+    {
+        var left = GameSaveManager.tasks.tasksRemainingBeforePrize;
+        Add(6, At(3, 8, 5, 39), Words("challenge"), left <= NearPrize ? Words($"challenge.near{One(left)}", left) : Words("challenge.far"));
+    }
+
+    /// <summary>What waits at home after a week, and after two. A clock that was ahead has spoilt the count, and nothing is promised.</summary>
+    private void Gifts()
+    {
+        var (lastDay, ago) = Stats.LastVisit(false);
+        if (lastDay == 0 || ago < 0) return;
+        var (week, fortnight) = (WelcomeBack.After(WelcomeBack.Week, lastDay)!, WelcomeBack.After(WelcomeBack.Fortnight, lastDay)!);
+        Add(7, At(WelcomeBack.Week, 8, 10, 44), Words("missed"), Words("missed.text", week.Tokens, week.Coins));
+        Add(8, At(WelcomeBack.Fortnight, 8, 20, 34), Words("back"), Words("back.text", fortnight.Tokens, fortnight.DescribeCard()));
+    }
+
+    private void NextEvent()
+    {
+        if (PuzzleEvents.Instance?.GetUpcomingEvent() is not { StartDate: var start }) return;
+        Add(10, start.Date.AddHours(Math.Max(8, start.Hour)).AddMinutes(start.Minute).AddSeconds(30), Words("event"), Words("event.text"), Lead);
+    }
+
+    /// <summary>On a day from today, within some minutes of an hour.</summary>
+    private DateTime At(int days, int hour, int first, int last) => now.Date.AddDays(days).AddHours(hour).AddMinutes(Lot.Next(first, last + 1));
+
+    private bool AddOneOf(int number, DateTime time, string words, int ways, params object[] args)
+    {
+        var draw = Lot.Next(ways);
+        return Add(number, time, Words($"{words}.{draw}"), Words($"{words}.{draw}.text", args), Lead);
+    }
+
+    /// <summary>False when it would come too soon.</summary>
+    private bool Add(int number, DateTime time, string title, string text, TimeSpan lead = default)
+    {
+        if (lead > TimeSpan.Zero && time - now <= lead) return false;
+        reminders.Add(new NotificationConfig(number, title, text, time));
+        return true;
+    }
+
+    private static string One(int amount) => amount == 1 ? ".one" : "";
+
+    private static string Words(string name, params object[] args) => StringTable.Get($"reminder_{name}", args);
+}

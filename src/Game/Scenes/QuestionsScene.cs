@@ -1,0 +1,57 @@
+namespace Gridwise.Scenes;
+
+/// <summary>The magazine's own small questions. All have one frame: a sign, a title, a sentence, and what the question needs.</summary>
+public static class QuestionsScene
+{
+    private const float Disc = 160, Sign = 92;
+
+    public static void Build(PopupController controller)
+    {
+        controller.Register(PopupController.WhichPopup.AllowNotifications, Plain(controller.Node, "Reminders", "bell", "reminder_ask_title", "reminder_ask_message", "reminder_ask_no", "reminder_ask_yes"));
+        controller.Register(PopupController.WhichPopup.NewerVersion, Plain(controller.Node, "Newer version", "star", "prompt_for_update_title", "prompt_for_update_message", "prompt_for_update_no", "prompt_for_update_yes"));
+        controller.Register(PopupController.WhichPopup.AskForReview, Review(controller.Node));
+    }
+
+    /// <summary>The frame, with the sentence in up to two lines.</summary>
+    public static SmallQuestion Frame(Node layer, string name, float height, string sign, string title, string sentence)
+    {
+        var panel = PopupFrame.Build<SmallQuestion>(layer, name, height);
+        var disc = Lay.Area(panel.Node, "Sign", (PopupFrame.Width - Disc) / 2, Theme.PopupPadding, Disc, Disc, Theme.ActionPale, Disc / 2);
+        Lay.Glyph(disc.Node, sign, (Disc - Sign) / 2, (Disc - Sign) / 2, Sign, Theme.Action);
+        var heading = PopupFrame.Title(panel, title, 234);
+        heading.Size = 60;
+        panel.Sentence = PopupFrame.Paragraph(panel, sentence, 328, 112);
+        panel.Sentence.VerticalAlign = TextVerticalAlign.Top;
+        return panel;
+    }
+
+    private static SmallQuestion Plain(Node layer, string name, string sign, string title, string sentence, string later, string yes)
+    {
+        var panel = Frame(layer, name, 690, sign, StringTable.Get(title), StringTable.FindString(sentence) ?? "");
+        PopupFrame.Buttons(panel, (StringTable.Get(later), Theme.PaperShade, panel.LaterButtonPressed), (StringTable.Get(yes), Theme.Action, panel.YesButtonPressed));
+        return panel;
+    }
+
+    private static SmallQuestion Review(Node layer)
+    {
+        const float height = 852, laterWidth = 260, laterHeight = 92;
+        var panel = Frame(layer, "Review", height, "heart", StringTable.Get("review_title"), StringTable.Get("review_message"));
+        Thumb(panel, 56, "thumbup", StringTable.Get("button_yes")).Clicked += panel.YesButtonPressed;
+        Thumb(panel, 470, "thumbdown", StringTable.Get("button_no")).Clicked += panel.NoButtonPressed;
+        var later = PushButton.Build(panel.Node, StringTable.Get("review_later"), (PopupFrame.Width - laterWidth) / 2, height - 48 - laterHeight, laterWidth, Theme.PaperShade, height: laterHeight);
+        later.Node.Get<Panel>()!.Edge = 0;
+        later.Clicked += panel.LaterButtonPressed;
+        return panel;
+    }
+
+    /// <summary>Both answers are as large, and neither is the one that is wanted.</summary>
+    private static Button Thumb(SmallQuestion panel, float left, string sign, string words)
+    {
+        const float width = 394, height = 208;
+        var button = PushButton.Build(panel.Node, "", left, 472, width, Theme.PaperShade, height: height);
+        button.Node.Name = words;
+        Lay.Glyph(button.Node, sign, (width - Sign) / 2, 32, Sign, Theme.Action);
+        Lay.Words(button.Node, words, 0, 130, width, 50, Theme.Body, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+        return button;
+    }
+}

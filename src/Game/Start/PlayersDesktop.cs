@@ -1,0 +1,25 @@
+using Gridwise.Platform.Desktop;
+
+namespace Gridwise.Start;
+
+/// <summary>The desktop that the player sits at: it shows reminders, and wakes the closed game for them.</summary>
+internal static class PlayersDesktop
+{
+    /// <param name="wakes">Whether it shall start the closed game. It knows one only, the one in the usual folder.</param>
+    /// <param name="warn">Hears what went wrong, on any thread.</param>
+    public static DesktopNotifications Find(bool wakes, Action<string> warn) =>
+        new(DesktopNotifications.SessionBus, Path.Combine(AppContext.BaseDirectory, "assets", "icons", "gridwise.svg"),
+            wakes && OperatingSystem.IsLinux() ? new SystemdAlarm(SystemdAlarm.UsualFolder, [.. Program, "--remind"]) : null, warn);
+
+    /// <summary>The desktop has woken the closed game: shows what is due, without a window.</summary>
+    /// <returns>The address that a press leads to, or null.</returns>
+    public static string? Remind(StartOptions options)
+    {
+        var ahead = options.Date - DateTime.Now ?? TimeSpan.Zero;
+        return ClosedGame.Remind(options.DataFolder ?? DataFolder.Usual, Find(false, Console.Error.WriteLine), () => DateTime.Now + ahead).GetAwaiter().GetResult();
+    }
+
+    /// <summary>How this program is started. A build that isn't a download may run inside another one.</summary>
+    private static IEnumerable<string> Program =>
+        Environment.ProcessPath is { } path && Path.GetFileNameWithoutExtension(path) != "dotnet" ? [path] : [Environment.ProcessPath ?? "dotnet", Path.GetFullPath(Environment.GetCommandLineArgs()[0])];
+}
