@@ -19,9 +19,6 @@ public static class GetHelp
     public static void ShowInPuzzle(PuzzleType type, int subType) =>
         HelpPages.instance?.Show(PuzzleKinds.CountsAs(PuzzleKinds.MeasuredAs(type, subType)).ToString());
 
-    /// <summary>Where the player can say what he doesn't like.</summary>
-    public static void ShowFeedback() => ShowGuide();
-
     /// <summary>What the game is made of, and whose work is in it.</summary>
     public static void ShowAbout() => HelpPages.instance?.Show(About);
 }

@@ -40,7 +40,7 @@ public static class GiftScene
     private static float Print(HelpshiftGiftedPopup panel, Node lines, HelpshiftAttachmentObject gift)
     {
         var top = Gap;
-        if (!string.IsNullOrWhiteSpace(gift.text)) top = Letter(lines, gift.text, top) + Gap;
+        if (!string.IsNullOrWhiteSpace(gift.text)) top = Letter(lines, gift.text, gift.sender ?? StringTable.Get("gift_desk"), top) + Gap;
         panel.GiftedCoins = panel.GiftedTokens = lines;
         if (gift.addCoins + gift.addTokens > 0)
         {
@@ -59,7 +59,7 @@ public static class GiftScene
         return top + Padding;
     }
 
-    private static float Letter(Node lines, string words, float top)
+    private static float Letter(Node lines, string words, string sender, float top)
     {
         const float side = 40, above = 32;
         var paper = Lay.Area(lines, "Letter", Padding, top, Inner, 100, Theme.PaperShade, Theme.RadiusMedium);
@@ -73,7 +73,7 @@ public static class GiftScene
         text.Rect.Place(0, 0, Inner - 2 * side, whole);
         window.Rect.Place(side, above, Inner - 2 * side, seen);
         if (whole > seen) window.Add<ScrollView>(view => view.Content = text.Node);
-        Lay.Words(paper.Node, StringTable.Get("gift_desk"), side, above + seen + 20, Inner - 2 * side, 44, Theme.Label, Theme.InkSoft);
+        Lay.Words(paper.Node, sender, side, above + seen + 20, Inner - 2 * side, 44, Theme.Label, Theme.InkSoft);
         var height = seen + 2 * above + 64;
         paper.Rect.Place(Padding, top, Inner, height);
         return top + height;

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Gridwise.PlayerServices;
 
@@ -20,6 +21,10 @@ public sealed class HelpshiftAttachmentObject
 
     /// <summary>What the help desk writes to it.</summary>
     public string? text { get; set; }
+
+    /// <summary>Who writes, if it isn't the help desk.</summary>
+    [JsonIgnore]
+    public string? sender { get; set; }
 
     public bool RestoresSave => !string.IsNullOrEmpty(restoreBackupSaveFile) && !string.IsNullOrEmpty(restoreBackupSlot);
 

@@ -48,7 +48,7 @@ public sealed class AskForReview : Singleton<AskForReview>
                 break;
             case PopupButton.No:
                 record.neverShow = true;
-                GetHelp.ShowFeedback();
+                Help.Show("#feedback");
                 break;
             default:
                 record.when = GameSaveManager.TimeNow() + Pause;

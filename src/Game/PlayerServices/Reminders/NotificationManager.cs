@@ -10,6 +10,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
     private const string Agreed = "ENABLE_NOTIFICATIONS";
 
     private AskRecord gameSaveData = new();
+    private Absence absence = new();
 
     public bool Initialized { get; private set; }
 
@@ -54,6 +55,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
     {
         base.OnCreated();
         gameSaveData = GameSave_Cloud.PrepareObject<AskRecord>("AllowNotifications");
+        absence = GameSave_Cloud.PrepareObject<Absence>("WelcomeBack");
         WaitingLine.Join(Turn.Letter, WelcomePlayerBack);
         WaitingLine.Join(Turn.Reminders, () => AskUserToAllowNotifications(false));
         World.Developer.Add("Reminders", new ReminderPage(this, gameSaveData).Draw);
@@ -90,8 +92,11 @@ public sealed class NotificationManager : Singleton<NotificationManager>
     private Wait? WelcomePlayerBack()
     {
         if (HasDeclined || GameState.currentState != GameState.STATE.ShowingHUB || !CloudSaveManager.FirstAnswer.IsCompleted || CloudSaveManager.News.Count > 0) return null;
-        if (WelcomeBack.Collect() is not { } gift) return null;
-        var words = gift.Card is null ? StringTable.Get("reminder_gift_message", gift.Tokens, gift.Coins) : StringTable.Get("reminder_gift_message.card", gift.Tokens, gift.DescribeCard());
-        return PopupController.Instance?.ShowMessage(StringTable.Get("reminder_gift_title"), words).Closed;
+        if (GameSaveManager.Stats.LastVisit(true) is var (lastDay, days) && days >= WelcomeBack.Week && lastDay != absence.lastDay)
+        {
+            (absence.lastDay, absence.days) = (lastDay, days);
+            GameSave_Cloud.Save(absence);
+        }
+        return WelcomeBack.Offer(absence);
     }
 }

@@ -11,24 +11,34 @@ public sealed record WelcomeBack(int Tokens, int Coins, string? Card)
     private static readonly (int Tokens, int Coins)[] Amounts = [(20, 200), (25, 170), (30, 150), (35, 120)];
     private static readonly string[] Cards = ["FH.5", "DR.5", "HH.10"];
 
-    /// <summary>What waits after so many days; null for nothing yet.</summary>
-    public static WelcomeBack? After(int days, int lastDay)
+    /// <summary>What waits after so many days, a week or more.</summary>
+    public static WelcomeBack After(int days, int lastDay)
     {
         var lot = new Random(lastDay);
         if (days >= Fortnight) return new WelcomeBack(50, 0, Cards[lot.Next(Cards.Length)]);
         var (tokens, coins) = Amounts[lot.Next(Amounts.Length)];
-        return days >= Week ? new WelcomeBack(tokens, coins, null) : null;
+        return new WelcomeBack(tokens, coins, null);
     }
 
-    /// <summary>Pays the gift for the days before today, once on all computers; null when none is due.</summary>
-    public static WelcomeBack? Collect()
+    /// <summary>Offers the gift for an absence, unless one of the player's computers has paid it.</summary>
+    /// <returns>What to wait for until he has taken it.</returns>
+    public static Wait? Offer(Absence absence)
     {
-        var (lastDay, ago) = GameSaveManager.Stats.LastVisit(true);
-        if (lastDay == 0 || After(ago, lastDay) is not { } gift) return null;
-        var occasion = string.Create(CultureInfo.InvariantCulture, $"back{lastDay}");
-        return Gifts.Pay(occasion, gift.Card is { } card ? [card] : [], gift.Coins, gift.Tokens) ? gift : null;
+        var occasion = string.Create(CultureInfo.InvariantCulture, $"back{absence.lastDay}");
+        if (absence.days < Week || Gifts.IsPaid(occasion)) return null;
+        var (tokens, coins, card) = After(absence.days, absence.lastDay);
+        var gift = new HelpshiftAttachmentObject { addTokens = tokens, addCoins = coins, bonusCards = card is null ? null : [card], text = StringTable.Get("gift_back"), sender = StringTable.Get("gift_back.sender") };
+        HelpshiftGiftedPopup.Offer(gift, occasion);
+        return PopupController.Instance?.GetActivePopup()?.Closed;
     }
 
     /// <summary>The bonus card in the middle of a sentence.</summary>
     public string DescribeCard() => BonusCard.Read(Card ?? "") is { } card ? StringTable.Get($"reminder_back.{card.Kind}", card.Value) : "";
+}
+
+/// <summary>The last time that the player stayed away for long. Its gift waits until he takes it, and be it days later.</summary>
+public sealed class Absence : SharedSaveObject
+{
+    /// <summary>The day on which he had last come, and how long he was away.</summary>
+    public int lastDay, days;
 }

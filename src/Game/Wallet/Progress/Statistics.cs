@@ -61,11 +61,11 @@ public sealed partial class Statistics
     /// <summary>A clock that was ahead has rewarded days that are still to come. They count when they do, and until then the last one before them does.</summary>
     public int DaysSince_LastDailyReward() => DaysSince(record.rewardedDays.Where(static day => day <= Today).DefaultIfEmpty().Max());
 
-    /// <summary>The last day on which the player came, on any computer, and how long ago that is; 0 for none. A clock that was ahead has left days that are still to come.</summary>
-    public (int Day, int Ago) LastVisit(bool beforeToday)
+    /// <summary>The last day on which the player came, on any computer, and how long ago that is. Null for none, and while a clock that was ahead has left days that are still to come.</summary>
+    public (int Day, int Ago)? LastVisit(bool beforeToday)
     {
         var day = record.rewardedDays.Where(day => !beforeToday || day != Today).DefaultIfEmpty().Max();
-        return (day, Today - day);
+        return day > 0 && day <= Today ? (day, Today - day) : null;
     }
 
     public int DaysSince_LastWelcomeMessage() => DaysSince(record._lastWelcomeMessage);

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Gridwise.AppFrame;
+using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Platform.Desktop;
 using Gridwise.PlayerServices;
@@ -46,24 +47,35 @@ public sealed class ReminderTests : IDisposable
         systemd.PassUntil(back, bus.Address);
         Assert.Equal(planned.Count, desktop.Notes.Count);
 
+        // It is what the reminder has named, and waits for a player who only looks in and is gone again.
+        driver.Begin(back.AddDays(-1));
+        Collect(driver, 1);
+        driver.Find<HelpshiftGiftedPopup>();
+        driver.Close();
+        driver.Begin(back);
+        Collect(driver);
+        var card = Assert.IsType<string>(GameSaveManager.rewards.GetAwardedGiftCards(0));
+        Assert.EndsWith($" 50 Tokens and {new WelcomeBack(50, 0, card).DescribeCard()}", planned.Single(static reminder => reminder.number == 8).body);
+        driver.Close();
         // Then the same day again; a clock set back to before the journey; one that is ahead by a week, and then that week itself.
-        var visits = new (DateTime Time, int Gifts)[] { (back, 1), (back.AddHours(3), 1), (back.AddDays(-19), 1), (back.AddDays(1), 1), (back.AddDays(8), 2), (back.AddDays(2), 2), (back.AddDays(8), 2) };
+        var visits = new (DateTime Time, int Gifts)[] { (back.AddHours(3), 1), (back.AddDays(-19), 1), (back.AddDays(1), 1), (back.AddDays(8), 2), (back.AddDays(2), 2), (back.AddDays(8), 2) };
         foreach (var (time, gifts) in visits)
         {
             driver.Begin(time);
-            driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
-            driver.StepSeconds(2);
-            if (driver.TryFind("Collect") is not null) driver.Press("Collect");
-            driver.StepSeconds(8);
+            Collect(driver);
             Assert.Equal((time, gifts), (time, Transactions.local_transaction_list.Count(static line => line.StartsWith("pI;dgift;iback", StringComparison.Ordinal))));
-            if (time == back)
-            {
-                // It is what the reminder has named.
-                var card = planned.Single(static reminder => reminder.number == 8).body.Split("50 Tokens and ")[1];
-                Assert.Equal($"Welcome back! Here are 50 tokens for you, and {card}.", driver.Find<MessagePopup>().Message.Value);
-                Assert.Equal((154, 1), (GameSaveManager.Tokens, GameSaveManager.rewards.TotalAwardedGiftCards));
-            }
             driver.Close();
+        }
+    }
+
+    /// <summary>Takes the reward of the day, and whatever else the game offers at its start.</summary>
+    private static void Collect(Driver driver, int most = 3)
+    {
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        for (driver.StepSeconds(2); most > 0 && driver.TryFind("Collect") is not null; most--)
+        {
+            driver.Press("Collect");
+            driver.StepSeconds(4);
         }
     }
 

@@ -10,7 +10,7 @@ public sealed class SessionBus : IDisposable
     public SessionBus()
     {
         // It lives for as long as its reader waits for more.
-        session = Process.Start(new ProcessStartInfo("dbus-run-session", ["--", "sh", "-c", "echo $DBUS_SESSION_BUS_ADDRESS; exec cat"]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+        session = Process.Start(new ProcessStartInfo("dbus-run-session", ["--", "sh", "-c", "echo $DBUS_SESSION_BUS_ADDRESS; exec cat"]) { RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true })!;
         Address = session.StandardOutput.ReadLine() ?? throw new InvalidOperationException("There is no session bus: is dbus installed?");
     }
 
