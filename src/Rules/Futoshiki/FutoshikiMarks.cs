@@ -14,6 +14,7 @@ public struct FutoshikiMarks
     private Places places;
 
     /// <summary>Begins with the digits that show, 0 for open cells, and rules out what lines and signs forbid beside them.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public FutoshikiMarks(int side, FutoshikiSigns signs, ReadOnlySpan<byte> shown)
     {
         this.side = side;
@@ -58,6 +59,7 @@ public struct FutoshikiMarks
     }
 
     /// <summary>How much a reader looks at until the board is solved, or 0 when that takes a guess.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public double Effort()
     {
         for (var effort = 0.0; ; )
@@ -84,6 +86,7 @@ public struct FutoshikiMarks
     }
 
     /// <summary>Fills the board in one of the ways that are left, trying at random where nothing follows; false when there is none.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool Fill(SeededRandom random)
     {
         if (Solve()) return true;
@@ -133,6 +136,7 @@ public struct FutoshikiMarks
     }
 
     /// <summary>A cell that signs on both of its sides set above others of its line leaves as many digits for them; and so does one below them.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void LeaveRoom(ulong open, ulong greater, ulong less, int step)
     {
         ulong above = open, below = open;
@@ -157,6 +161,7 @@ public struct FutoshikiMarks
     /// <summary>Along every sign, one cell leaves room above it and the other below it.</summary>
     private bool Compare() => Compare(signs.LessRight, signs.GreaterRight, 1) | Compare(signs.LessBelow, signs.GreaterBelow, 8);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private bool Compare(ulong less, ulong greater, int step)
     {
         ulong removed = 0, larger = 0, smaller = 0;
@@ -174,6 +179,7 @@ public struct FutoshikiMarks
     }
 
     /// <summary>A cell with one digit left, and a digit with one cell left in a row or column.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private bool Singles()
     {
         ulong once = 0, twice = 0, forced = 0, removed = 0;
@@ -201,6 +207,7 @@ public struct FutoshikiMarks
     }
 
     /// <summary>A cell without a digit, or a digit without a cell in some line.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private readonly bool IsBroken()
     {
         ulong once = 0, lines = cells;
@@ -213,6 +220,7 @@ public struct FutoshikiMarks
     }
 
     /// <summary>An open cell with as few digits left as any; 0 when all are settled.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private readonly ulong TightestCell()
     {
         ulong once = 0, twice = 0, more = 0;

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Gridwise.Rules;
 using Gridwise.Rules.Futoshiki;
 
@@ -16,6 +17,7 @@ internal sealed class SignBoard
     private FutoshikiSigns shown;
 
     /// <summary>Begins with every sign, and with at least so many digits: without any, signs often leave several solutions.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public SignBoard(int side, int digits, SeededRandom random)
     {
         (this.side, this.random) = (side, random);
@@ -67,6 +69,7 @@ internal sealed class SignBoard
     public double Effort { get; private set; }
 
     /// <summary>Leaves out what a reader can do without, until only so many signs and digits are left, or none more can go.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Thin(int wanted)
     {
         random.Mix(clues.AsSpan());
@@ -93,6 +96,7 @@ internal sealed class SignBoard
     }
 
     /// <summary>Whether every sign and digit is needed: without it there are other solutions, which only a guess might tell apart.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool IsBare()
     {
         foreach (var clue in clues)
@@ -130,6 +134,7 @@ internal sealed class SignBoard
     private bool Has(Clue clue) => clue.Sign == Symbol.NoSymbol ? given[clue.Cell] != 0 : (signs[clue.Cell] & clue.Sign) != 0;
 
     /// <summary>Leaves clues out, or takes them in again.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Turn(ReadOnlySpan<Clue> turned)
     {
         foreach (var (cell, sign) in turned)

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Gridwise.Rules;
 
 namespace Gridwise.Press.Kinds.PicturePath;
@@ -24,6 +25,7 @@ public sealed class PathProof
     private int next;
 
     /// <param name="ways">All that could join two numbers of one length and color.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public PathProof(int cells, IEnumerable<int[]> ways)
     {
         this.cells = cells;
@@ -58,6 +60,7 @@ public sealed class PathProof
     /// <summary>Squares that more than one way can still reach. None means that the solution is the only one.</summary>
     public IEnumerable<int> Open => Enumerable.Range(0, cells).Where(cell => left[cell] > 1);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Settle()
     {
         while (toLookAt.Count > 0)
@@ -79,6 +82,7 @@ public sealed class PathProof
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Drop(int way)
     {
         if (gone[way]) return;
@@ -88,6 +92,7 @@ public sealed class PathProof
     }
 
     /// <summary>Where all ways of a square lead over another, no way can use that one and leave the first.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private bool FindNeeded()
     {
         var found = false;

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureSweep;
 
@@ -117,6 +118,7 @@ public sealed class SweepBoard
     }
 
     /// <summary>The effort it takes, or 0 when the numbers don't lead to all that can be known.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private double Solve()
     {
         (needed, neededBefore) = (neededBefore, needed);
@@ -150,6 +152,7 @@ public sealed class SweepBoard
         return 0;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private void Know(int cell, ref int left, ref int end, ref int open)
     {
         known[cell] = true;
