@@ -1,6 +1,8 @@
+using System.Numerics;
+
 namespace Gridwise.Engine;
 
-/// <summary>Knows which control has the keyboard. Tab moves it on; a press elsewhere takes it away, and gives it to a text field alone.</summary>
+/// <summary>Knows which control has the keyboard. Tab moves it on, and the arrows within a list; a press elsewhere takes it away, and gives it to a text field alone.</summary>
 public sealed class KeyboardFocus
 {
     /// <summary>What may lie between two controls of a list.</summary>
@@ -39,17 +41,41 @@ public sealed class KeyboardFocus
     /// <summary>Goes to the next control that can be reached, in the order of the tree.</summary>
     public void MoveOn(bool backwards = false)
     {
-        var stops = new List<Selectable>();
-        CollectStops(world.Root, stops);
+        var all = FindStops();
+        var stops = all.FindAll(stop => ArrowList.Around(stop.Node) is not { } list || list.StopAmong(all) == stop);
         if (stops.Count == 0) return;
         if (Visible && current is { Destroyed: false } && (Current is null || IsCovered)) left.Add(current);
         var at = stops.FindIndex(stop => stop.Node == Current);
         if (at < 0) at = backwards ? 0 : -1;
-        var next = stops[(at + (backwards ? -1 : 1) + stops.Count) % stops.Count].Node;
+        GoTo(stops[(at + (backwards ? -1 : 1) + stops.Count) % stops.Count].Node);
+    }
+
+    /// <summary>Goes on within a list of controls; false where the arrows lead nowhere.</summary>
+    private bool MoveWithin(Key key)
+    {
+        var way = key switch { Key.Left => new Vector2(-1, 0), Key.Right => new(1, 0), Key.Up => new(0, 1), Key.Down => new(0, -1), _ => default };
+        if (way == default || !Visible || IsCovered || Current is not { } from || ArrowList.Around(from) is not { } list) return false;
+        if (list.FindBeside(from, way, FindStops()) is { } next) GoTo(next);
+        return true;
+    }
+
+    private void GoTo(Node next)
+    {
         Set(next, true);
-        // A list moves on with the focus, far enough to show what comes after it.
-        if (next.Parent?.GetAbove<ScrollView>() is { ByHand: true, Horizontal: false } list)
-            list.Reveal(next, Math.Clamp((list.Rect.Height - next.Rect.Height) / 2, 0, next.Rect.Height + Ahead));
+        // Lists move on with the focus, far enough to show what comes after it.
+        for (var list = next.Parent?.GetAbove<ScrollView>(); list is not null; list = list.Node.Parent?.GetAbove<ScrollView>())
+        {
+            if (list is not { ByHand: true, Snap: null }) continue;
+            var (room, size) = list.Vertical ? (list.Rect.Height, next.Rect.Height) : (list.Rect.Width, next.Rect.Width);
+            list.Reveal(next, Math.Clamp((room - size) / 2, 0, size + Ahead));
+        }
+    }
+
+    private List<Selectable> FindStops()
+    {
+        var stops = new List<Selectable>();
+        CollectStops(world.Root, stops);
+        return stops;
     }
 
     private static void CollectStops(Node node, List<Selectable> stops)
@@ -92,6 +118,7 @@ public sealed class KeyboardFocus
             MoveOn(key.Shift);
             return true;
         }
+        if (MoveWithin(key.Key)) return true;
         if (FindPressedBy(key.Key) is not { } button) return false;
         if (!key.Repeat) Tell<ISubmit>(button, "submit", static handler => handler.OnSubmit());
         return true;
@@ -126,6 +153,7 @@ public sealed class KeyboardFocus
         if (current == node) return;
         var before = current;
         current = node;
+        if (node is not null && ArrowList.Around(node) is { } list) list.Entrance = node;
         Tell<IFocusChanged>(before, "focus", static handler => handler.OnKeyboardFocusChanged(false));
         Tell<IFocusChanged>(node, "focus", static handler => handler.OnKeyboardFocusChanged(true));
     }

@@ -113,6 +113,7 @@ public sealed class Header : Component
     public void FlashHUBButton(bool flash)
     {
         if (hubButton?.Get<cwAutoWobble>() is not { } wobble) return;
+        hubButton.AnswersEnter = flash;
         if (flash) wobble.StartWobble();
         else wobble.Stop();
     }

@@ -55,7 +55,7 @@ public sealed partial class ScreenTransitions
         Take((int)taskSlotType <= 1 ? puzzleComplete_SwitchToDailyPage() : PuzzleComplete_SwitchToHUB(HUBMode.Default));
     }
 
-    /// <summary>Goes from the reward straight to a suggested puzzle's page.</summary>
+    /// <summary>Goes from the reward straight to a suggested puzzle.</summary>
     public void HidePuzzleComplete_GotoSuggestion(Issue issue, int pageIndex, PuzzleType puzzleType, int puzzleID)
     {
         clearActivePuzzleInfo();
@@ -63,6 +63,7 @@ public sealed partial class ScreenTransitions
         screen_HUB?.LinkSuggestionsToTasks(false);
         var page = issue.GetPage(pageIndex);
         if (page is not null) ManageIssues.instance?.HilightSinglePuzzle(puzzleType, puzzleID);
+        screen_dailyPage?.AutoClickPuzzle(puzzleType, puzzleID);
         if (page is not null && !DailyPageScreen.IsThisPageActive(page))
         {
             Take(RewardToOtherPage(issue, pageIndex, page));

@@ -10,6 +10,9 @@ public sealed partial class Tutorial
     /// <summary>The arrow that opens the panel a bubble speaks of.</summary>
     public Button hub_Arrow { get; set; } = null!;
 
+    /// <summary>Lies over home below its header during the tour: a press there hastens it.</summary>
+    public Button hub_Cover { get; set; } = null!;
+
     private static HUBScreen? Hub => ScreenTransitions.instance?.screen_HUB;
 
     public static void Entering_HUB()
@@ -19,6 +22,7 @@ public sealed partial class Tutorial
         if (tutorial.hubShown) return;
         tutorial.dp_ToolTip.Kill();
         tutorial.Active = ActiveTutorial.HUB_ShowWelcome;
+        tutorial.hub_Cover.Node.Active = true;
         Hub?.DisableInput(null);
         GameSaveManager.tasks.BuildTasks();
         Hub?.LinkSuggestionsToTasks(false);
@@ -27,7 +31,7 @@ public sealed partial class Tutorial
 
     public static void Entered_HUB()
     {
-        if (Instance is { Active: ActiveTutorial.HUB_ShowWelcome } tutorial) tutorial.Explain("welcome", 760, 520, ActiveTutorial.HUB_ShowWelcome);
+        if (Instance is { Active: ActiveTutorial.HUB_ShowWelcome } tutorial) tutorial.Explain("welcome", 1584, 440, ActiveTutorial.HUB_ShowWelcome);
     }
 
     public static void Exiting_HUB() => Instance?.DisableHUBTutorial();
@@ -37,9 +41,9 @@ public sealed partial class Tutorial
         if (Instance is not { } tutorial) return;
         switch (tutorial.Active)
         {
-            case ActiveTutorial.HUB_ShowMonthlyA: tutorial.Explain("calendar.open", 1240, 480, ActiveTutorial.HUB_ShowMonthlyB); break;
-            case ActiveTutorial.HUB_ShowSpecialIssuesA: tutorial.Explain("specials.open", 900, 800, ActiveTutorial.HUB_ShowSpecialIssuesB); break;
-            case ActiveTutorial.HUB_ShowChallengesA: tutorial.Explain("suggestions.open", 1100, 560, ActiveTutorial.HUB_ShowChallengesB); break;
+            case ActiveTutorial.HUB_ShowMonthlyA: tutorial.Explain("calendar.open", 1564, 460, ActiveTutorial.HUB_ShowMonthlyB); break;
+            case ActiveTutorial.HUB_ShowSpecialIssuesA: tutorial.Explain("specials.open", 1236, 780, ActiveTutorial.HUB_ShowSpecialIssuesB); break;
+            case ActiveTutorial.HUB_ShowChallengesA: tutorial.Explain("suggestions.open", 1420, 560, ActiveTutorial.HUB_ShowChallengesB); break;
         }
     }
 
@@ -48,8 +52,13 @@ public sealed partial class Tutorial
         if (Instance is not { } tutorial || Hub is not { } hub) return;
         switch (tutorial.Active)
         {
-            case ActiveTutorial.HUB_ShowMonthlyC: tutorial.Point("specials", hub.panel_Specials, ActiveTutorial.HUB_ShowSpecialIssuesA); break;
-            case ActiveTutorial.HUB_ShowSpecialIssuesB: tutorial.Point("suggestions", hub.panel_Challenges, ActiveTutorial.HUB_ShowChallengesA); break;
+            case ActiveTutorial.HUB_ShowMonthlyC:
+                hub.ScreenHeader?.FlashHUBButton(false);
+                tutorial.Point("specials", hub.panel_Specials, ActiveTutorial.HUB_ShowSpecialIssuesA);
+                break;
+            case ActiveTutorial.HUB_ShowSpecialIssuesB:
+                tutorial.Point("suggestions", hub.panel_Challenges, ActiveTutorial.HUB_ShowChallengesA);
+                break;
         }
     }
 
@@ -92,6 +101,8 @@ public sealed partial class Tutorial
     {
         if (!IsHUBTutorialActive()) return;
         Active = ActiveTutorial.Inactive;
+        hub_Cover.Node.Active = false;
+        Hub?.ScreenHeader?.FlashHUBButton(false);
         hub_ToolTip.Kill();
         hub_ToolTipClick.Kill();
         hub_Arrow.Node.Active = false;
@@ -115,13 +126,22 @@ public sealed partial class Tutorial
     /// <summary>A bubble above a panel, whose arrow opens it.</summary>
     private void Point(string words, HUBPanel panel, ActiveTutorial next)
     {
-        const float width = 900, height = 150, margin = 48, arrow = 120;
+        const float width = 900, height = 130, margin = 40, arrow = 120, overlap = 12;
         Active = next;
         var top = Hub!.TopWhenClosed(panel);
         hub_Arrow.Node.Active = true;
-        hub_Arrow.Rect.Place(World.Width / 2 - arrow / 2, top - arrow / 2, arrow, arrow);
+        hub_Arrow.Rect.Place(World.Width / 2 - arrow / 2, top - arrow + overlap, arrow, arrow);
         opens = panel;
-        hub_ToolTipClick.Show(new((World.Width - width) / 2, top - arrow / 2 - height - margin), new(width, height), ToolTipPopup.ArrowLocation.Bottom, 0, StringTable.Get($"tutorial_hub.{words}"));
+        hub_ToolTipClick.Show(new((World.Width - width) / 2, top - arrow + overlap - height - margin), new(width, height), ToolTipPopup.ArrowLocation.Bottom, 0, StringTable.Get($"tutorial_hub.{words}"));
+    }
+
+    /// <summary>A press beside all that the tour offers does what the tour waits for.</summary>
+    public void Hasten()
+    {
+        if (hub_ToolTip.MessageBox.Active) hub_ToolTip.Hasten();
+        else if (hub_ToolTipClick is { IsVisible: true, autoTeletype.IsWriting: true }) hub_ToolTipClick.Hasten();
+        else if (hub_Arrow.Node.Active) OpenPanel();
+        else if (Active == ActiveTutorial.HUB_ShowMonthlyC) Hub?.HUBButtonClicked();
     }
 
     private HUBPanel? opens;

@@ -71,6 +71,7 @@ public sealed class HUBCalendarMonth : Graphic
     public void HighlightPage(Issue? issue, int page)
     {
         for (var index = 0; index < Days.Count; index++) Days[index].SetHighlight(issue == ActiveIssue && index == page);
+        if (issue == ActiveIssue && GetDay(page) is { } day) Node.Get<ArrowList>()?.Entrance = day.Node;
     }
 
     public void HilightPuzzles(PuzzleSearch search)

@@ -22,10 +22,11 @@ public sealed class HUBPopupConfirmPage : PopupHandler
     /// <summary>The page has changed.</summary>
     public void Recompute(HUBDay day) => showingDay.Show(day);
 
-    /// <summary>Plays the page with one of its puzzles pointed at.</summary>
+    /// <summary>Goes to the page, and there to one of its puzzles.</summary>
     public void SegmentChosen(PuzzleOnAPage puzzle)
     {
         ManageIssues.instance?.HilightSinglePuzzle(puzzle.Type, puzzle.ID);
+        ScreenTransitions.instance?.screen_dailyPage?.AutoClickPuzzle(puzzle.Type, puzzle.ID);
         Clicked_Play();
     }
 

@@ -101,7 +101,7 @@ public sealed class HUBSuggestion : Component
         ScreenTransitions.instance?.screen_HUB?.SetDefaultMode(HUBMode.Summary, null, null);
         task.DoingIt();
         Analytics.Record_SuggestionStarted((int)task.slotType);
-        ScreenTransitions.instance?.SelectPageAndHilightPuzzle(issue, task.pageNumber, task.puzzleType, task.puzzleID);
+        ScreenTransitions.instance?.SelectPageAndPlayPuzzle(issue, task.pageNumber, task.puzzleType, task.puzzleID);
     }
 
     private void ShowTask(Tasks.Task task)

@@ -135,6 +135,16 @@ public sealed partial class DailyPageScreen
         activeDailyPage?.UpdateProgress(true);
     }
 
+    /// <summary>Whoever presses a tile has seen the banner: the lower price holds at once, and no other tile opens by itself.</summary>
+    public void EndBanner()
+    {
+        autoClick = null;
+        if (!IsHOTPActive || page is null) return;
+        page.DailyDiscountGiven = true;
+        activeDailyPage!.ReducePrices(false);
+        activeDailyPage.HotOffThePress!.Hide();
+    }
+
     private void BannerFinished()
     {
         activeDailyPage?.ReducePrices(true);

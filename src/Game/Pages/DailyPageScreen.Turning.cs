@@ -98,6 +98,8 @@ public sealed partial class DailyPageScreen
     {
         if (activeDailyPage is { } old && switchingPage is { } shown)
         {
+            // Whoever stood on a tile by key stands on one of the new page.
+            if (World.Focus is { Visible: true, Current: { } focused } && focused.GetAbove<DailyPage>() == old && shown.ActivePanels.FirstOrDefault(static tile => tile.HasPuzzle) is { } tile) World.Focus.Show(tile.Node);
             old.Node.Active = false;
             activeDailyPage = shown;
             page = switchingPageDef;

@@ -14,6 +14,7 @@ public sealed partial class Puzzle_Panel
         if (!HasPuzzle || Badge == TileBadge.Missing) return;
         Sfx.Play("SelectPuzzle");
         if (GameState.IsSwitching()) return;
+        DailyPageScreen.instance?.EndBanner();
         dailyPage.FadeOutPanels(this);
         Run(LeadToGame());
     }

@@ -46,6 +46,7 @@ public static class CalendarScene
         HUBCalendarMonth Month()
         {
             var month = new Node("Month");
+            month.Add<ArrowList>();
             return month.Add<HUBCalendarMonth>(view =>
             {
                 view.TakesHits = false;
@@ -130,8 +131,10 @@ public static class CalendarScene
         }
 
         var kinds = Kinds.All.Where(kind => kind.CountsAs == kind.Type && PuzzleKinds.Find(kind.Type) is not null).ToArray();
+        var list = Node.Filling("Kinds", open);
+        list.Add<ArrowList>();
         issues.gameButtons = [.. kinds.Select((kind, place) =>
-            Kind(open, kind.Type, PuzzleDataManager.GetPuzzleName(kind.Type), KindsLeft + place % KindsInRow * KindStepX, KindsTop + place / KindsInRow * KindStepY))];
+            Kind(list, kind.Type, PuzzleDataManager.GetPuzzleName(kind.Type), KindsLeft + place % KindsInRow * KindStepX, KindsTop + place / KindsInRow * KindStepY))];
         var (column, row) = (kinds.Length % KindsInRow, kinds.Length / KindsInRow);
         if (column > 3) (column, row) = (0, row + 1);
         var hint = Node.At("Hint", open, KindsLeft + column * KindStepX + (column == 0 ? 8 : 16), KindsTop + row * KindStepY, 800, KindHeight);

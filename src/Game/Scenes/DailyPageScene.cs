@@ -61,6 +61,7 @@ public static class DailyPageScene
         completedGround.TakesHits = false;
         var tiles = new Node("Tiles", view);
         tiles.Rect.Size = view.Rect.Size;
+        tiles.Add<ArrowList>();
         var rules = Node.Filling("Rules", tiles).Add<ColumnRules>();
         var page = view.Add<DailyPage>(page =>
         {
@@ -133,7 +134,9 @@ public static class DailyPageScene
     /// <summary>Today's front page, held before the player for a moment.</summary>
     private static PassingNotice BuildBanner(Node layer)
     {
+        // A press on a tile behind it is meant for the tile.
         var ground = Node.Filling("Hot off the press", layer);
+        ground.Add<CanvasGroup>().BlocksHits = false;
         ground.Add<Panel>().Color = Theme.Backdrop;
         ground.Active = false;
         var sheet = Lay.Card(ground, "Front page", 218, 760, 1100, 520, Theme.RadiusLarge).Node;
@@ -151,8 +154,6 @@ public static class DailyPageScene
             tween.OpenRotation = -2;
             tween.ClosedAlpha = 0;
         });
-        var banner = ground.Add<PassingNotice>(banner => (banner.Notice, banner.Stays) = (tween, Theme.PanelTime + 1.4f));
-        ground.Add<Button>(button => button.Tints = Tints.None).Clicked += banner.Hide;
-        return banner;
+        return ground.Add<FrontPage>(banner => (banner.Notice, banner.Stays) = (tween, Theme.PanelTime + 1.4f));
     }
 }

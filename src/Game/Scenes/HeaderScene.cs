@@ -114,6 +114,7 @@ public static class HeaderScene
         sheet.Rect.Place(World.Width - Theme.Margin - MenuWidth, Theme.HeaderHeight - 8, MenuWidth, height);
         if (!inGame) header.navigation = OverviewScene.Places(sheet, MenuWidth, PlacesHeight, header.HideMorePanel);
         sheet.Add<CanvasGroup>();
+        sheet.Add<ArrowList>();
         header.menuPanel = sheet.Add<Tween>(tween =>
         {
             tween.Duration = Theme.Fade;

@@ -39,6 +39,9 @@ public static class PuzzlePopupScene
 
     private static void Missing(PuzzlePopup panel)
     {
+        var about = Lay.Words(panel.payOptions, StringTable.Get("pop_tokens"), Theme.PopupPadding, 622, Width - 2 * Theme.PopupPadding, 110, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+        about.Wrap = true;
+        panel.AboutTokens = about.Node;
         panel.NotEnoughTokens = Node.At("Missing", panel.payOptions, 0, 630, Width, 140);
         var row = Node.At("Marks", panel.NotEnoughTokens, 0, 0, Width, 56);
         row.Add<HorizontalGroup>(group =>

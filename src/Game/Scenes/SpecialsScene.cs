@@ -15,6 +15,7 @@ public static class SpecialsScene
         view.Rect.Pivot = new Vector2(0, 1);
         view.Rect.Place(0, 0, HUBScreen.PanelWidth, height - OpenShift);
         var content = new Node("Content", view);
+        content.Add<ArrowList>();
         content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(HUBScreen.PanelWidth, height - OpenShift));
         var scroller = view.Add<ScrollView>(scroll =>
         {
@@ -53,6 +54,7 @@ public static class SpecialsScene
         panel.title = PopupFrame.Title(panel, "", 48);
         panel.specialIssue = Cover(panel.Node, Theme.PopupPadding, top);
         var grid = Node.At("Pages", panel.Node, pagesLeft, top, width - Theme.PopupPadding - pagesLeft, 800);
+        grid.Add<ArrowList>();
         panel.layout = grid.Add<GridGroup>(group => (group.Columns, group.Spacing) = (columns, new Vector2(28, 20)));
         panel.pages = [.. Enumerable.Range(0, mostPages).Select(_ => Page(panel, grid))];
         panel.Frame = top + 56 + PushButton.Height + Theme.PopupPadding;

@@ -17,6 +17,7 @@ public static class SuggestionsScene
         var window = Node.Filling("Cards", sheet);
         window.Add<Mask>();
         var cards = new Node("List", window) { FirstOnTop = true };
+        cards.Add<ArrowList>();
         var scroller = window.Add<ScrollView>(scroll => (scroll.Content, scroll.ByHand) = (cards, false));
         return sheet.Add<HUBChallenges>(challenges =>
         {
@@ -76,6 +77,7 @@ public static class SuggestionsScene
             card.Picture = Lay.Glyph(paper, "", 1376 - markRight - 120, markTop + 20, 100);
             card.Arrow = Lay.Glyph(paper, "right", 1376 - 32 - 56, 62, 56, Theme.InkFaint);
             card.PlayButton = PushButton.Build(paper, StringTable.Get("button_play"), 1376 - 28 - 158, 40, 158, Theme.Action, height: 92);
+            card.PlayButton.AnswersEnter = true;
         });
         card.PlayButton.Clicked += card.Clicked_Play;
         ticket.Add<Button>(button => button.Target = ground).Clicked += card.Clicked_Play;
@@ -89,6 +91,7 @@ public static class SuggestionsScene
     {
         const float height = BonusHeight + 2 * Edge;
         var view = Node.At("Bonus cards", parent, left - Edge, top - Edge, width + Edge, height);
+        view.Add<ArrowList>();
         var scroller = Lay.Strip(view, width);
         var none = Node.At("None", view, Edge, Edge, 4 * BonusStep - 16, BonusHeight);
         none.Add<Panel>(panel => (panel.Color, panel.Radius, panel.TakesHits) = (Theme.OnColour.Fade(0.1f), Theme.RadiusMedium, false));

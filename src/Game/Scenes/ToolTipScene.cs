@@ -20,7 +20,7 @@ public static class ToolTipScene
             (panel.Shadow, panel.ShadowBlur, panel.ShadowOffset) = (Theme.PopupShadow, 60, new Vector2(0, -16));
         }).Node;
         // A press on the paper is no press on what lies behind it.
-        paper.Add<Button>(ground => (ground.Tints, ground.TakesFocus) = (Tints.None, false));
+        var ground = paper.Add<Button>(ground => (ground.Tints, ground.TakesFocus) = (Tints.None, false));
         // The tips lie on the shadow and under the words.
         above.ToFront();
         below.ToFront();
@@ -39,6 +39,7 @@ public static class ToolTipScene
         box.Active = button.Node.Active = false;
         return layer.Add<ToolTipPopup>(tip =>
         {
+            ground.Clicked += tip.Hasten;
             (tip.MessageBox, tip.Arrow_Top, tip.Arrow_Bottom) = (box, above, below);
             (tip.Message, tip.autoTeletype, tip.Fade) = (message, message.Node.Add<cwAutoTeletype>(), fade);
             (tip.button, tip.ButtonWords, tip.ButtonRoom) = (button, words, ButtonHeight + 28);

@@ -9,6 +9,11 @@ public static class TutorialScene
         return layer.Add<Tutorial>(tutorial =>
         {
             tutorial.db_CompletePuzzlesPopup = Goal(layer, tutorial);
+            var cover = Node.At("Tour", layer, 0, Theme.HeaderHeight, World.Width, World.Height - Theme.HeaderHeight);
+            cover.Add<HitArea>();
+            tutorial.hub_Cover = cover.Add<Button>(button => button.TakesFocus = false);
+            tutorial.hub_Cover.Clicked += tutorial.Hasten;
+            cover.Active = false;
             tutorial.hub_Arrow = RoundButton.Build(layer, "down", 0, 0, false, color: Theme.Chosen);
             (tutorial.hub_Arrow.Node.Name, tutorial.hub_Arrow.AnswersEnter) = ("Tour arrow", true);
             tutorial.hub_Arrow.Clicked += tutorial.OpenPanel;

@@ -87,6 +87,14 @@ public sealed class ToolTipPopup : Component
         if (message.Length > 0) ButtonWords.Value = message;
     }
 
+    /// <summary>A press that was meant to hasten it: first the rest of the words comes, then it counts for the button.</summary>
+    public void Hasten()
+    {
+        if (!IsVisible) return;
+        if (autoTeletype.IsWriting) autoTeletype.Finish();
+        else if (button is { Interactable: true, Node.Active: true }) ButtonClicked();
+    }
+
     public void Hide()
     {
         if (MessageBox.Active) Fade.Close();

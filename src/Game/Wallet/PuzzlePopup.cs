@@ -5,7 +5,8 @@ namespace Gridwise.Wallet;
 /// <summary>What the popups before a puzzle share: its price in tokens on the first face, the difficulties with their coins on the second.</summary>
 public abstract class PuzzlePopup : PopupHandler
 {
-    private const float EnoughHeight = 834, ShortHeight = 984, ShowHeight = 974, ShortShowHeight = 1144, DifficultyHeight = 920;
+    private const string Explained = "TOKENS_EXPLAINED";
+    private const float EnoughHeight = 834, ExplainedHeight = 944, ShortHeight = 984, ShowHeight = 974, ShortShowHeight = 1144, DifficultyHeight = 920;
     private const int MarksShown = 10;
 
     private int EasyCost, MediumCost;
@@ -31,6 +32,9 @@ public abstract class PuzzlePopup : PopupHandler
     public Node PlayPriceSign { get; set; } = null!;
     public Node NotEnoughTokens { get; set; } = null!;
     public Text AmountRequiredText { get; set; } = null!;
+
+    /// <summary>Says what tokens are until the player has paid with some.</summary>
+    public Node AboutTokens { get; set; } = null!;
 
     /// <summary>Ten signs: as many whole ones as the player has of the price.</summary>
     public IReadOnlyList<Icon> TokenMarks { get; set; } = [];
@@ -90,6 +94,7 @@ public abstract class PuzzlePopup : PopupHandler
 
     public virtual void YesButtonPressed()
     {
+        if (AboutTokens.Active) GameSaveManager.instance?.ShownMessage(Explained);
         if (TokensRequired > 0) Close(PopupButton.ShowStore_Tokens);
         else if (!AllowDifficulty) Close(PopupButton.Yes);
         else
@@ -232,6 +237,7 @@ public abstract class PuzzlePopup : PopupHandler
         PlayGround.Color = OffersShow ? Theme.ActionPale : Theme.Action;
         foreach (var words in PlayWords) words.Color = OffersShow ? Theme.OnActionPale : Theme.OnColour;
         NotEnoughTokens.Active = missing;
+        AboutTokens.Active = !missing && !OffersShow && popup.cost > 0 && !GameSaveManager.HasShownMessage(Explained);
         AmountRequiredText.Value = StringTable.Count("pop_tokens_missing", TokensRequired);
         for (var mark = 0; mark < TokenMarks.Count; mark++)
         {
@@ -253,7 +259,7 @@ public abstract class PuzzlePopup : PopupHandler
             (_, true, true) => ShortShowHeight,
             (_, true, _) => ShortHeight,
             (_, _, true) => ShowHeight,
-            _ => EnoughHeight,
+            _ => AboutTokens.Active ? ExplainedHeight : EnoughHeight,
         };
         Rect.Y = -(Theme.HeaderHeight + (World.Height - Theme.HeaderHeight) / 2);
     }

@@ -47,15 +47,15 @@ public sealed class TutorialTests
                 Wait("You've completed 3 puzzles.\nComplete 2 more to open the Activity Hub!");
             }
         }
-        Wait("Tap here to open the Hub and discover all that Gridwise has to offer!");
+        Wait("Click here to open the Hub and discover all that Gridwise has to offer!");
         Press("home");
         Wait("Next");
         Assert.False(ScreenTransitions.instance!.screen_HUB!.panel_Specials.PanelOpened);
-        foreach (var stop in (ReadOnlySpan<string>)["Next", "Tap the arrow here to open the Calendar.", "Next", "Tap the Hub Icon to close the Calendar.", "Tap the arrow to see the Special Issues.", "Next", "Tap the arrow to see the current Suggestions.", "Next", "Let's go"])
+        foreach (var stop in (ReadOnlySpan<string>)["Next", "Click the arrow here to open the Calendar.", "Next", "Click the Hub Icon to close the Calendar.", "Click the arrow to see the Special Issues.", "Next", "Click the arrow to see the current Suggestions.", "Next", "Let's go"])
         {
             Wait(stop);
             driver.StepSeconds(0.5);
-            Press(stop switch { "Tap the Hub Icon to close the Calendar." => "home", _ when stop.StartsWith("Tap", StringComparison.Ordinal) => "Tour arrow", _ => stop });
+            Press(stop switch { "Click the Hub Icon to close the Calendar." => "home", _ when stop.StartsWith("Click", StringComparison.Ordinal) => "Tour arrow", _ => stop });
         }
         driver.StepSeconds(1);
         Assert.False(Tutorial.IsActive);

@@ -73,7 +73,7 @@ public sealed partial class PopupController : Component
             if (!activePopups.Contains(popup)) yield break;
             Backdrop.Node.Active = true;
             // The tutorial speaks on at the foot of the page.
-            Shade.Rect.Fill(bottom: Tutorial.IsDailyPageTutorialActive() ? FootHeight : 0);
+            Shade.Rect.Fill(bottom: Tutorial.IsDailyPageTutorialActive() && GameState.currentState == GameState.STATE.ShowingDailyPage ? FootHeight : 0);
             Backdrop.Open();
             panel.Node.Active = true;
             panel.Node.ToFront();

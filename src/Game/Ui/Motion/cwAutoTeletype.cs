@@ -24,6 +24,9 @@ public sealed class cwAutoTeletype : Component
         IsWriting = true;
     }
 
+    /// <summary>Writes the rest at once.</summary>
+    public void Finish() => time = Duration;
+
     public void SetToStart()
     {
         (time, IsWriting) = (0, false);
