@@ -35,6 +35,9 @@ public sealed class PictureSweepTests
                 }
             }
             Assert.Equal(grid.Select(static cell => (cell & 16) != 0), known.Select(static state => state == true));
+            // Only far from the picture is there a square that no number can touch.
+            Assert.All(Enumerable.Range(0, grid.Length).Where(cell => known[cell] is null), cell =>
+                Assert.DoesNotContain(Enumerable.Range(0, grid.Length), near => (grid[near] & 16) != 0 && Math.Abs(near / side - cell / side) < 3 && Math.Abs(near % side - cell % side) < 3));
         }
     }
 }
