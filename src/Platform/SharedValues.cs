@@ -87,6 +87,15 @@ public sealed class SharedValues
         }
     }
 
+    /// <summary>The values as they were last saved; null before that.</summary>
+    public ComputerValues? Kept
+    {
+        get
+        {
+            lock (gate) return kept is null ? null : new ComputerValues(Name, kept);
+        }
+    }
+
     /// <summary>A moment that is later than all that any of the computers is known to have written, and earlier than what is written next.</summary>
     public long Moment()
     {

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using ImGuiNET;
 
@@ -91,6 +92,18 @@ public sealed class VideoAds : Component
         if (AdWrapper.Instance is { } wrapper) wrapper.OnDidShowRewardedVideoEvent += Count;
         World.Developer.Add("Shows", DrawDeveloperPage);
     }
+
+    /// <summary>The counts as they read in the player's account.</summary>
+    internal static JsonObject GetFSData(string saved)
+    {
+        var counts = GameSave_Cloud.Read<GameSaveData>(saved);
+        return new JsonObject { ["DayOTYear"] = counts.dayOfYear, ["FreeCurrency"] = counts.dailyCount, ["FreeDifficulties"] = counts.timesFreeDifficultyUsed, ["LifeTime"] = counts.timesInternalVideoShown, ["Year"] = counts.year };
+    }
+
+    internal static string GotFSData(JsonNode data) => GameSave_Cloud.Write(new GameSaveData
+    {
+        dayOfYear = (int)data["DayOTYear"]!, dailyCount = (int)data["FreeCurrency"]!, timesFreeDifficultyUsed = (int)data["FreeDifficulties"]!, timesInternalVideoShown = (int)data["LifeTime"]!, year = (int)data["Year"]!,
+    });
 
     private static (int Year, int Day) DayNow => (GameSaveManager.TimeNow().Year, GameSaveManager.TimeNow().DayOfYear);
 

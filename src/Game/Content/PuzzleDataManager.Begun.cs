@@ -26,7 +26,7 @@ public sealed partial class PuzzleDataManager
     {
         while (true)
         {
-            var looking = begun.Shared.Look(CloudSaveManager.SharedFiles, CloudSaveManager.SharedFolder);
+            var looking = begun.Shared.Look(CloudSaveManager.SharedFiles, CloudSaveManager.SharedPlace);
             yield return looking;
             foreach (var print in looking.Result ?? [])
             {

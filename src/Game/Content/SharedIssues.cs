@@ -52,7 +52,7 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
     /// <param name="where">Tells one place from another.</param>
     public Task<List<SharedPrint>?> Look(ISharedFiles? others, string where)
     {
-        if (shared != others) ReadBook(where);
+        if (shared != others || place != where) ReadBook(where);
         (shared, place) = (others, where);
         return others is null ? Task.FromResult<List<SharedPrint>?>(null) : Later(async () =>
         {

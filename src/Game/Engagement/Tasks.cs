@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json.Nodes;
 
 namespace Gridwise.Engagement;
 
@@ -134,6 +135,11 @@ public sealed partial class Tasks
             if (item.StartsWith(CountTag, StringComparison.Ordinal) && int.TryParse(item.AsSpan(CountTag.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var left))
                 tasksRemainingBeforePrize = Math.Min(left, totalTasksToGetAPrize);
     }
+
+    /// <summary>The count as it reads in the player's account.</summary>
+    internal static JsonObject GetFSSaveDataV2(string saved) => new() { ["Tasks Remaining"] = int.Parse(saved.AsSpan(CountTag.Length), NumberStyles.None, CultureInfo.InvariantCulture), ["AwardID"] = 0 };
+
+    internal static string GotFSSaveDataV2(JsonNode data) => string.Create(CultureInfo.InvariantCulture, $"{CountTag}{(int)data["Tasks Remaining"]!}");
 
     private void Count(int left)
     {

@@ -1,3 +1,5 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using ImGuiNET;
 
 namespace Gridwise.Save;
@@ -17,6 +19,18 @@ public sealed class AppHistory : Singleton<AppHistory>
 
     /// <summary>How many different days the game was opened on.</summary>
     public int GetDay() => data.day;
+
+    /// <summary>The history as it reads in the player's account.</summary>
+    internal static JsonObject GetFSData(string saved)
+    {
+        var known = GameSave_Cloud.Read<GameSaveData>(saved);
+        return new JsonObject { ["FirstLaunch"] = known.firstLaunch, ["FirstLaunchVersion"] = known.firstLaunchVersion, ["LaunchCount"] = known.launchCount, ["Days"] = JsonSerializer.SerializeToNode(known.days), ["Day"] = known.day };
+    }
+
+    internal static string GotFSData(JsonNode data) => GameSave_Cloud.Write(new GameSaveData
+    {
+        firstLaunch = (DateTime?)data["FirstLaunch"], firstLaunchVersion = (string)data["FirstLaunchVersion"]!, launchCount = (int)data["LaunchCount"]!, days = data["Days"].Deserialize<List<DateTime>>()!, day = (int)data["Day"]!,
+    });
 
     protected override void OnStarted()
     {

@@ -5,7 +5,7 @@ using System.Globalization;
 namespace Gridwise.Save;
 
 /// <summary>The save records of one kind of puzzle, each a short text: how far, rewarded or not, when, how long, and the board while it is unfinished.</summary>
-public sealed class CloudPuzzleTable(PuzzleType puzzleType)
+public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
 {
     private const int HeaderLength = 26;
 
@@ -149,12 +149,16 @@ public sealed class CloudPuzzleTable(PuzzleType puzzleType)
     {
         var code = completed is >= -3 and <= 3 ? "CBA0123"[completed + 3] : '0';
         var header = string.Create(CultureInfo.InvariantCulture, $"{code}{(awarded ? '1' : '0')}{DateTime.UtcNow.ToFileTimeUtc():X16}{seconds:X8}");
-        if (completed > 0 || save is null) return header;
+        return completed > 0 || save is null ? header : header + Seal(save, notes);
+    }
+
+    private static string Seal(byte[] save, byte[] notes)
+    {
         var payload = new byte[2 + save.Length + notes.Length];
         BinaryPrimitives.WriteUInt16LittleEndian(payload, checked((ushort)save.Length));
         save.CopyTo(payload, 2);
         notes.CopyTo(payload, 2 + save.Length);
-        return header + GameSaveManager.Encrypt(payload);
+        return GameSaveManager.Encrypt(payload);
     }
 
     /// <summary>A solved puzzle is a rewarded one, also where the game ended before it had noted that.</summary>

@@ -24,7 +24,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         Error = 11,
     }
 
-    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", PlayerKey = "LocalPlayerID";
+    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", PlayerKey = "LocalPlayerID", OwnerKey = "SharedSaveAccount";
 
     /// <summary>Plays where nobody has signed in.</summary>
     private const string Nobody = "default.";
@@ -63,8 +63,17 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>The folder this computer shares its save through, or empty. What is set here holds from the next start on.</summary>
     public static string SharedFolder { get => Mirror.GetString(FolderKey); set => Mirror.SetString(FolderKey, value); }
 
+    /// <summary>Where the player's computers meet now: the account of whoever has signed in, or else the folder; empty for nowhere.</summary>
+    public static string SharedPlace => Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_FireStoreV2.Player!.Id : SharedFolder;
+
     /// <summary>The files that the player's computers share, or null when they can't be had.</summary>
-    public static ISharedFiles? SharedFiles => IsInUse() ? Now.Files : null;
+    public static ISharedFiles? SharedFiles => !IsInUse() ? null : Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_Storage.Issues : Now.Files;
+
+    /// <summary>The save goes where that of whoever plays has to.</summary>
+    public static bool FollowsPlayer => Status == STATUS.Unititialized || Now.Follows == (SharedPlace, Firebase_FireStoreV2.Account?.Id) && !IsOfAnother;
+
+    /// <summary>The open save isn't that of whoever has signed in.</summary>
+    public static bool IsOfAnother => Firebase_App.Available && currentPlayerIdentifier != IdentifierOf(Firebase_FireStoreV2.Player);
 
     /// <summary>Tells this computer from the player's others for as long as its data folder lasts. A copy of that gets another.</summary>
     public static string ComputerName => Now.Values.Name;
@@ -76,31 +85,53 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static void Initialize(bool force)
     {
         if (Status != STATUS.Unititialized && !force) return;
+        var (account, player) = (Firebase_FireStoreV2.Open(), Firebase_FireStoreV2.Player);
+        if (IsOfAnother) currentPlayerIdentifier = IdentifierOf(player);
+        if (player is not null && currentPlayerIdentifier == Nobody) Mirror.SetString(OwnerKey, player.Id);
+        Now.Follows = (SharedPlace, Firebase_FireStoreV2.Account?.Id);
         Status = !CONFIGPU.GetBool("Save_Cloud", true) || !CONFIGPU.GetBool("Service_Cloud", true) ? STATUS.Disabled
-            : SharedFolder.Length == 0 ? STATUS.SignedOut_Uninitialized : STATUS.Initializing;
-        var folder = Status == STATUS.Initializing ? SharedFolder : null;
-        Now.Files = folder is null ? null : new FolderFiles(Path.Combine(folder, "issues"));
-        Now.Values = new SharedValues(string.Concat(Mirror.GetString(ComputerKey).Where(char.IsLetterOrDigit)), OwnValues(), ReadBooks(), folder is null ? null : new FolderKeyValueStore(folder));
+            : SharedPlace.Length == 0 ? STATUS.SignedOut_Uninitialized : STATUS.Initializing;
+        var meets = Status == STATUS.Initializing;
+        var inAccount = Firebase_FireStoreV2.IsLoadingEnabled;
+        Now.Files = meets && !inAccount ? new FolderFiles(Path.Combine(SharedFolder, "issues")) : null;
+        Now.Copy = Status == STATUS.Disabled || inAccount || account is null ? null : new SafetyCopy(account);
+        IKeyValueStore? store = !meets ? null : inAccount ? account : new FolderKeyValueStore(SharedFolder);
+        Now.Values = new SharedValues(string.Concat(Mirror.GetString(ComputerKey).Where(char.IsLetterOrDigit)), OwnValues(), ReadBooks(), store);
+        Now.Name = ComputerName;
         Now.FirstAnswer = Now.Values.Exchange(Task.CompletedTask, World.Outside);
     }
 
     /// <summary>The save is shared, and as far as is known the place can be reached.</summary>
     public static bool IsInUse() => Status is STATUS.Initializing or STATUS.Available;
 
-    /// <summary>Hands the other computers what was saved. Only a game that closes waits for that, and for two seconds at most.</summary>
+    /// <summary>Hands on what was saved. Only a game that closes waits for that, and for two seconds at most.</summary>
     public static void Sync()
     {
-        if (!IsShared) return;
+        if (!IsShared && Now.Copy is null) return;
         Mirror.Finish();
-        var sending = Now.Values.Send(World.Outside);
-        Report(sending.Wait(Farewell) && sending.Result);
+        var copying = LeaveCopy(Task.CompletedTask);
+        var sending = IsShared ? Now.Values.Send(World.Outside) : Task.FromResult(true);
+        var inTime = Task.WaitAll([sending, copying], Farewell);
+        if (IsShared) Report(inTime && sending.Result);
     }
 
     /// <summary>The same for a game that goes on, and looks for what the others have written.</summary>
-    public static async Task Exchange()
+    /// <returns>False when somebody couldn't be reached.</returns>
+    public static async Task<bool> Exchange()
     {
-        if (IsShared) Report(await Now.Values.Exchange(Mirror.Saving, World.Outside));
+        if (!IsShared) return true;
+        var values = Now.Values;
+        var reached = await values.Exchange(Task.Run(Mirror.Finish), World.Outside);
+        // The player may have signed in or out meanwhile.
+        if (values != Now.Values) return true;
+        Report(reached);
+        if (Now.Name != ComputerName) Firebase_Auth.Instance?.BecomeNewDevice();
+        Now.Name = ComputerName;
+        return reached;
     }
+
+    /// <summary>Leaves a copy of the save in the account that only has that.</summary>
+    public static Task<bool> LeaveCopy() => LeaveCopy(Task.Run(Mirror.Finish));
 
     /// <summary>The other computers that have written since they were last read, the latest writer first.</summary>
     public static IReadOnlyList<IOtherComputer> News => Now.Values.News;
@@ -188,6 +219,11 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         LocalDirty = true;
     }
 
+    private static Task<bool> LeaveCopy(Task saved) => Now.Copy is { } copy && Now.Values.Kept is { } kept ? copy.Leave(kept, saved, World.Outside) : Task.FromResult(true);
+
+    /// <summary>Whoever signs in first goes on with the save that was there. Each other player has one that begins with his name.</summary>
+    private static string IdentifierOf(Account? player) => player is null || Mirror.GetString(OwnerKey, player.Id) == player.Id ? Nobody : player.Id;
+
     private static bool IsShared => IsInUse() || Status == STATUS.Error;
 
     /// <summary>Each player's books, for the values of each were written at other times.</summary>
@@ -258,6 +294,9 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         public Task<bool> FirstAnswer = Task.FromResult(false);
         public IOtherComputer? Other;
         public ISharedFiles? Files;
+        public SafetyCopy? Copy;
+        public (string, string?) Follows;
+        public string Name = "";
         public STATUS Status;
         public bool LocalDirty;
     }

@@ -49,6 +49,7 @@ public sealed partial class GameSaveManager
         CloudSaveManager.SaveBooks();
         CloudSaveManager.LocalDirty = false;
         needsSaving = false;
+        untold = true;
         World.Preferences.Save();
         return true;
     }

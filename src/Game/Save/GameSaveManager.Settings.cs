@@ -18,6 +18,8 @@ public sealed partial class GameSaveManager
         HelperCosts = 256,
     }
 
+    internal const string LastRunForm = "d.M.yyyy.H.m";
+
     private static readonly Color[] Inks =
     [
         new(0.352f, 0.352f, 0.352f), Color.Bytes(4, 84, 212), Color.Bytes(146, 4, 212), Color.Bytes(178, 4, 17), Color.Bytes(13, 154, 10),
@@ -64,7 +66,7 @@ public sealed partial class GameSaveManager
         CloudSaveManager.Set("qvxl.settings.rewarda", rewards.GetAvailableSaveData());
     }
 
-    private static void SaveLastRun() => CloudSaveManager.Set("qvxl.settings.lastran", TimeNow("d.M.yyyy.H.m"));
+    private static void SaveLastRun() => CloudSaveManager.Set("qvxl.settings.lastran", TimeNow(LastRunForm));
 
     /// <summary>Reads options, statistics, balances, tasks and cards; false when there is no save.</summary>
     private static bool LoadSettings()

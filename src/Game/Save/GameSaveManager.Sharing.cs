@@ -9,11 +9,17 @@ public sealed partial class GameSaveManager
     /// <summary>Seconds from one look at the other computers to the next.</summary>
     private const float ShareEvery = 30;
 
+    /// <summary>Seconds that the player's hands rest before what was played goes out.</summary>
+    private const float RestBeforeTelling = 5, RestBeforeCopying = 15;
+
     /// <summary>How long the sign at the purse tells that another computer has changed it.</summary>
     private const float SignTime = 4;
 
     private IOtherComputer? undecided;
-    private Routine? sharing;
+    private Routine? sharing, reopening;
+
+    /// <summary>Something was saved that the others and the account don't have yet.</summary>
+    private bool untold;
 
     public string local_lastsave_date => CloudSaveManager.GetString("qvxl.settings.lastran", true);
 
@@ -61,9 +67,36 @@ public sealed partial class GameSaveManager
         if (sharing is not { Done: false }) sharing = Run(ShareInPlay());
     }
 
-    private static IEnumerator Tell()
+    /// <summary>Somebody has signed in or out, and the save goes where that player's does. Another player's own one is opened.</summary>
+    public void FollowPlayer()
     {
-        yield return CloudSaveManager.Exchange();
+        if (CloudSaveManager.FollowsPlayer) return;
+        if (CloudSaveManager.IsOfAnother)
+        {
+            if (reopening is not { Done: false }) reopening = Run(ReopenSave(static () => { }));
+            return;
+        }
+        performSaveSettings();
+        CloudSaveManager.Initialize(true);
+        untold = true;
+        Share();
+    }
+
+    /// <summary>What was played goes to the others as soon as the player's hands rest.</summary>
+    private void TellWhenQuiet()
+    {
+        if (untold && GameState.idleDuration >= (Firebase_FireStoreV2.IsLoadingEnabled ? RestBeforeTelling : RestBeforeCopying)) Run(Tell());
+    }
+
+    private IEnumerator Tell()
+    {
+        untold = false;
+        var (telling, copying) = (CloudSaveManager.Exchange(), CloudSaveManager.LeaveCopy());
+        yield return telling;
+        yield return copying;
+        if (telling.Result && copying.Result) yield break;
+        yield return Wait.Seconds(ShareEvery);
+        untold = true;
     }
 
     private IEnumerator ShareInPlay()

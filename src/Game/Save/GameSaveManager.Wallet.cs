@@ -82,9 +82,11 @@ public sealed partial class GameSaveManager
     private static string buildCurrencyString(int t, int c) => Encrypt(string.Create(CultureInfo.InvariantCulture, $"#100:{t}#101:{c}"));
 
     /// <summary>Reads stored balances. What is missing or damaged leaves the balance as it is.</summary>
-    private static void decodeCurrencyString(string data, ref int t, ref int c)
+    private static void decodeCurrencyString(string data, ref int t, ref int c) => ReadBalances(DecryptOrNothing(data, "qvxl.settings.values"), ref t, ref c);
+
+    private static void ReadBalances(string text, ref int t, ref int c)
     {
-        foreach (var piece in DecryptOrNothing(data, "qvxl.settings.values").Split('#'))
+        foreach (var piece in text.Split('#'))
         {
             if (piece.Length < 5 || !int.TryParse(piece.AsSpan(4), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)) continue;
             if (piece.StartsWith("100", StringComparison.Ordinal)) t = value;

@@ -161,6 +161,7 @@ public sealed partial class GameSaveManager : Component
         if (ScreenTransitions.instance?.screen_ActiveGame is { } game) World.Guard($"A second of play in {game}", game.Tick);
         RefillTokens();
         LookAfterDisk();
+        TellWhenQuiet();
         waitedToSave = needsSaving || CloudSaveManager.LocalDirty ? waitedToSave + 1 : 0;
         if (waitedToSave < LongestWait) return;
         waitedToSave = 0;

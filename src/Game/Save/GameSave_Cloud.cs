@@ -70,7 +70,7 @@ public static class GameSave_Cloud
         foreach (var (key, entry) in Registered.Value)
         {
             if (!entry.Pending) continue;
-            CloudSaveManager.Set(SystemKey(key), Write(entry.Record, Fields));
+            CloudSaveManager.Set(SystemKey(key), Write(entry.Record));
             entry.Pending = false;
         }
     }
@@ -102,6 +102,11 @@ public static class GameSave_Cloud
     {
         foreach (var field in record.GetType().GetFields()) field.SetValue(record, field.GetValue(from));
     }
+
+    /// <summary>A record as the save keeps it.</summary>
+    internal static string Write(GameSaveObject record) => Write(record, Fields);
+
+    internal static T Read<T>(string text) where T : GameSaveObject => JsonSerializer.Deserialize<T>(text, Fields)!;
 
     private static Entry? Find(GameSaveObject record) => Registered.Value.Values.FirstOrDefault(entry => entry.Record == record);
 

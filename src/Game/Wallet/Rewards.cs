@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Gridwise.Wallet;
 
 /// <summary>The player's bonus cards, and the boosts they start.</summary>
-public sealed class Rewards
+public sealed partial class Rewards
 {
     private static readonly string[] CurrencyCards = ["COIN.250", "COIN.500", "TOKEN.30", "TOKEN.40", "TOKEN.50"], HelperCards = ["FH.15", "FH.30", "HH.30", "HH.60"], DoubleCards = ["DR.15", "DR.30"];
 

@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using Gridwise.Platform;
 
 namespace Gridwise.Wallet;
@@ -32,6 +34,11 @@ public static partial class Transactions
         if (Now.DirtyDel) CloudSaveManager.Set(WithdrawnKey, Now.Withdrawn);
         Now.Dirty = Now.DirtyDel = false;
     }
+
+    /// <summary>The ledger as it reads in the player's account: its lines, in their order.</summary>
+    internal static JsonNode GetFSSaveDataV2(string saved) => JsonNode.Parse(saved)!;
+
+    internal static string GotFSSaveDataV2(JsonNode data) => JsonSerializer.Serialize(data.Deserialize<List<string>>());
 
     public static void Clear()
     {

@@ -38,22 +38,23 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     /// <summary>How long the server may take for an answer, and for each piece of a file.</summary>
     public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(25);
 
-    public Task<Changes?> Read(long since, CancellationToken end) => Read($"documents?since={since}", end);
+    /// <summary>The documents of whoever plays now. Once somebody else has signed in, they can't be asked for any more.</summary>
+    public IDocuments DocumentsOfPlayer() => new PlayerDocuments(this, Current ?? throw new ServerException(SignedOut));
+
+    public Task<Changes?> Read(long since, CancellationToken end) => Read(credentials, $"documents?since={since}", end);
 
     /// <summary>The same for letters, answers and gifts alone.</summary>
-    public Task<Changes?> ReadPost(long since, CancellationToken end) => Read($"documents?since={since}&post=true", end);
+    public Task<Changes?> ReadPost(long since, CancellationToken end) => Read(credentials, $"documents?since={since}&post=true", end);
 
-    private Task<Changes?> Read(string documents, CancellationToken end)
+    public Task Write(IReadOnlyList<Document> batch, CancellationToken end) => Write(credentials, batch, end);
+
+    private Task<Changes?> Read(Credentials player, string documents, CancellationToken end) => InTime(async soon =>
     {
-        var player = credentials;
-        return InTime(async soon =>
-        {
-            var (answer, body) = await AskAs(player, new ServerQuestion(HttpMethod.Get, documents) { Largest = LargestDocuments }, soon);
-            return answer.Status == HttpStatusCode.NotModified ? null : Understand<Changes>(answer, body);
-        }, end);
-    }
+        var (answer, body) = await AskAs(player, new ServerQuestion(HttpMethod.Get, documents) { Largest = LargestDocuments }, soon);
+        return answer.Status == HttpStatusCode.NotModified ? null : Understand<Changes>(answer, body);
+    }, end);
 
-    public Task Write(IReadOnlyList<Document> batch, CancellationToken end) => TellAs(credentials, new ServerQuestion(HttpMethod.Post, "documents", batch), end);
+    private Task Write(Credentials player, IReadOnlyList<Document> batch, CancellationToken end) => TellAs(player, new ServerQuestion(HttpMethod.Post, "documents", batch), end);
 
     public Task<JsonElement> Call(string name, object arguments, CancellationToken end)
     {
@@ -209,5 +210,15 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     {
         if (why is not null) tell($"The server {Address.Place} can't be asked. {why}");
         return new ServerException("", cause);
+    }
+
+    private sealed class PlayerDocuments(ServerConnection server, Account account) : IDocuments
+    {
+        /// <summary>A computer's own account is made anew, with another number, when the server has forgotten it.</summary>
+        private Credentials Player => server.credentials is { Account: { } now } player && (now.Id == account.Id || now.Provider == Account.Device && account.Provider == Account.Device) ? player : throw new ServerException(SignedOut);
+
+        public Task<Changes?> Read(long since, CancellationToken end) => server.Read(Player, $"documents?since={since}", end);
+
+        public Task Write(IReadOnlyList<Document> batch, CancellationToken end) => server.Write(Player, batch, end);
     }
 }

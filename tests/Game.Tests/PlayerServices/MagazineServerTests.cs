@@ -59,7 +59,7 @@ public sealed class MagazineServerTests : IDisposable
         magazine.Driver.StepSeconds(1);
         magazine.Driver.Press("Collect");
         magazine.Driver.StepUntil(() => GameSaveManager.Coins == coins + 250, 10, "the gift");
-        magazine.Driver.StepUntil(() => Firebase_App.Server!.Read(0, default).Result!.Documents.Single().Text is null, 10, "its end");
+        magazine.Driver.StepUntil(() => Firebase_App.Server!.ReadPost(0, default).Result!.Documents.Single().Text is null, 10, "its end");
         Actions.Process("open.gift", $"{gift}");
         magazine.Driver.StepSeconds(2);
         Assert.Equal(coins + 250, GameSaveManager.Coins);

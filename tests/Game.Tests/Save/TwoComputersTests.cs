@@ -7,35 +7,34 @@ using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Save;
 
-public sealed class TwoComputersTests : IDisposable
+/// <summary>What is played on either of two computers is there on both, wherever they meet.</summary>
+public abstract class TwoComputersTests : IDisposable
 {
-    private readonly string shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
-    private readonly Driver desk = SavedGame.Start();
-    private readonly Driver lap = SavedGame.Start();
+    private readonly Driver desk = SavedGame.Start(), lap = SavedGame.Start();
 
-    public TwoComputersTests()
+    protected TwoComputersTests(IMeetingPlace place)
     {
-        foreach (var computer in new[] { desk, lap })
-        {
-            computer.World.Enter();
-            CloudSaveManager.SharedFolder = shared;
-            computer.Close();
-        }
+        Place = place;
+        foreach (var computer in new[] { desk, lap }) place.Join(computer);
     }
+
+    protected Driver Desk => desk;
+
+    protected Driver Lap => lap;
+
+    protected IMeetingPlace Place { get; }
 
     public void Dispose()
     {
         desk.Dispose();
         lap.Dispose();
-        Directory.Delete(shared, true);
+        Place.Dispose();
+        GC.SuppressFinalize(this);
     }
 
     [Fact]
     public void What_is_done_on_either_is_there_on_both()
     {
-        // Two others left damaged files.
-        File.WriteAllText(Path.Combine(shared, "third.save.json"), """{"a":null}""");
-        File.WriteAllText(Path.Combine(shared, "fourth.save.json"), "{");
         Play(desk, () => Solve(1, 50));
         Assert.Equal("650 100 1 True False", Play(lap, () => Spend(30)));
         Assert.Equal("620 100 1 True False", Play(desk, () => { }));
@@ -56,54 +55,12 @@ public sealed class TwoComputersTests : IDisposable
     }
 
     [Fact]
-    public void A_folder_is_shared_from_the_moment_it_is_chosen()
-    {
-        using var old = SavedGame.Start();
-        Solve(1, 50);
-        Assert.True(Share(shared));
-        var file = Path.Combine(shared, "no folder");
-        File.WriteAllText(file, "");
-        Assert.False(Share(file));
-        old.Close();
-        Assert.Equal("650 100 1 True False", Play(lap, () => { }));
-
-        bool Share(string folder)
-        {
-            var sharing = CloudSaveManager.ShareThrough(folder);
-            old.StepUntil(() => sharing.IsCompleted, 20, "the folder");
-            return sharing.Result;
-        }
-    }
-
-    /// <summary>The drive it lies on may be there a little later than the game, or not that day.</summary>
-    [Fact]
-    public void What_was_done_while_the_folder_was_out_of_reach_is_counted_once()
-    {
-        Play(desk, () => Solve(1, 50));
-        Play(lap, () => { });
-        Play(desk, () => { });
-        Directory.Move(shared, shared + ".away");
-        File.WriteAllText(shared, "");
-        Play(lap, () => Spend(30));
-        desk.Begin();
-        Solve(2, 40);
-        File.Delete(shared);
-        Directory.Move(shared + ".away", shared);
-        desk.StepUntil(() => { Thread.Sleep(1); return CloudSaveManager.IsInUse(); }, 70, "the folder");
-        desk.Close();
-        foreach (var computer in new[] { lap, desk, lap }) Play(computer, () => { });
-        Assert.Equal("660 100 2 True True", Play(desk, () => { }));
-        Assert.Equal("660 100 2 True True", Play(lap, () => { }));
-    }
-
-    [Fact]
     public void What_was_solved_alone_is_solved_on_all_and_stays_so()
     {
         using var old = SavedGame.Start();
         Solve(1, 50);
         old.StepSeconds(1);
-        CloudSaveManager.SharedFolder = shared;
-        old.Close();
+        Place.Join(old);
         Play(old, () => { });
         Assert.Equal("650 100 1 True False", Play(lap, () => { }));
 
@@ -177,8 +134,7 @@ public sealed class TwoComputersTests : IDisposable
         Solve(1, 50);
         GameSaveManager.rewards.StoreGiftcardReward("FH.15");
         young.StepSeconds(1);
-        CloudSaveManager.SharedFolder = shared;
-        young.Close();
+        Place.Join(young);
         foreach (var computer in new[] { young, desk })
         {
             Assert.Equal("5050 300 1 True False", Play(computer, static () =>
@@ -287,17 +243,6 @@ public sealed class TwoComputersTests : IDisposable
         Assert.Equal("690 100 2 True True", Play(lap, static () => { }));
     }
 
-    /// <summary>Which of two values is newer doesn't depend on whose clock is right.</summary>
-    [Fact]
-    public void A_computer_whose_clock_is_ahead_does_not_have_the_last_word()
-    {
-        Play(desk, () => GameSaveManager.InkColor_Index = 3);
-        foreach (var file in Directory.EnumerateFiles(shared))
-            File.WriteAllText(file, Regex.Replace(File.ReadAllText(file), "\"Time\":6", "\"Time\":7"));
-        Play(lap, () => GameSaveManager.InkColor_Index = 4);
-        Play(desk, () => Assert.Equal(4, GameSaveManager.InkColor_Index));
-    }
-
     [Theory]
     [InlineData(true, 900, "TOKEN.30")]
     [InlineData(false, 5000, "COIN.500")]
@@ -328,28 +273,8 @@ public sealed class TwoComputersTests : IDisposable
         Assert.StartsWith($"{coins - 5} ", Play(lap, () => { }));
     }
 
-    [Fact]
-    public void The_choice_between_two_saves_holds_only_when_it_is_confirmed()
-    {
-        using var driver = new Driver(static world => world.LoadScene("Popup.TwoSaves"));
-        var popup = CloudDataFailedAutoMerge.instance!;
-        foreach (var words in new[] { "This computer's", "Choose this one", "Back", "The shared save", "This computer's", "Choose this one" })
-        {
-            driver.StepSeconds(0.6);
-            driver.Press(words);
-        }
-        driver.Press("Go on with it");
-        driver.StepSeconds(0.6);
-        Assert.False(driver.World.Pointers.IsReachable(driver.Find("The shared save").Parent!));
-        Assert.True(popup.IsVisible);
-        driver.Press("Go on with it");
-        driver.StepSeconds(1);
-        Assert.Equal((false, false), (popup.IsVisible, popup.User_GoingWithCloudVersion));
-        driver.AssertNoErrors();
-    }
-
     /// <summary>Starts the game, looks, plays and closes. Gives what was there at the start.</summary>
-    private static string Play(Driver computer, Action play)
+    protected static string Play(Driver computer, Action play)
     {
         computer.Begin();
         var saves = GameSaveManager.instance!;
@@ -361,7 +286,7 @@ public sealed class TwoComputersTests : IDisposable
         return found;
     }
 
-    private static void Solve(int id, int coins)
+    protected static void Solve(int id, int coins)
     {
         GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
         GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
@@ -369,7 +294,7 @@ public sealed class TwoComputersTests : IDisposable
         GameSaveManager.add_Coins(coins);
     }
 
-    private static void Spend(int coins)
+    protected static void Spend(int coins)
     {
         Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, coins, PuzzleType.Sudoku, 3);
         GameSaveManager.spend_Coins(coins);

@@ -57,6 +57,7 @@ public sealed class Firebase_Auth : Component
         try
         {
             var account = await way();
+            if (account.Provider != Account.Device) Firebase_FireStoreV2.Loading_LocallyEnabled = true;
             AuthStateChanged(account);
             return account;
         }
@@ -75,11 +76,19 @@ public sealed class Firebase_Auth : Component
         AuthStateChanged(null);
     }
 
+    /// <summary>This computer's data folder is a copy of another's. A player who has signed in stays so.</summary>
+    public void BecomeNewDevice()
+    {
+        Firebase_App.Server?.BecomeNewDevice();
+        if (AnonymousAccount) AuthStateChanged(null);
+    }
+
     /// <summary>Brings what the game knows of the player up to date.</summary>
     public void AuthStateChanged(Account? account)
     {
         var before = User;
         User = account;
+        World.Guard("Following the player", () => GameSaveManager.instance?.FollowPlayer());
         if (account is null)
         {
             if (before is not null) World.Guard("Signing out", () => handler_SignedOut?.Invoke(before));

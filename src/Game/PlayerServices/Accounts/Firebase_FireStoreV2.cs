@@ -1,0 +1,41 @@
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>The save in the account of whoever plays. This computer also takes in what the player's others have done, or only leaves a copy there. The account that a computer has for itself gets no more than the copy.</summary>
+public static class Firebase_FireStoreV2
+{
+    private const string LoadingKey = "FIRESTORE_CLOUDSAVES";
+
+    private static ServerConnection? Server => CONFIGPU.GetBool("Save_Firestore", true) ? Firebase_App.Server : null;
+
+    /// <summary>Known at the start, and without a network too.</summary>
+    public static Account? Account => Server?.Current;
+
+    /// <summary>Who has signed in; null while the computer plays by itself.</summary>
+    public static Account? Player => Account is { Provider: not Account.Device } player ? player : null;
+
+    /// <summary>The player's computers meet in his account, and not in a folder.</summary>
+    public static bool IsLoadingEnabled => Player is not null && Loading_LocallyEnabled;
+
+    /// <summary>What the player wants of this computer. Signing in switches it on.</summary>
+    public static bool Loading_LocallyEnabled
+    {
+        get => World.Current.Preferences.GetInt(LoadingKey, 1) == 1;
+        internal set => World.Current.Preferences.SetInt(LoadingKey, value ? 1 : 0);
+    }
+
+    public static void EnableLoading() => Switch(true);
+
+    public static void DisableLoading() => Switch(false);
+
+    /// <summary>The account as a place for saves; null while there is none.</summary>
+    internal static DocumentKeyValueStore? Open() => Account is null ? null : new DocumentKeyValueStore(Server!.DocumentsOfPlayer(), new SaveForm(), World.Current.Log.WarnOnce);
+
+    private static void Switch(bool loading)
+    {
+        Loading_LocallyEnabled = loading;
+        GameSaveManager.instance?.FollowPlayer();
+    }
+}

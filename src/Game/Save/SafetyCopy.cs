@@ -1,0 +1,19 @@
+using Gridwise.Platform;
+
+namespace Gridwise.Save;
+
+/// <summary>A copy of this computer's save for a bad day, in an account that it takes nothing from.</summary>
+internal sealed class SafetyCopy(IKeyValueStore account)
+{
+    private Task<bool> leaving = Task.FromResult(true);
+
+    /// <param name="saved">Ends when the values are on this computer's disk.</param>
+    /// <returns>Whether the copy is as new as the save.</returns>
+    public Task<bool> Leave(ComputerValues own, Task saved, CancellationToken end) => leaving = Leave(leaving, own, saved, end);
+
+    private async Task<bool> Leave(Task earlier, ComputerValues own, Task saved, CancellationToken end)
+    {
+        await Task.WhenAll(earlier, saved).WaitAsync(end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        return await account.Read(end).ConfigureAwait(false) is not null && await account.Write(own, end).ConfigureAwait(false);
+    }
+}

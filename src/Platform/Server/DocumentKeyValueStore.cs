@@ -1,0 +1,98 @@
+namespace Gridwise.Platform.Server;
+
+/// <summary>A player's account as the place where computers meet: each has a folder of its own there, with a document for each part of its save.</summary>
+/// <param name="tell">Hears of documents that can't be read or kept.</param>
+public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, Action<string> tell) : IKeyValueStore
+{
+    private const string Folder = "Devices/";
+
+    /// <summary>The server takes no longer text.</summary>
+    private const int LargestText = 1 << 20;
+
+    private readonly Dictionary<(string Computer, string Section), Part> known = [];
+    private bool answered;
+    private long version;
+
+    public async Task<IReadOnlyList<ComputerValues>?> Read(CancellationToken end)
+    {
+        try
+        {
+            var changes = await documents.Read(version, end).ConfigureAwait(false);
+            answered = true;
+            return changes is null ? [] : Take(changes);
+        }
+        catch (Exception problem) when (problem is ServerException or OperationCanceledException)
+        {
+            return null;
+        }
+    }
+
+    public async Task<bool> Write(ComputerValues own, CancellationToken end)
+    {
+        // Before it is known what lies there, nothing may take its place.
+        if (!answered || end.IsCancellationRequested) return false;
+        var changed = own.Values.GroupBy(value => form.SectionOf(value.Key)).Select(section => Next(own.Computer, section.Key, new Dictionary<string, TimedValue>(section))).OfType<Part>().ToList();
+        if (changed.Count == 0) return true;
+        try
+        {
+            await documents.Write([.. changed.Select(static part => part.Document)], end).ConfigureAwait(false);
+        }
+        catch (Exception problem) when (problem is ServerException or OperationCanceledException)
+        {
+            return false;
+        }
+        foreach (var part in changed) known[(own.Computer, part.Section)] = part;
+        return true;
+    }
+
+    private List<ComputerValues> Take(Changes changes)
+    {
+        var news = new HashSet<string>();
+        if (changes.Version < version)
+        {
+            // The server was set back to an earlier day, and this is all that it has.
+            news.UnionWith(known.Keys.Select(static part => part.Computer));
+            known.Clear();
+        }
+        version = changes.Version;
+        foreach (var document in changes.Documents)
+        {
+            if (document.Path.Split('/', 3) is not ["Devices", var computer, var section] || known.TryGetValue((computer, section), out var before) && before.Document == document) continue;
+            known[(computer, section)] = new Part(section, document, Understand(section, document));
+            news.Add(computer);
+        }
+        return [.. news.Where(IsWhole).Select(computer => new ComputerValues(computer, ValuesOf(computer)))];
+    }
+
+    private Dictionary<string, TimedValue> ValuesOf(string computer) => known.Where(part => part.Key.Computer == computer).Select(static part => part.Value.Values).OfType<IReadOnlyDictionary<string, TimedValue>>()
+        .SelectMany(static values => values).OrderByDescending(static value => value.Value.Time).DistinctBy(static value => value.Key).ToDictionary();
+
+    private bool IsWhole(string computer) => !known.Any(part => part.Key.Computer == computer && part.Value.Values is null && form.IsVital(part.Key.Section));
+
+    private IReadOnlyDictionary<string, TimedValue>? Understand(string section, Document document)
+    {
+        if (document.Text is null) return new Dictionary<string, TimedValue>();
+        if (form.Read(section, document.Text) is { } values) return values;
+        tell($"The document {document.Path} can't be read.");
+        return null;
+    }
+
+    /// <summary>The document as it has to be now; null for one that is there already.</summary>
+    private Part? Next(string computer, string section, Dictionary<string, TimedValue> values)
+    {
+        var before = known.GetValueOrDefault((computer, section));
+        if (before?.Values is { } there && there.Count == values.Count && values.All(value => there.GetValueOrDefault(value.Key) == value.Value)) return null;
+        var text = form.Write(section, values);
+        if (text.Length <= LargestText && System.Text.Encoding.UTF8.GetByteCount(text) <= LargestText)
+        {
+            // An older text never replaces a newer one, so this one is newer whatever the clock says.
+            var written = Math.Max(values.Values.Max(static value => value.Time), before?.Document.Written + 1 ?? 0);
+            return new Part(section, new Document($"{Folder}{computer}/{section}", text, written), values);
+        }
+        tell($"The part {section} of the save is too large for the server.");
+        return null;
+    }
+
+    /// <param name="Values">None for a document that can't be read.</param>
+    private sealed record Part(string Section, Document Document, IReadOnlyDictionary<string, TimedValue>? Values);
+}

@@ -1,0 +1,53 @@
+using System.Text.Json.Nodes;
+using Gridwise.Platform;
+using Gridwise.Rules;
+using Gridwise.Save;
+using Gridwise.Server.Tests.Stage;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Save;
+
+public sealed class SqliteTwoComputersTests() : TwoComputersTests(new SharedAccount())
+{
+    private SharedAccount Account => (SharedAccount)Place;
+
+    [Fact]
+    public void The_account_tells_a_help_desk_what_the_player_has()
+    {
+        Play(Desk, static () =>
+        {
+            Solve(1, 50);
+            GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, 2, [7], -2, 5, false, true);
+            GameSaveManager.rewards.StoreGiftcardReward("COIN.250");
+            GameSaveManager.instance.ShownMessage("HELLO");
+            GameSaveManager.SaveEventProgress(4, false, new DateTime(2026, 10, 1), new DateTime(2026, 11, 1), [1, 2]);
+        });
+
+        var parts = Account.Read().ToDictionary(static part => part.Key, static part => JsonNode.Parse(part.Single().Text!)!);
+        Assert.Equal((650, 100), ((int)parts["Wallet"]["Wallet"]!["Coins"]!, (int)parts["Wallet"]["Wallet"]!["Tokens"]!));
+        Assert.Equal("""["HELLO"]""", parts["Actions"]["Actions"]!.ToJsonString());
+        Assert.Equal("AQI=", (string?)parts["Events"]["Events"]!["4"]!["Progress"]);
+        Assert.Equal("COIN.250", (string?)parts["BonusCards"]["BonusCards"]!["BonusCards.Available"]![0]);
+        Assert.Equal(["1"], JsonNode.Parse((string)parts["Puzzles/Sudoku"]["Awarded"]!)!.AsObject().Select(static entry => entry.Key));
+        Assert.Equal("""-2 Bw==""", JsonNode.Parse((string)parts["Puzzles/Sudoku"]["InProgress"]!)!["2"] is var state ? $"{state!["Difficulty"]} {state["Save"]}" : "");
+        // What is told isn't sent twice.
+        Assert.Equal(["Events", "Installation", "Transactions"], parts.Where(static part => part.Value["Kept"] is not null).Select(static part => part.Key).Order());
+    }
+
+    [Theory]
+    [InlineData("Puzzles/Sudoku", "{", "650 100 1 False False")]
+    [InlineData("Puzzles/Sudoku", """{"Form":2}""", "650 100 1 False False")]
+    // A purse without its ledger could be counted twice.
+    [InlineData("Transactions", "{", "600 100 0 False False")]
+    public void A_document_that_cannot_be_read_costs_nothing_that_can(string part, string text, string found)
+    {
+        Play(Desk, static () => Solve(1, 50));
+        Account.Write(Account.Read()[part].Single() with { Text = text, Written = long.MaxValue - 10 });
+        Assert.Equal(found, Play(Lap, static () => { }));
+        // Its own computer writes it again.
+        Play(Desk, static () => Solve(2, 40));
+        Assert.Equal("690 100 2 True True", Play(Lap, static () => { }));
+    }
+}
+
+public sealed class PostgresTwoComputersTests(PostgresCluster postgres) : TwoComputersTests(new SharedAccount(postgres.NewDatabase()));

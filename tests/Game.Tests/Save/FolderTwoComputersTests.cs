@@ -1,0 +1,91 @@
+using System.Text.RegularExpressions;
+using Gridwise.Engine.Testing;
+using Gridwise.Save;
+
+namespace Gridwise.Game.Tests.Save;
+
+public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFolder())
+{
+    private string shared => ((SharedFolder)Place).Path;
+
+    [Fact]
+    public void Damaged_files_of_others_count_for_nothing()
+    {
+        File.WriteAllText(Path.Combine(shared, "third.save.json"), """{"a":null}""");
+        File.WriteAllText(Path.Combine(shared, "fourth.save.json"), "{");
+        Play(Desk, static () => Solve(1, 50));
+        Assert.Equal("650 100 1 True False", Play(Lap, static () => { }));
+    }
+
+    [Fact]
+    public void A_folder_is_shared_from_the_moment_it_is_chosen()
+    {
+        using var old = SavedGame.Start();
+        Solve(1, 50);
+        Assert.True(Share(shared));
+        var file = Path.Combine(shared, "no folder");
+        File.WriteAllText(file, "");
+        Assert.False(Share(file));
+        old.Close();
+        Assert.Equal("650 100 1 True False", Play(Lap, () => { }));
+
+        bool Share(string folder)
+        {
+            var sharing = CloudSaveManager.ShareThrough(folder);
+            old.StepUntil(() => sharing.IsCompleted, 20, "the folder");
+            return sharing.Result;
+        }
+    }
+
+    /// <summary>The drive it lies on may be there a little later than the game, or not that day.</summary>
+    [Fact]
+    public void What_was_done_while_the_folder_was_out_of_reach_is_counted_once()
+    {
+        Play(Desk, () => Solve(1, 50));
+        Play(Lap, () => { });
+        Play(Desk, () => { });
+        Directory.Move(shared, shared + ".away");
+        File.WriteAllText(shared, "");
+        Play(Lap, () => Spend(30));
+        Desk.Begin();
+        Solve(2, 40);
+        File.Delete(shared);
+        Directory.Move(shared + ".away", shared);
+        Desk.StepUntil(() => { Thread.Sleep(1); return CloudSaveManager.IsInUse(); }, 70, "the folder");
+        Desk.Close();
+        foreach (var computer in new[] { Lap, Desk, Lap }) Play(computer, () => { });
+        Assert.Equal("660 100 2 True True", Play(Desk, () => { }));
+        Assert.Equal("660 100 2 True True", Play(Lap, () => { }));
+    }
+
+    /// <summary>Which of two values is newer doesn't depend on whose clock is right.</summary>
+    [Fact]
+    public void A_computer_whose_clock_is_ahead_does_not_have_the_last_word()
+    {
+        Play(Desk, () => GameSaveManager.InkColor_Index = 3);
+        foreach (var file in Directory.EnumerateFiles(shared))
+            File.WriteAllText(file, Regex.Replace(File.ReadAllText(file), "\"Time\":6", "\"Time\":7"));
+        Play(Lap, () => GameSaveManager.InkColor_Index = 4);
+        Play(Desk, () => Assert.Equal(4, GameSaveManager.InkColor_Index));
+    }
+
+    [Fact]
+    public void The_choice_between_two_saves_holds_only_when_it_is_confirmed()
+    {
+        using var driver = new Driver(static world => world.LoadScene("Popup.TwoSaves"));
+        var popup = CloudDataFailedAutoMerge.instance!;
+        foreach (var words in new[] { "This computer's", "Choose this one", "Back", "The shared save", "This computer's", "Choose this one" })
+        {
+            driver.StepSeconds(0.6);
+            driver.Press(words);
+        }
+        driver.Press("Go on with it");
+        driver.StepSeconds(0.6);
+        Assert.False(driver.World.Pointers.IsReachable(driver.Find("The shared save").Parent!));
+        Assert.True(popup.IsVisible);
+        driver.Press("Go on with it");
+        driver.StepSeconds(1);
+        Assert.Equal((false, false), (popup.IsVisible, popup.User_GoingWithCloudVersion));
+        driver.AssertNoErrors();
+    }
+}
