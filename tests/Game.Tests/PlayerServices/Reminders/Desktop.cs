@@ -25,6 +25,9 @@ public sealed class Desktop : IPathMethodHandler, IDisposable
     /// <summary>It takes every question, and never answers.</summary>
     public bool Sleeps { get; set; }
 
+    /// <summary>How often it was asked whether it is there.</summary>
+    public int Questions { get; private set; }
+
     public ConcurrentQueue<(string Title, string Text)> Notes { get; } = [];
 
     /// <summary>The notes that the game itself has taken away.</summary>
@@ -46,6 +49,7 @@ public sealed class Desktop : IPathMethodHandler, IDisposable
         switch (context.Request.MemberAsString)
         {
             case "GetServerInformation":
+                Questions++;
                 using (var reply = context.CreateReplyWriter("ssss"))
                 {
                     foreach (var word in new[] { "Desk", "Tests", "1", "1.2" }) reply.WriteString(word);

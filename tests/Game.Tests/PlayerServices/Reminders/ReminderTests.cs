@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Globalization;
 using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
@@ -12,6 +14,8 @@ namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 /// <summary>Players who stay away, on a desktop of their own.</summary>
 public sealed class ReminderTests : IDisposable
 {
+    private const string Agreed = "ENABLE_NOTIFICATIONS";
+
     private static readonly string Program = Path.Combine(AppContext.BaseDirectory, "Gridwise");
 
     private readonly SessionBus bus = new();
@@ -68,6 +72,115 @@ public sealed class ReminderTests : IDisposable
         }
     }
 
+    /// <summary>The real program: woken by the desktop, it shows its note, becomes the game at a press, and leaves new times behind when it is closed.</summary>
+    [Fact]
+    public void A_press_opens_the_game()
+    {
+        using var magazine = new Magazine();
+        var folder = magazine.Driver.Folder;
+        GameSaveManager.instance!.ShownMessage(Agreed);
+        magazine.Driver.Close();
+        var plan = new ReminderPlan();
+        plan.Add(new NotificationConfig(9, "A new month", "", DateTime.Now));
+        plan.Save(folder);
+        desktop.Player = static _ => Reaction.Presses;
+
+        Directory.CreateSymbolicLink(Path.Combine(systemd.Home, "gridwise"), folder);
+        var start = new ProcessStartInfo(Program, ["--remind"]) { RedirectStandardError = true };
+        foreach (var (name, value) in new[] { ("XDG_DATA_HOME", systemd.Home), ("XDG_CONFIG_HOME", systemd.Home), ("PATH", $"{systemd.Home}:{Environment.GetEnvironmentVariable("PATH")}"), ("DBUS_SESSION_BUS_ADDRESS", bus.Address), ("SDL_VIDEO_DRIVER", "dummy"), ("SDL_AUDIO_DRIVER", "dummy") })
+            start.Environment[name] = value;
+        using var game = Process.Start(start)!;
+        // Once it can be played it asks the desktop again, whether it shows notes.
+        Wait(() => desktop.Questions > 1);
+        Thread.Sleep(500);
+        Process.Start("kill", ["-TERM", $"{game.Id}"]).WaitForExit();
+        Assert.Equal("", game.StandardError.ReadToEnd());
+        game.WaitForExit();
+        Assert.Equal((0, 1), (game.ExitCode, desktop.Notes.Count));
+        Assert.EndsWith("--user enable --now gridwise-reminders.timer\n", AwaitWord());
+        Assert.Contains($"ExecStart=\"{Program}\" \"--remind\"", File.ReadAllText(Path.Combine(systemd.Units, "gridwise-reminders.service")));
+        Assert.NotEmpty(ReminderPlan.Load(folder).Waiting);
+    }
+
+    /// <summary>A game in the background, minimised perhaps, shows what is due; as soon as the player is back, nothing of it is left.</summary>
+    [Fact]
+    public void An_open_game_reminds_until_the_player_is_back()
+    {
+        using var magazine = new Magazine(null, "Game_NewDay");
+        var world = magazine.Driver.World;
+        Remind(magazine);
+        desktop.Player = static _ => Reaction.Leaves;
+        world.NotifyFocus(false);
+        world.NotifyFocus(false);
+        Assert.Equal([3, 5, 6, 7, 8, 9], MobileNotifications.Instance!.Scheduled.Select(static reminder => reminder.number));
+        world.Clock.Date = new DateTime(2026, 10, 17, 8, 50, 0);
+        Wait(() => desktop.Notes.Count == 1);
+        Assert.Contains("challenge", desktop.Notes.Single().Title);
+        world.NotifyFocus(true);
+        Wait(() => desktop.TakenAway.Count == 1);
+        Assert.Empty(MobileNotifications.Instance.Scheduled);
+
+        desktop.Player = static _ => Reaction.Presses;
+        world.NotifyFocus(false);
+        world.Clock.Date = new DateTime(2026, 10, 20, 8, 50, 0);
+        Wait(() => desktop.Notes.Count == 2);
+        var number = 0;
+        Wait(() => MobileNotifications.Instance.WasNotificationClicked(out number));
+        Assert.Equal((6, false), (number, MobileNotifications.Instance.WasNotificationClicked(out _)));
+        magazine.Driver.AssertNoErrors();
+    }
+
+    /// <summary>Without a bus, without a service on it, or with one that never answers, nobody is asked whether he wants to be reminded.</summary>
+    [Fact]
+    public async Task A_desktop_that_shows_nothing_says_so()
+    {
+        List<string> words = [];
+        var here = new DesktopNotifications(bus.Address, "", null, words.Add);
+        Assert.True(await here.Available());
+        Assert.False(await new DesktopNotifications(null, "", null, words.Add).Available());
+        Assert.Empty(words);
+        desktop.Sleeps = true;
+        Assert.False(await here.Available());
+        desktop.Dispose();
+        Assert.False(await here.Show("", "", TestContext.Current.CancellationToken));
+        Assert.False(await new DesktopNotifications("unix:path=/nowhere", "", null, words.Add).Available());
+        Assert.Equal(3, words.Count);
+    }
+
+    /// <summary>Nobody waits for systemd, and what it refuses is told.</summary>
+    [Theory]
+    [InlineData("exit 1", true)]
+    [InlineData("exec sleep 3", false)]
+    [InlineData(null, true)]
+    public void A_systemd_that_fails_costs_no_time(string? script, bool warns)
+    {
+        using var other = new Systemd(script ?? "");
+        if (script is null) File.Delete(other.Control);
+        using var word = new BlockingCollection<string>();
+        var watch = Stopwatch.StartNew();
+        other.Alarm(Program).Set([DateTime.Now.AddDays(1)], word.Add);
+        Assert.InRange(watch.Elapsed.TotalSeconds, 0, 1);
+        Assert.Equal(warns, word.TryTake(out _, 1000, TestContext.Current.CancellationToken));
+    }
+
+    /// <summary>Neither a path nor a screen's name can bring another setting into the units.</summary>
+    [Fact]
+    public void What_systemd_reads_is_quoted()
+    {
+        systemd.Alarm("/home/ann/50% \"more\" $HOME/Gridwise", "--data", "/home/$USER").Set([new DateTime(2026, 10, 15, 8, 0, 30)], Assert.Fail);
+        var service = File.ReadAllText(Path.Combine(systemd.Units, "gridwise-reminders.service"));
+        Assert.Contains("""
+            ConditionPathExists=/home/ann/50%% "more" $HOME/Gridwise
+
+            [Service]
+            ExecStart="/home/ann/50%% \"more\" $HOME/Gridwise" "--data" "/home/$$USER"
+            """, service);
+        List<string> words = [];
+        systemd.Alarm("/home/ann/x\nExecStartPre=/bin/true").Set([DateTime.Now], words.Add);
+        Assert.Single(words);
+        Assert.Equal(service, File.ReadAllText(Path.Combine(systemd.Units, "gridwise-reminders.service")));
+    }
+
     /// <summary>Takes the reward of the day, and whatever else the game offers at its start.</summary>
     private static void Collect(Driver driver, int most = 3)
     {
@@ -83,7 +196,7 @@ public sealed class ReminderTests : IDisposable
     private void Remind(Magazine magazine)
     {
         MobileNotifications.Desktop = new DesktopNotifications(bus.Address, "", systemd.Alarm(Program, "--data", magazine.Driver.Folder, "--remind"), magazine.Driver.World.Log.Warn);
-        GameSaveManager.instance!.ShownMessage("ENABLE_NOTIFICATIONS");
+        GameSaveManager.instance!.ShownMessage(Agreed);
         _ = MobileNotifications.Instance!.Authorize();
         magazine.Driver.StepUntil(static () => NotificationManager.Instance.Authorised, 5, "the desktop's answer");
     }
@@ -91,7 +204,12 @@ public sealed class ReminderTests : IDisposable
     /// <summary>Nobody waits for systemctl, but this test.</summary>
     private string AwaitWord()
     {
-        for (var tries = 0; tries < 100 && systemd.Told.Length == 0; tries++) Thread.Sleep(50);
+        Wait(() => systemd.Told.Length > 0);
         return systemd.Told;
+    }
+
+    private static void Wait(Func<bool> condition)
+    {
+        for (var waited = Stopwatch.StartNew(); !condition(); Thread.Sleep(20)) Assert.InRange(waited.Elapsed.TotalSeconds, 0, 30);
     }
 }

@@ -19,7 +19,10 @@ public sealed class Systemd : IDisposable
     /// <summary>The program that the game finds in the place of systemctl.</summary>
     public string Control => Path.Combine(folder, "systemctl");
 
-    public string Units => Path.Combine(folder, "user");
+    /// <summary>The player's settings, and the folder in which programs are looked for.</summary>
+    public string Home => folder;
+
+    public string Units => Path.Combine(folder, "systemd", "user");
 
     public string Told => File.Exists(Path.Combine(folder, "told")) ? File.ReadAllText(Path.Combine(folder, "told")) : "";
 

@@ -1,0 +1,138 @@
+using Gridwise.AppFrame;
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.AppFrame;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Platform;
+using Gridwise.PlayerServices;
+using Gridwise.Rules;
+using Gridwise.Save;
+
+namespace Gridwise.Game.Tests.PlayerServices.Reminders;
+
+/// <summary>What the magazine asks and tells for its own sake.</summary>
+public sealed class QuestionTests
+{
+    private static readonly DateTime Monday = new(2026, 10, 12, 9, 0, 0);
+
+    /// <summary>After a puzzle both are due, and each has a day of its own. Who doesn't like the magazine is led to the letter, and isn't asked again.</summary>
+    [Fact]
+    public void A_day_has_room_for_one_question()
+    {
+        using var magazine = Start("""{"review_address":"http://localhost/review"}""", 12);
+        var driver = magazine.Driver;
+        SolveOne(magazine, 0);
+        driver.Press("No");
+        driver.StepSeconds(2);
+        Assert.Same(ContactSupport.instance, PopupController.Instance2!.GetActive());
+        ContactSupport.instance!.Clicked_Close();
+        driver.StepSeconds(1);
+        SolveOne(magazine, 1);
+        Assert.False(PopupController.Instance!.IsVisible());
+
+        driver.World.Clock.Date = Monday.AddDays(1);
+        driver.StepSeconds(6);
+        SolveOne(magazine, 2);
+        driver.Press("Yes, please");
+        driver.StepSeconds(1);
+        Assert.True(NotificationManager.Instance.Authorised);
+        driver.World.Clock.Date = Monday.AddDays(2);
+        driver.StepSeconds(6);
+        SolveOne(magazine, 3);
+        Assert.False(PopupController.Instance.IsVisible());
+        driver.AssertNoErrors();
+    }
+
+    /// <summary>Three times in a version, two days apart. Whoever has declined is left alone, also when he comes back after weeks.</summary>
+    [Fact]
+    public void Who_declines_is_asked_less_and_less()
+    {
+        using var magazine = Start("{}", 11, "Game_NewDay");
+        var driver = magazine.Driver;
+        var asks = NotificationManager.Instance;
+        Assert.Null(asks.AskUserToAllowNotifications(false));
+        GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 12);
+        foreach (var (hours, asked) in new[] { (0, true), (47, false), (1, true), (48, true), (480, false) })
+        {
+            driver.World.Clock.Date += TimeSpan.FromHours(hours);
+            Assert.Equal((hours, asked), (hours, asks.AskUserToAllowNotifications(false) is not null));
+            if (!asked) continue;
+            driver.StepSeconds(1);
+            driver.Press("No, thanks");
+            driver.StepSeconds(1);
+        }
+        driver.Close();
+        driver.Begin(Monday.AddDays(60));
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        driver.StepSeconds(2);
+        driver.Press("Collect");
+        driver.StepSeconds(4);
+        Assert.False(PopupController.Instance!.IsVisible());
+    }
+
+    [Theory]
+    [InlineData("1.3", true)]
+    [InlineData("1.2.2", false)]
+    [InlineData("1.2", false)]
+    [InlineData("soon", false)]
+    public void A_newer_version_is_told_of_once_and_leads_to_its_page(string latest, bool newer)
+    {
+        using var magazine = Start($$"""{"latest_version":"{{latest}}","update_address":"https://example.org/gridwise"}""", 1);
+        var driver = magazine.Driver;
+        Assert.Equal(newer, driver.TryFind("Get it") is not null);
+        if (!newer) return;
+        driver.Press("Get it");
+        driver.StepSeconds(1);
+        Assert.Equal("https://example.org/gridwise", driver.World.Browser.LastPage);
+        Restart(driver);
+        Assert.Null(driver.TryFind("Get it"));
+    }
+
+    /// <summary>A player who has solved so many, on a desktop that shows notes.</summary>
+    private static Magazine Start(string hosted, int solved, params string[] switchedOn)
+    {
+        var magazine = new Magazine(Monday, switchedOn);
+        GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, solved);
+        magazine.Driver.Close();
+        File.WriteAllText(Path.Combine(magazine.Driver.Folder, AWSConfig.FileName), $$"""{"1.0":{{hosted}}}""");
+        magazine.Driver.Begin();
+        Restart(magazine.Driver, false);
+        return magazine;
+    }
+
+    private static void Restart(Driver driver, bool closes = true)
+    {
+        if (closes)
+        {
+            driver.Close();
+            driver.Begin();
+        }
+        MobileNotifications.Desktop = new Kiosk();
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        driver.StepSeconds(3);
+    }
+
+    private static void SolveOne(Magazine magazine, int page)
+    {
+        if (GameState.currentState != GameState.STATE.ShowingHUB) magazine.Driver.Press("home");
+        magazine.Driver.StepSeconds(2);
+        magazine.Open(Magazine.Month, page);
+        magazine.Play(Magazine.Page.ActivePanels.First(static tile => tile.HasPuzzle && !tile.IsComplete()));
+        magazine.Driver.StepSeconds(2);
+        magazine.Solve();
+        magazine.Driver.StepUntil(() => magazine.Driver.TryFind("Collect") is not null, 30, "the reward");
+        magazine.Driver.Press("Collect");
+        magazine.Driver.StepSeconds(6);
+        if (magazine.Driver.TryFind("Continue") is not null) magazine.Driver.Press("Continue");
+        magazine.Driver.StepSeconds(3);
+    }
+
+    /// <summary>Shows notes that nobody presses.</summary>
+    private sealed class Kiosk : INotifications
+    {
+        public Task<bool> Available() => Task.FromResult(true);
+
+        public Task<bool> Show(string title, string text, CancellationToken end) => Task.FromResult(false);
+
+        public void Schedule(IReadOnlyList<DateTime> times) { }
+    }
+}

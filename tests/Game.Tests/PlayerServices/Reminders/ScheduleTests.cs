@@ -1,0 +1,57 @@
+using System.Globalization;
+using Gridwise.Content;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.PlayerServices;
+using Gridwise.Rules;
+using Gridwise.Save;
+
+namespace Gridwise.Game.Tests.PlayerServices.Reminders;
+
+public sealed class ScheduleTests
+{
+    /// <summary>When the player goes, and what he then hears of within which time.</summary>
+    [Fact]
+    public void Each_reminder_has_its_hour()
+    {
+        using var magazine = new Magazine();
+        var clock = magazine.Driver.World.Clock;
+        var content = PuzzleDataManager.instance!;
+        // One of the two Sudokus of each page is left.
+        foreach (var page in content.GetIssueUsingDBID(Magazine.Month)!.Pages) content.ForceCompleted(PuzzleType.Sudoku, page.GetUnfinishedPuzzles(out _)[0].ID, true);
+        foreach (var (gone, number, first, last) in new[]
+        {
+            ("2026-10-14 11:59", 2, "2026-10-14 13:10", "2026-10-14 13:39"),
+            ("2026-10-14 12:00", 2, "2026-10-14 19:30", "2026-10-14 19:58"),
+            ("2026-10-14 19:00", 3, "2026-10-15 18:20", "2026-10-15 20:44"),
+            ("2026-10-14 19:00", 5, "2026-10-15 20:50", "2026-10-15 20:58"),
+            ("2026-10-14 19:00", 6, "2026-10-17 08:05", "2026-10-17 08:39"),
+            ("2026-12-31 23:50", 9, "2027-01-01 08:00:30", "2027-01-01 08:00:30"),
+        })
+        {
+            clock.Date = Time(gone);
+            for (var tries = 0; tries < 20; tries++)
+            {
+                var reminders = ReminderSchedule.Make(clock.Date);
+                Assert.DoesNotContain(reminders, other => other.number == (number == 2 ? 3 : 2));
+                Assert.InRange(reminders.Single(other => other.number == number).time, Time(first), Time(last));
+                Assert.All(reminders, static reminder => Assert.DoesNotContain('{', reminder.title + reminder.body));
+            }
+        }
+
+        static DateTime Time(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
+    }
+
+    [Theory]
+    [InlineData(5, 100, null)]
+    [InlineData(4, 1200, null)]
+    [InlineData(3, 100, 505)]
+    public void Tokens_are_told_of_once_they_are_full(int tokens, int seconds, int? delay)
+    {
+        using var magazine = new Magazine();
+        GameSaveManager.spend_Tokens(GameSaveManager.Tokens - tokens);
+        GameSaveManager.Stats.ReceivedFreeToken();
+        var now = magazine.Driver.World.Clock.Date += TimeSpan.FromSeconds(seconds);
+        var reminder = ReminderSchedule.Make(now).SingleOrDefault(static reminder => reminder.number == 1);
+        Assert.Equal(delay, reminder is null ? null : (int)Math.Round((reminder.time - now).TotalSeconds));
+    }
+}
