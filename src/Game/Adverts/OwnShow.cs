@@ -61,11 +61,11 @@ public sealed class OwnShow : Component
         if (printed < Boards.Count && time > FirstPrint + printed * PrintStep) Print(printed++);
         // Each scene begins before the last one has gone: an empty stage looks as if something had failed.
         if (time < 6) ShowCover(time);
-        else ShowWhole(Share(time, 8.6f, 9.1f));
-        for (var i = 0; i < Boards.Count; i++) Boards[i].ShowAt(time - 3.7f - 0.6f * i, Share(time, 8.4f, 8.9f), Middle);
+        else ShowWhole(Share(time, 8.62f, 9));
+        for (var i = 0; i < Boards.Count; i++) Boards[i].ShowAt(time - 3.7f - 0.45f * i, Share(time, 8.3f, 8.65f), Middle);
         Fade(CoverWords, Share(time, 0.2f, 0.4f) - Share(time, 3.5f, 3.7f));
-        Fade(BoardWords, Share(time, 3.7f, 3.9f) - Share(time, 8.4f, 8.6f));
-        Fade(Look, Share(time, 8.8f, 9.2f));
+        Fade(BoardWords, Share(time, 3.7f, 3.9f) - Share(time, 8.3f, 8.5f));
+        Fade(Look, Share(time, 8.75f, 9.1f));
     }
 
     /// <summary>Lets go of all pictures.</summary>
@@ -107,7 +107,7 @@ public sealed class OwnShow : Component
         Place(Back, Vector2.Lerp(Middle, BackApart, apart), scale, 5 * apart, 1 - closing);
         Place(Front, Vector2.Lerp(Middle, FrontApart, apart), scale * float.Lerp(1, FrontWidth / CoverWidth, apart), -4 * apart, 1 - closing);
         // It comes at once: while it fades, all of the front is painted anew.
-        Film.Alpha = Math.Clamp(apart * 12, 0, 1);
+        Film.Alpha = Math.Clamp(apart * 40, 0, 1);
     }
 
     private void ShowWhole(float share)

@@ -96,8 +96,13 @@ public sealed class VelmoraRewardedVideo : Component
     {
         PopupController.Instance?.HideCurrentPopup();
         CurrencyPanel.instance?.Close();
-        if (GameState.currentState == GameState.STATE.ShowingPuzzle) ScreenTransitions.instance?.HideGame(0);
-        yield return Wait.Until(static () => Layers.PlayerIsFree && GameState.currentState is GameState.STATE.ShowingHUB or GameState.STATE.ShowingDailyPage);
-        offer.Open();
+        if (GameState.currentState == GameState.STATE.ShowingPuzzle)
+        {
+            ScreenTransitions.instance?.HideGame(0);
+            yield return Wait.While(static () => GameState.currentState == GameState.STATE.ShowingPuzzle);
+        }
+        yield return Wait.Until(static () => Layers.PlayerIsFree);
+        // Who has begun a puzzle meanwhile isn't torn out of it.
+        if (GameState.currentState != GameState.STATE.ShowingPuzzle) offer.Open();
     }
 }

@@ -23,8 +23,8 @@ public sealed class VideoAds : Component
 
     public static int TokenReward => GameConfigData.GetInt("ads_watch_free_tokens", 0);
 
-    /// <summary>Whether one is ready.</summary>
-    public static bool CanShowVideo => AdWrapper.Instance is { CanShowRewardedVideo: true };
+    /// <summary>Whether one is ready. Newcomers have enough to look at.</summary>
+    public static bool CanShowVideo => AdWrapper.Instance is { CanShowRewardedVideo: true } && !Tutorial.IsActive;
 
     /// <summary>How many the day has left for coins or tokens.</summary>
     public int ShowsLeft => Math.Max(0, GameConfigData.GetInt("ads_watch_free_dailylimit", 0) - Today(record.dailyCount));

@@ -126,6 +126,32 @@ public sealed class ShowTests : IDisposable
         Driver.AssertNoErrors();
     }
 
+    [Theory]
+    [InlineData(false, "sU;")]
+    [InlineData(true, "sR;")]
+    public void A_show_brings_missing_tokens_and_leads_on_into_the_puzzle(bool solvedBefore, string line)
+    {
+        AwaitShow();
+        magazine.Open(Magazine.Month, Places.Today);
+        var tile = Magazine.Page.ActivePanels.First(static tile => tile is { HasPuzzle: true, Sponsored: false });
+        if (solvedBefore) PuzzleDataManager.instance!.ForceCompleted(tile.PuzzleType, tile.PuzzleID, true);
+        tile.UpdateIt();
+        GameSaveManager.adjust_Currency(0, 1 - GameSaveManager.Tokens, 0, 0);
+        Driver.Press(tile);
+        Driver.StepSeconds(1);
+        foreach (var end in new[] { Key.Escape, Key.None })
+        {
+            Assert.Equal(GameSaveManager.Tokens, tile.TokensToPlay - Driver.Find<PuzzlePopup>().TokensRequired);
+            Driver.Press("Watch a show to play");
+            if (end != Key.None) Driver.Press(end);
+            Driver.StepSeconds(Seconds + 1);
+        }
+        Driver.Press("Hard");
+        Driver.StepUntil(static () => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
+        Assert.Contains(Transactions.local_transaction_list, entry => entry.StartsWith(line, StringComparison.Ordinal) && entry.Contains($"t{tile.TokensToPlay}"));
+        Assert.Single(Transactions.local_transaction_list, static entry => entry.Contains("free.tokens"));
+    }
+
     [Fact]
     public void Without_an_unread_issue_that_has_a_cover_there_is_no_show()
     {
