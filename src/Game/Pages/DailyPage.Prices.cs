@@ -81,7 +81,7 @@ public sealed partial class DailyPage
     {
         const int together = 3;
         var left = puzpanelType == Puzzle_Panel.PuzType.Special ? 0 : GameConfigData.GetInt(todaysPage ? "ads_to_play_todays_puzzles" : "ads_to_play_daily_puzzles", 0);
-        left -= page.Puzzles.Count(static puzzle => Transactions.WasUnlockedForShow(puzzle.Type, puzzle.ID));
+        if (left > 0) left -= page.Puzzles.Count(static puzzle => Transactions.WasUnlockedForShow(puzzle.Type, puzzle.ID));
         if (left <= 0) return [];
         // What is solved on this page changes nothing on it.
         var favourites = PuzzleDataManager.ReleasedPuzzleTypes.OrderByDescending(type => GameSaveManager.Stats.GetPuzzleCount(type) - page.Puzzles.Count(puzzle => puzzle.Type == type && Content.IsPuzzleAwarded2(type, puzzle.ID))).ToList();
