@@ -45,12 +45,13 @@ internal sealed class Diary(int longestAbsence)
         months.Add((day, GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.XP, Solved, Refused, Shows, won.Union(GameSaveManager.GetEventSaves().Where(static save => save.Value).Select(static save => save.Key)).Count(), GC.GetTotalMemory(false) >> 20));
     }
 
-    /// <summary>Who sees every show may have some more than others who read alike. If it were much more, puzzles would cost him nothing.</summary>
-    public void Compare(Diary others)
+    /// <summary>Whoever sees every show ends with about as much as others who see none. If it were much more, puzzles would cost him nothing.</summary>
+    public void Compare(IReadOnlyCollection<Diary> others)
     {
-        const int most = 3;
-        var (mine, theirs) = (months[^1], others.months[^1]);
-        if (mine.Tokens > most * theirs.Tokens || mine.Coins > most * theirs.Coins) Faults.Add($"Shows have brought {mine.Coins} coins and {mine.Tokens} tokens, where others have {theirs.Coins} and {theirs.Tokens}");
+        const double most = 1.5;
+        var mine = months[^1];
+        var (coins, tokens) = (others.Max(static other => other.months[^1].Coins), others.Max(static other => other.months[^1].Tokens));
+        if (mine.Coins > most * coins || mine.Tokens > most * tokens) Faults.Add($"Shows have led to {mine.Coins} coins and {mine.Tokens} tokens, where others have {coins} and {tokens} at most");
     }
 
     public void Print(string name)

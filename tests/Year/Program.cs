@@ -15,7 +15,8 @@ foreach (var (habit, reading) in readers)
     try
     {
         var diary = await reading;
-        if (habit.Shows && readers.Find(static other => other.habit == Habit.All[0]).Diary is { } others) diary.Compare(await others);
+        var others = readers.Where(static other => !other.habit.Shows).Select(static other => other.Diary).ToList();
+        if (habit.Shows && others.Count > 0) diary.Compare(await Task.WhenAll(others));
         diary.Print(habit.Name);
         faults += diary.Faults.Count;
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Gridwise.Scenes;
 
@@ -67,12 +68,14 @@ public static class ShowScene
     {
         var film = Node.Filling("Film", front);
         film.ToBack();
-        film.Add<Shape>(static glass => (glass.TakesHits, glass.Paint) = (false, static (painter, size) =>
-        {
-            painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Corner, Corner, painter.Fill(Color.White.Fade(0.13f)));
-            painter.Canvas.DrawRoundRect(2, 2, size.Width - 4, size.Height - 4, Corner, Corner, painter.Stroke(Color.White.Fade(0.6f), 4));
-        }));
+        film.Add<Shape>(static glass => (glass.TakesHits, glass.Paint) = (false, PaintGlass));
         return film.Add<CanvasGroup>();
+    }
+
+    private static void PaintGlass(Painter painter, SKSize size)
+    {
+        painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Corner, Corner, painter.Fill(Color.White.Fade(0.13f)));
+        painter.Canvas.DrawRoundRect(2, 2, size.Width - 4, size.Height - 4, Corner, Corner, painter.Stroke(Color.White.Fade(0.6f), 4));
     }
 
     private static ShowBoard Board(Node layer, float size, Vector2 place, float turn)
