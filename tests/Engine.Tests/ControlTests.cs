@@ -82,6 +82,36 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void Tab_stops_once_at_a_list_and_the_arrows_lead_through_it()
+    {
+        // a a b
+        // c d b
+        var list = World.Show(Node.At("list", null, 0, 100, 300, 200));
+        list.Add<ArrowList>();
+        Key("a", list, 0, 0, 200, 100);
+        Key("b", list, 200, 0, 100, 200);
+        Key("c", list, 0, 100, 100, 100);
+        Key("d", list, 100, 100, 100, 100);
+        Key("before", null, 0, 0, 300, 90);
+        Key("after", null, 0, 400, 300, 90);
+        var way = "";
+        foreach (var key in new[] { Engine.Key.Tab, Engine.Key.Down, Engine.Key.Right, Engine.Key.Right, Engine.Key.Right, Engine.Key.Left, Engine.Key.Up, Engine.Key.Tab, Engine.Key.Up, Engine.Key.Tab, Engine.Key.Tab })
+        {
+            driver.Press(key);
+            way += $"{World.Focus.Current?.Name} ";
+        }
+        Assert.Equal("a c d b c b a before before after a ", way);
+
+        void Key(string name, Node? parent, float left, float top, float width, float height)
+        {
+            var node = Node.At(name, parent, left, top, width, height);
+            if (parent is null) World.Show(node);
+            node.Add<HitArea>();
+            node.Add<Button>();
+        }
+    }
+
+    [Fact]
     public void Tab_goes_down_a_list_that_scrolls_and_comes_back_to_it_after_a_popup()
     {
         var content = Node.At("content", null, 0, 0, 300, 800);

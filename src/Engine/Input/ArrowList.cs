@@ -17,24 +17,21 @@ public sealed class ArrowList : Component
     /// <summary>The nearest control on that side. At the end of a row, the next row goes on.</summary>
     internal Node? FindBeside(Node from, Vector2 way, List<Selectable> stops)
     {
-        var own = stops.FindAll(stop => Around(stop.Node) == this);
-        var next = own.Where(stop => IsOn(stop.Node)).MinBy(stop => Distance(stop.Node))?.Node;
-        if (next is not null || way.X == 0) return next;
-        return own.ElementAtOrDefault(own.FindIndex(stop => stop.Node == from) + (int)way.X)?.Node;
+        var own = stops.FindAll(stop => Around(stop.Node) == this).ConvertAll(static stop => stop.Node);
+        var there = own.FindAll(other => Vector2.Dot(other.Centre - from.Centre, way) > 1);
+        if (there.Where(IsInLine).MinBy(Distance) is { } next) return next;
+        return way.X == 0 ? there.MinBy(Distance) : own.ElementAtOrDefault(own.IndexOf(from) + (int)way.X);
 
-        bool IsOn(Node other) => Vector2.Dot(other.Centre - from.Centre, way) > 1 && (way.X == 0 || Apart(other) < -1);
+        bool IsInLine(Node other)
+        {
+            var apart = Vector2.Abs(other.Centre - from.Centre) - (Extent(other) + Extent(from)) / 2;
+            return (way.X == 0 ? apart.X : apart.Y) < -1;
+        }
 
         float Distance(Node other)
         {
             var move = Vector2.Abs(other.Centre - from.Centre);
-            return way.X != 0 ? move.X + move.Y / 8 : move.Y + move.X / 8 + Math.Max(0, Apart(other));
-        }
-
-        // How far the two lie apart across the way; below 0 for those that stand side by side.
-        float Apart(Node other)
-        {
-            var move = Vector2.Abs(other.Centre - from.Centre);
-            return way.X != 0 ? move.Y - (Extent(other).Y + Extent(from).Y) / 2 : move.X - (Extent(other).X + Extent(from).X) / 2;
+            return way.X == 0 ? move.Y + move.X / 8 : move.X + move.Y / 8;
         }
     }
 

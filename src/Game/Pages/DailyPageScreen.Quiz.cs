@@ -37,6 +37,13 @@ public sealed partial class DailyPageScreen
         DailyMissingLettersUI.Show(question, answer);
     }
 
+    /// <summary>A riddle isn't played: its answer shows.</summary>
+    public void ShowSnippetAnswer()
+    {
+        BeginQuiz();
+        CompletedSnippet();
+    }
+
     /// <summary>The quiz is solved, for the day that it was opened on.</summary>
     public void CompletedSnippet()
     {

@@ -77,7 +77,7 @@ public sealed class SnippetPanel : Component
             case SnippetType.MissingLetters: page.PlaySnippet_MissingLetters(question, answer); break;
             default:
                 Sfx.Play("SelectPuzzle");
-                page.CompletedSnippet();
+                page.ShowSnippetAnswer();
                 break;
         }
     }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
@@ -5,6 +6,7 @@ using Gridwise.Game.Tests.AppFrame;
 using Gridwise.Pages;
 using Gridwise.Rules;
 using Gridwise.Save;
+using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Pages;
 
@@ -115,6 +117,23 @@ public class PageTests
         magazine.Driver.StepSeconds(1);
         Assert.Equal((0, tiles[1].ReducedTokenPrice), (tiles[0].TokensToPlay, tiles[1].TokensToPlay));
         Assert.True(tiles[1].TokensToPlay < before);
+    }
+
+    [Fact]
+    public void A_press_through_todays_banner_opens_the_tile_at_its_lower_price()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        GameSaveManager.Stats.ShownWelcomeMessage();
+        var today = PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!;
+        ScreenTransitions.instance!.HideHUBSelectPage(today, Today, today.Pages[Today]);
+        driver.StepUntil(static () => Magazine.Screen.IsHOTPActive, 10, "the banner");
+        driver.StepSeconds(0.3);
+        var tile = Magazine.Tile(PuzzleType.Sudoku);
+        driver.Press(tile);
+        driver.StepSeconds(1);
+        Assert.False(Magazine.Screen.IsHOTPActive);
+        Assert.Equal(tile.ReducedTokenPrice.ToString(CultureInfo.InvariantCulture), driver.Find<PayForPuzzle>().PlayPrice.Value);
     }
 
     [Fact]

@@ -14,6 +14,7 @@ public sealed class QuizTests
         // The first try is wrong and taken back; a letter of which there are two keys is used once.
         { "letters", static page => page.PlaySnippet_MissingLetters("A fruit", "oRANGe\rtk"), "EO\b\bOE" },
         { "question", static page => page.PlaySnippet_Question("The capital of Scotland?", "Glasgow\r=Edinburgh;Since 1437\rPerth"), "2" },
+        { "riddle", static page => DailyPageScreen.ActivePageView!.dailySnippet.Panel.Clicked(), "" },
         { "unplayable", static page => page.PlaySnippet_MissingLetters("?", "onlyoneline"), "" },
     };
 
