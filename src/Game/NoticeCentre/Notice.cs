@@ -14,10 +14,10 @@ public sealed partial class Notice : Component
     private int secondsBeforeUpdate = -1;
 
     /// <summary>The pictures that a record chooses from by number.</summary>
-    public static IReadOnlyList<string> Signs { get; } = ["bell", "puzzle-piece", "book-stack", "present", "token", "coin", "light-bulb", "party-popper"];
+    public static IReadOnlyList<string> Signs { get; } = ["bell", "puzzle-piece", "book-stack", "present", "token", "coin", "light-bulb", "party-popper", "mail"];
 
     /// <summary>Whether a picture is a line drawing, which takes on a colour.</summary>
-    public static bool IsDrawn(int sign) => sign == 0;
+    public static bool IsDrawn(int sign) => Signs[sign] is "bell" or "mail";
 
     // Set by the scene.
     public cwAnimator animator { get; set; } = null!;
@@ -48,6 +48,9 @@ public sealed partial class Notice : Component
 
     /// <summary>The gift that its button opens.</summary>
     public int? Gift => status.ConfigData?.content?.button?.Action is { } action && action.StartsWith(OpenGift, StringComparison.Ordinal) && int.TryParse(action[OpenGift.Length..].TrimEnd(']'), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : null;
+
+    /// <summary>What is in it.</summary>
+    public string? GiftRecord => status.ConfigData?.content?.button?.Gift;
 
     /// <summary>The player can write back.</summary>
     public bool HasLink => status.ConfigData?.content?.link is not null;
@@ -211,6 +214,11 @@ public sealed partial class Notice : Component
             return;
         }
         if (state == Status.State.Read) Clicked_MarkAsRead();
+        if (Gift is { } gift && Gifts.IsPaid(Gifts.OccasionOf(gift)))
+        {
+            Centre?.GiftTaken(Gifts.OccasionOf(gift));
+            return;
+        }
         if (status.ConfigData?.control is null || secondsBeforeUpdate < 1) return;
         if (HasEnded())
         {

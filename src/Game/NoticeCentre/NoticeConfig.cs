@@ -78,6 +78,9 @@ public sealed partial class Notice
 
         /// <summary>"[key:value,key:value]" with commands, or the name of a place.</summary>
         public string? Action { get; set; }
+
+        /// <summary>The gift that it opens. Letters reach all of the player's computers, and some of them can't ask for it.</summary>
+        public string? Gift { get; set; }
     }
 
     public sealed class Control

@@ -39,22 +39,23 @@ public sealed partial class Notices
     }
 
     /// <summary>The help desk has answered a letter.</summary>
-    public void AddAnswer(int number, string text, bool withGift)
+    /// <param name="gift">The record of what comes with it.</param>
+    public void AddAnswer(int number, string text, string? gift)
     {
-        const int bell = 0, height = 440;
+        const int mail = 8, height = 440;
         if (IsOrHasShownNotice(number)) return;
-        var letter = Letter(number, "Answer", StringTable.Get("notices_answer"), height, bell, Text.Escape(text), withGift ? OpenGift(number) : null);
+        var letter = Letter(number, "Answer", StringTable.Get("notices_answer"), height, mail, Text.Escape(text), gift is null ? null : OpenGift(number, gift));
         letter.content!.link = new() { Message = StringTable.Get("notices_back"), Action = "open.helpshift" };
-        letter.control!.allowDelete = !withGift;
+        letter.control!.allowDelete = gift is null;
         AddNotice(letter);
     }
 
     /// <summary>The publisher has given something to this player.</summary>
-    public void AddGift(int number, string? text)
+    public void AddGift(int number, string? text, string gift)
     {
         const int present = 3, height = 440;
         if (IsOrHasShownNotice(number)) return;
-        var letter = Letter(number, "Gift", StringTable.Get("gift_title"), height, present, Text.Escape(text ?? StringTable.Get("notices_gift")), OpenGift(number));
+        var letter = Letter(number, "Gift", StringTable.Get("gift_title"), height, present, Text.Escape(text ?? StringTable.Get("notices_gift")), OpenGift(number, gift));
         letter.control!.allowDelete = false;
         AddNotice(letter);
     }
@@ -69,8 +70,11 @@ public sealed partial class Notices
         }
     }
 
-    private static Notice.Press OpenGift(int number) =>
-        new() { Color = button, ColorMessage = action, FontSize = [18, 50], Message = StringTable.Get("notices_open"), Action = Notice.ActionOf(number) };
+    /// <summary>What a card brings that shows a gift; null for another one.</summary>
+    public string? FindGift(int number) => notices.Find(notice => notice.Gift == number)?.GiftRecord;
+
+    private static Notice.Press OpenGift(int number, string gift) =>
+        new() { Color = button, ColorMessage = action, FontSize = [18, 50], Message = StringTable.Get("notices_open"), Action = Notice.ActionOf(number), Gift = gift };
 
     private void AddOnce(int code, int first, int icon, string title, string description, int height, string? buttonText, string? buttonLink)
     {

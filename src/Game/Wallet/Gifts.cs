@@ -81,6 +81,11 @@ public static class Gifts
     /// <summary>Offers the cards that the content has under a code, or what the publisher has given to this account. What isn't known yet is waited for.</summary>
     public static void Redeem(int code)
     {
+        if (IsPaid(OccasionOf(code)))
+        {
+            WaitingLine.Tell(StringTable.Get("gift_had"), StringTable.Get("gift_had.text"));
+            return;
+        }
         if (code >= Gifting.FirstNumber)
         {
             _ = RedeemOwn(code);

@@ -1,9 +1,11 @@
+using System.Diagnostics;
 using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
 using Gridwise.Platform;
 using Gridwise.PlayerServices;
 using Gridwise.Save;
 using Gridwise.Scenes;
+using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.PlayerServices;
 
@@ -17,7 +19,7 @@ internal static class GiftTaker
         AllScenes.Register();
         using var driver = new Driver(new DriverOptions { DataFolder = folder, Start = static world => world.LoadScene("Game") });
         driver.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.SignedIn, 20, "the start of play");
-        while (true)
+        for (var begun = Stopwatch.StartNew(); begun.Elapsed < TimeSpan.FromMinutes(2);)
         {
             HelpshiftAssistant.Instance!.Look();
             for (var i = 0; i < 20; i++)
@@ -32,10 +34,11 @@ internal static class GiftTaker
             }
             else if (driver.World.Preferences.Keys.Where(static key => key.EndsWith("HelpDesk", StringComparison.Ordinal)).Select(key => driver.World.Preferences.GetString(key)).FirstOrDefault() is { } desk)
             {
-                var at = desk.IndexOf(Gifting.Folder, StringComparison.Ordinal);
-                if (at < 0) Console.WriteLine($"{Done} {GameSaveManager.Coins}");
-                else if (GameState.CanProcessPayload()) Actions.Process("open.gift", string.Concat(desk[(at + Gifting.Folder.Length)..].TakeWhile(char.IsAsciiDigit)));
+                var gifts = desk.Split(Gifting.Folder).Skip(1).Select(static rest => int.Parse(string.Concat(rest.TakeWhile(char.IsAsciiDigit)))).ToList();
+                if (gifts.Count == 0) Console.WriteLine($"{Done} {GameSaveManager.Coins}");
+                else if (gifts.Find(static gift => !Gifts.IsPaid(Gifts.OccasionOf(gift))) is > 0 and var next && GameState.CanProcessPayload()) Gifts.Redeem(next);
             }
         }
+        return 1;
     }
 }

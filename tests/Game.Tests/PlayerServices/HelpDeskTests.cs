@@ -54,17 +54,37 @@ public sealed class HelpDeskTests : IDisposable
         driver.Press("Open your gift");
         driver.StepSeconds(1);
         Assert.Equal(coins, GameSaveManager.Coins);
+        // Neither the server nor the disk is there when it is taken.
+        Stop();
+        var blocked = Directory.CreateDirectory(Path.Combine(driver.Folder, "preferences.json.next"));
         driver.Press("Collect");
         driver.Press("Collect");
         Assert.Equal(coins + 250, GameSaveManager.Coins);
-        driver.StepUntil(static () => Firebase_App.Server!.ReadPost(0, default).Result!.Documents.Single(static document => document.Path.StartsWith(Gifting.Folder, StringComparison.Ordinal)).Text is null, 20, "the gift's end");
+        Start(new Uri(address).Port);
+        driver.StepUntil(() => driver.World.Preferences.Trouble is not null, 20, "the disk's refusal");
+        HelpshiftAssistant.Instance.Look();
+        for (var i = 0; i < 100; i++)
+        {
+            driver.Step();
+            Thread.Sleep(5);
+        }
+        Assert.NotNull(Gift());
+        blocked.Delete();
+        while (driver.TryFind("All right") is { } told)
+        {
+            driver.Press(told);
+            driver.StepSeconds(1);
+        }
+        driver.StepUntil(static () => Gift() is null, 60, "the gift's end");
+        Assert.Equal(coins + 250, GameSaveManager.Coins);
         driver.StepSeconds(1);
         // The answer stays, and can be answered.
         Assert.Null(driver.TryFind("Open your gift"));
         driver.Press("Write back");
         driver.StepSeconds(1);
         Assert.NotNull(driver.TryFind("Send letter"));
-        driver.AssertNoErrors();
+
+        static string? Gift() => Firebase_App.Server!.ReadPost(0, default).Result!.Documents.Single(static document => document.Path.StartsWith(Gifting.Folder, StringComparison.Ordinal)).Text;
     }
 
     [Fact]
@@ -110,6 +130,11 @@ public sealed class HelpDeskTests : IDisposable
         driver.StepSeconds(1);
         Assert.False(ContactSupport.instance!.SendButton.Interactable);
         driver.Type("<script>alert(1)</script>");
+        var blocked = Path.Combine(driver.Folder, "letters");
+        File.WriteAllText(blocked, "");
+        driver.Press("Save report");
+        driver.StepUntil(static () => ContactSupport.instance!.Where.Value.StartsWith("Gridwise can't write. ", StringComparison.Ordinal), 10, "the refusal");
+        File.Delete(blocked);
         driver.Press("Save report");
         driver.StepUntil(() => driver.World.Browser.LastPage.Length > 0, 10, "the folder");
         var page = File.ReadAllText(Assert.Single(Directory.GetFiles(Path.Combine(driver.Folder, "letters"))));

@@ -58,7 +58,7 @@ public sealed class HelpshiftAssistant : Component
 
     private static bool Offer(int gift)
     {
-        if (Read().Gifts.Find(document => document.Path == PathOf(gift))?.Text is not { } text) return false;
+        if ((Read().Gifts.Find(document => document.Path == PathOf(gift))?.Text ?? Centre?.FindGift(gift)) is not { } text) return false;
         if (HelpshiftAttachmentObject.Read(text) is { } record) HelpshiftGiftedPopup.Offer(record, Gifts.OccasionOf(gift));
         return true;
     }
@@ -137,14 +137,14 @@ public sealed class HelpshiftAssistant : Component
         foreach (var answer in answers)
         {
             var number = NumberOf(answer.Path)!.Value;
-            Centre?.AddAnswer(number, answer.Text!, gifts.Exists(gift => gift.Text is not null && NumberOf(gift.Path) == number) && !Gifts.IsPaid(Gifts.OccasionOf(number)));
+            Centre?.AddAnswer(number, answer.Text!, Gifts.IsPaid(Gifts.OccasionOf(number)) ? null : gifts.Find(gift => NumberOf(gift.Path) == number)?.Text);
         }
         foreach (var gift in gifts)
         {
             var number = NumberOf(gift.Path)!.Value;
             // Another computer has taken it.
             if (gift.Text is null) Centre?.GiftTaken(Gifts.OccasionOf(number));
-            else if (!Gifts.IsPaid(Gifts.OccasionOf(number)) && HelpshiftAttachmentObject.Read(gift.Text) is { Holds: true } record) Centre?.AddGift(number, record.text);
+            else if (!Gifts.IsPaid(Gifts.OccasionOf(number)) && HelpshiftAttachmentObject.Read(gift.Text) is { Holds: true } record) Centre?.AddGift(number, record.text, gift.Text);
         }
     }
 

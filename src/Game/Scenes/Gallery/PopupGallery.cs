@@ -93,8 +93,8 @@ public static class PopupGallery
                 notices.AddPushNotification("A present for you", "Thank you for playing every day this month.", new Dictionary<string, string> { ["gift.currency"] = "coin.50" });
                 notices.AddIntroNotice(1, 1, StringTable.Get("notices_kinds"), StringTable.Get("notices_kinds.text"), 470, StringTable.Get("notices_look"), "[open.news:1]");
                 notices.AddInGameTip(1, 0, "Running low on tokens?", "Some come back while you rest.", 440, "Show me", "open.store.tokens");
-                notices.AddAnswer(1_000_000_001, "Sorry! This should help.\nYour Sudoku was missing a <digit>, and is whole again.", true);
-                notices.AddGift(1_000_000_002, null);
+                notices.AddAnswer(1_000_000_001, "Sorry! This should help.\nYour Sudoku was missing a <digit>, and is whole again.", "{}");
+                notices.AddGift(1_000_000_002, null, "{}");
                 EventNotice.Add(notices, "Secret of the Sea", GameSaveManager.TimeNow().AddDays(5), StringTable.Get("event_notice.PHRASE"));
                 notices.Show();
             });
