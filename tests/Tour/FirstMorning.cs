@@ -83,6 +83,8 @@ public sealed class FirstMorning
         player.Press("Continue");
         player.WaitFor(GameState.STATE.ShowingHUB);
         player.Press("Collect");
+        player.Look("welcome back");
+        player.Press("Collect");
         player.Driver.StepUntil(() => player.Driver.TryFind("February 2027") is not null, 60, "the new issue");
         player.Driver.StepSeconds(2);
         player.Look("a month later");
@@ -97,5 +99,9 @@ public sealed class FirstMorning
         player.Look("no tokens left");
         player.Press("Get tokens");
         player.Look("a way to tokens");
+
+        // All that happened on the way can be counted.
+        Vocabulary.HasTold(player.Driver, "tutorial_begin", "tutorial_complete", "screen_view", "puzzle_unlock", "puzzle_start", "puzzle_resume", "puzzle_helper", "puzzle_quit", "puzzle_completed", "puzzle_rewarded",
+            "earn_virtual_currency", "spend_virtual_currency", "app_quit", "init", "client_init", "af_puzzles_3");
     }
 }

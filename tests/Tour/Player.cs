@@ -7,6 +7,7 @@ using Gridwise.Engine.Testing;
 using Gridwise.Games.PictureCross;
 using Gridwise.Games.Sudoku;
 using Gridwise.Pages;
+using Gridwise.PlayerServices;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureCross;
 using Gridwise.Scenes;
@@ -27,6 +28,8 @@ internal sealed class Player : IDisposable
         Start = static world =>
         {
             AllScenes.Register();
+            // As for those who build the game: everything that happens stands in a file.
+            Firebase_Database.Debugging = true;
             world.LoadScene("Game");
         },
     });

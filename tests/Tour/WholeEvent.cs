@@ -56,6 +56,7 @@ public sealed class WholeEvent
         player.Driver.StepSeconds(2);
         player.Look("medals");
         Assert.NotNull(player.Driver.TryFind(held.Title));
+        Vocabulary.HasTold(player.Driver, "event_start", "event_completed", "achievement");
     }
 
     private static void Solve(Player player, (PuzzleType Type, int ID) puzzle, string? stop)

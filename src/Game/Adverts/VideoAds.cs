@@ -121,6 +121,7 @@ public sealed class VideoAds : Component
         record.timesInternalVideoShown++;
         GameSave_Cloud.Save(record);
         GameSaveManager.Stats.WatchedRewardedVideo();
+        AppsFlyerAssistant.RecordVideoWatched();
     }
 
     private void DrawDeveloperPage()

@@ -71,7 +71,7 @@ public sealed class HelpPages : PopupHandler
     public static List<HelpText.Block>? Read(string name)
     {
         var file = World.Localisation.Find("help", name + ".md");
-        return File.Exists(file) ? HelpText.Read(File.ReadAllText(file).Replace("{version}", $"{App.version} ({VCSRevision.Value})", StringComparison.Ordinal)) : null;
+        return File.Exists(file) ? HelpText.Read(PrivacyFlow.Fill(File.ReadAllText(file)).Replace("{version}", $"{App.version} ({VCSRevision.Value})", StringComparison.Ordinal)) : null;
     }
 
     public void ClosePressed() => Close(PopupButton.Continue);

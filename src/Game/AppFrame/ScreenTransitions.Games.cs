@@ -27,8 +27,8 @@ public sealed partial class ScreenTransitions
         var (completed, difficulty, filled, errors) = (false, PuzzleDifficulty.NotSpecified, 0f, 0f);
         screen_ActiveGame?.GetProgressForAnalytics(out completed, out difficulty, out filled, out errors);
         if (GameSaveManager.Stats.PuzzlesCompleted >= 6)
-            Analytics.Record_PuzzleQuit(AnalyticsType, screenActivePuzzleID, difficulty, completed, (int)filled, (int)errors);
-        else Analytics.Record_PuzzleQuit_Intro(AnalyticsType, screenActivePuzzleID, completed, (int)filled, (int)errors);
+            Analytics.Record_PuzzleQuit(AnalyticsType, screenActivePuzzleID, difficulty, completed, filled, errors);
+        else Analytics.Record_PuzzleQuit_Intro(AnalyticsType, screenActivePuzzleID, completed, filled, errors);
         hideGameNow();
     }
 

@@ -88,6 +88,12 @@ public sealed class SettingsPanel : PopupHandler
         GetHelp.ShowFor(GameState.instance?.activeScreenName ?? "");
     }
 
+    public void PrivacyPressed()
+    {
+        Close(PopupButton.None);
+        PrivacySheet.instance?.Show();
+    }
+
     public void AboutPressed()
     {
         Close(PopupButton.None);

@@ -16,6 +16,7 @@ public enum Turn
     SignIn,
     Review,
     Reminders,
+    Consent,
     Survey,
     Advert,
 }
@@ -90,7 +91,7 @@ public static class WaitingLine
     };
 
     /// <summary>All of these become due after about ten puzzles. A day has room for one.</summary>
-    private static bool IsQuestion(Turn turn) => turn is Turn.Review or Turn.Reminders;
+    private static bool IsQuestion(Turn turn) => turn is Turn.Review or Turn.Reminders or Turn.Consent;
 
     private static Wait? Ask(Turn turn, Func<Wait?> speak)
     {

@@ -154,7 +154,11 @@ public sealed partial class Tutorial : Component
     public void StopTutorial()
     {
         if (Active == ActiveTutorial.Inactive) return;
-        if (Active == ActiveTutorial.DailyPage) DisableDPTutorial();
+        if (Active == ActiveTutorial.DailyPage)
+        {
+            DisableDPTutorial();
+            Analytics.Record_TutorialEnd();
+        }
         else DisableHUBTutorial();
         Remember(HUBShown, DailyPageShown);
         hubShown = dailyPageShown = true;
@@ -231,7 +235,7 @@ public sealed partial class Tutorial : Component
         dp_ToolTip.Show(new(48, 190), new(600, 200), ToolTipPopup.ArrowLocation.Top, HomeButton - 48 - 300, StringTable.Get("tutorial_five.here"));
         dailyPageShown = true;
         Remember(DailyPageShown);
-        Analytics.Record_HUBUnlocked();
+        Analytics.Record_HUBUnlocked((long)GameSaveManager.Stats.TimePlayed);
     }
 
     private static void Say(string words, bool pulse, float seconds = TypeTime, params object[] args)

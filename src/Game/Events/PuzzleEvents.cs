@@ -9,6 +9,15 @@ public sealed partial class PuzzleEvents : Component
 
     private static readonly LiveComponent<PuzzleEvents> Live = new();
 
+    /// <summary>Why events weren't held, as it is measured.</summary>
+    private static readonly Dictionary<PuzzleEvent.Error, string> Failures = new()
+    {
+        [PuzzleEvent.Error.Entry_XP_NotMet] = "AwardedXP",
+        [PuzzleEvent.Error.Entry_Puzzles_NotMet] = "PuzzlesCompleted",
+        [PuzzleEvent.Error.Insufficient_Time_Remaining] = "TimeRemaining",
+        [PuzzleEvent.Error.Insufficient_Puzzles_Available] = "PuzzlesAvailable",
+    };
+
     private readonly Dictionary<int, PuzzleEventAward> awards = [];
     private readonly List<PuzzleEvent> active = [], upcoming = [], expired = [];
     private readonly List<(PuzzleEvent Event, PuzzleEvent.Error Reason)> parked = [];
@@ -225,6 +234,7 @@ public sealed partial class PuzzleEvents : Component
             if (now <= held.EndDate && held is { RemoteKilled: false, RemoteDelayed: false }) continue;
             var later = held is { RemoteDelayed: true, RemoteKilled: false } && now <= held.EndDate;
             active.Remove(held);
+            if (!later) Analytics.Record_Event_Ended(held.GetAnalyticsID(), held.GetPercentageCompleted());
             held.Remove();
             (later ? upcoming : expired).Add(held);
             endsToTell = true;
@@ -247,17 +257,23 @@ public sealed partial class PuzzleEvents : Component
     private void Begin(PuzzleEvent next)
     {
         upcoming.Remove(next);
+        var began = next.StartDate;
         if (next.Commence(out var reason))
         {
             active.Add(next);
+            Analytics.Record_Event_Start(next.GetAnalyticsID(), (GameSaveManager.TimeNow().Date - began.Date).Days);
             // The covers ask the events that are held.
             PiecesHaveChanged();
             // The game was closed right after the last piece.
             if (next.Completed) PutAway(next);
             else Announce(next);
         }
-        else if (reason is PuzzleEvent.Error.Entry_Puzzles_NotMet or PuzzleEvent.Error.Entry_XP_NotMet) parked.Add((next, reason));
-        else World.Log.Info($"Event {next.ID} isn't held: {reason}");
+        else
+        {
+            if (Failures.GetValueOrDefault(reason) is { } told) Analytics.Record_Event_StartFailed(next.GetAnalyticsID(), told);
+            if (reason is PuzzleEvent.Error.Entry_Puzzles_NotMet or PuzzleEvent.Error.Entry_XP_NotMet) parked.Add((next, reason));
+            else World.Log.Info($"Event {next.ID} isn't held: {reason}");
+        }
     }
 
     private void Unpark()

@@ -114,6 +114,7 @@ public sealed partial class Puzzle_Panel
         else
         {
             if (TokensToPlay > 0) Transactions.Spent_PuzzleReplayed(TokensToPlay, PuzzleType, PuzzleID);
+            Analytics.Record_SpendCurrency("PUZZLE-UNLOCK", 0, TokensToPlay);
             Open(TokensToPlay, false);
         }
         return true;

@@ -34,6 +34,9 @@ public static class GameScenes
         scene.Add<Firebase_RemoteConfig>();
         scene.Add<Firebase_AutoSetup>();
         scene.Add<HelpshiftAssistant>();
+        scene.Add<PrivacyFlow>();
+        scene.Add<Firebase_Analytics>();
+        scene.Add<OrreryAnalytics>();
         scene.Add<RemotePuzzleContent_Manager>();
         scene.Add<AdWrapper>();
         scene.Add<VideoAds>();

@@ -40,6 +40,7 @@ public static class MagazineScene
         HelpScene.Build(above);
         LetterScene.Build(above);
         SaveChoiceScene.Build(above);
+        PrivacyScene.Build(popups, above);
         ShowScene.Build(scene);
         WalletScene.BuildFlights(scene);
         scene.Add<AndroidBack>();

@@ -3,7 +3,7 @@ namespace Gridwise.Scenes;
 /// <summary>The magazine's own small questions. All have one frame: a sign, a title, a sentence, and what the question needs.</summary>
 public static class QuestionsScene
 {
-    private const float Disc = 160, Sign = 92;
+    private const float Sign = 92;
 
     public static void Build(PopupController controller)
     {
@@ -16,12 +16,7 @@ public static class QuestionsScene
     public static SmallQuestion Frame(Node layer, string name, float height, string sign, string title, string sentence)
     {
         var panel = PopupFrame.Build<SmallQuestion>(layer, name, height);
-        var disc = Lay.Area(panel.Node, "Sign", (PopupFrame.Width - Disc) / 2, Theme.PopupPadding, Disc, Disc, Theme.ActionPale, Disc / 2);
-        Lay.Glyph(disc.Node, sign, (Disc - Sign) / 2, (Disc - Sign) / 2, Sign, Theme.Action);
-        var heading = PopupFrame.Title(panel, title, 234);
-        heading.Size = 60;
-        panel.Sentence = PopupFrame.Paragraph(panel, sentence, 328, 112);
-        panel.Sentence.VerticalAlign = TextVerticalAlign.Top;
+        panel.Sentence = PopupFrame.Head(panel, sign, title, sentence);
         return panel;
     }
 

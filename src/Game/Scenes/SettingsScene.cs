@@ -129,8 +129,9 @@ public static class SettingsScene
 
     private static void Foot(SettingsPanel panel)
     {
-        const float gap = 20, width = (Inner - gap) / 2, top = Height - 64 - PushButton.Height;
-        PushButton.Build(panel.Node, StringTable.Get("settings_help"), Padding, top, width, Theme.PaperShade, "help").Clicked += panel.HelpPressed;
-        PushButton.Build(panel.Node, StringTable.Get("settings_about"), Padding + width + gap, top, width, Theme.PaperShade, "info").Clicked += panel.AboutPressed;
+        const float gap = 20, help = 216, privacy = 292, top = Height - 64 - PushButton.Height, about = Padding + help + privacy + 2 * gap;
+        PushButton.Build(panel.Node, StringTable.Get("settings_help"), Padding, top, help, Theme.PaperShade, "help").Clicked += panel.HelpPressed;
+        PushButton.Build(panel.Node, StringTable.Get("privacy_title"), Padding + help + gap, top, privacy, Theme.PaperShade, "shield").Clicked += panel.PrivacyPressed;
+        PushButton.Build(panel.Node, StringTable.Get("settings_about"), about, top, Width - Padding - about, Theme.PaperShade, "info").Clicked += panel.AboutPressed;
     }
 }

@@ -26,6 +26,7 @@ public static class Gifts
         if (coins + tokens > 0) Transactions.Purchased("gift", coins, tokens, name);
         GameSaveManager.add_Coins(coins);
         GameSaveManager.add_Tokens(tokens);
+        Analytics.Record_EarnedCurrency(coins, tokens);
         ScreenTransitions.instance?.screen_HUB?.UpdateBonusCards(true);
         return true;
     }

@@ -43,7 +43,7 @@ internal sealed class MeasurementStore(Magazine magazine, WriteTurn turn, TimePr
     {
         try
         {
-            return !parameter.Name.Contains('\0') && (parameter.Value.ValueKind == JsonValueKind.Number || parameter.Value.ValueKind == JsonValueKind.String && !parameter.Value.GetString()!.Contains('\0'));
+            return !parameter.Name.Contains('\0') && (parameter.Value.ValueKind is JsonValueKind.Number or JsonValueKind.Null || parameter.Value.ValueKind == JsonValueKind.String && !parameter.Value.GetString()!.Contains('\0'));
         }
         catch (InvalidOperationException)
         {

@@ -1,8 +1,11 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using System.Text.Json;
 using Gridwise.AppFrame;
 using Gridwise.Content;
+using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Platform;
 using Gridwise.PlayerServices;
@@ -11,6 +14,7 @@ using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Server.Running;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.EntityFrameworkCore;
 using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Game.Tests.PlayerServices;
@@ -22,7 +26,9 @@ public sealed class MagazineServerTests : IDisposable
 
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise-server").FullName;
     private readonly Magazine magazine = new(null, "Firebase_Database");
+    private readonly ConcurrentQueue<string> asked = [];
     private WebApplication? server;
+    private Func<Task> hold = static () => Task.CompletedTask;
 
     private static int? Price => GameConfigData.GetCurrency(GameConfigData.Instance.GetJson("daily_puzzle_cost_today"), out _, out var tokens) ? tokens : null;
 
@@ -73,6 +79,92 @@ public sealed class MagazineServerTests : IDisposable
         Begin(null);
         magazine.Driver.StepUntil(static () => Firebase_Auth.SignedIn, 5, "the account");
         Assert.Equal(account, Firebase_Auth.Instance!.User);
+    }
+
+    [Fact]
+    public void How_somebody_plays_is_told_only_while_he_agrees()
+    {
+        var driver = magazine.Driver;
+        var address = Start();
+        Begin($$$"""{"1.0":{"server":"{{{address}}}"}}""");
+        driver.StepUntil(static () => Firebase_Auth.SignedIn && PrivacyFlow.Publisher.Length > 0, 20, "the account");
+        var file = Path.Combine(driver.Folder, Firebase_Analytics.FileName);
+        Play("before");
+        PassTime();
+        Assert.False(File.Exists(file));
+        Assert.DoesNotContain(asked, IsMeasuring);
+
+        // He is asked after ten puzzles. Escape is no answer, and nothing is ticked for him.
+        Assert.Null(PrivacyFlow.Instance!.Ask());
+        GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 10);
+        Assert.NotNull(PrivacyFlow.Instance.Ask());
+        driver.StepSeconds(1);
+        driver.Press(Key.Escape);
+        driver.StepSeconds(1);
+        Assert.NotNull(PrivacyFlow.Instance.Ask());
+        driver.StepSeconds(1);
+        driver.Press("Allow");
+        driver.StepSeconds(1);
+        driver.Press("Privacy policy");
+        driver.StepSeconds(1);
+        Assert.Contains(driver.Words, static words => words.Contains("jo@example.org", StringComparison.Ordinal));
+        driver.Press(Key.Escape);
+        driver.StepSeconds(1);
+        driver.Press("How you play");
+        driver.Press("Allow");
+        driver.StepSeconds(1);
+        Assert.Null(PrivacyFlow.Instance.Ask());
+        Play("\"while\"\n it's on");
+        PassTime();
+        driver.StepUntil(() => Kept().Count > 0, 10, "what he played");
+        Assert.Equal(["\"while\"\n it's on"], Kept());
+
+        // He changes his mind while the server is away, and while something is still on its way to it.
+        var answer = new TaskCompletionSource();
+        hold = () => answer.Task;
+        Play("too late");
+        PassTime(() => asked.Last() == "POST /measurements");
+        ScreenTransitions.instance!.settingsPanel!.Show();
+        driver.StepSeconds(1);
+        driver.Press("Privacy");
+        driver.StepSeconds(1);
+        driver.Press("HowYouPlay Off");
+        driver.StepSeconds(1);
+        driver.Press("Turn off");
+        driver.StepSeconds(1);
+        driver.StepUntil(() => !File.Exists(file), 5, "the end of the file");
+        (hold, _) = (static () => Task.CompletedTask, answer.TrySetResult());
+        driver.StepUntil(() => asked.Contains("DELETE /measurements") && Kept().Count == 0, 10, "the server to forget");
+        Play("after");
+        PassTime();
+        Assert.False(File.Exists(file));
+        Assert.Empty(Kept());
+        driver.AssertNoErrors();
+
+        static void Play(string title) => Analytics.Record_SpecialIssueCompleted(title);
+
+        static bool IsMeasuring(string question) => question.Contains("measurements", StringComparison.Ordinal);
+
+        // Six minutes in large steps.
+        void PassTime(Func<bool>? until = null)
+        {
+            for (var i = 0; i < 1_200 && until?.Invoke() != true; i++)
+            {
+                driver.World.Frame(0.3);
+                Thread.Sleep(until is null ? 0 : 1);
+            }
+        }
+
+        List<string> Kept()
+        {
+            List<string> kept = [];
+            Aside(async () =>
+            {
+                await using var scope = server!.Services.CreateAsyncScope();
+                kept = await scope.ServiceProvider.GetRequiredService<Gridwise.Server.Data.Magazine>().Measurements.Where(static one => one.Name == "issue_completed").Select(static one => one.Parameters).ToListAsync();
+            });
+            return kept.ConvertAll(static text => JsonDocument.Parse(text).RootElement.GetProperty("name").GetString()!);
+        }
     }
 
     [Fact]
@@ -172,9 +264,15 @@ public sealed class MagazineServerTests : IDisposable
         return Assert.Single(told);
     }
 
-    private string Start()
+    private string Start(string address = "http://127.0.0.1:0")
     {
-        server = MagazineServer.Build(["--Folder", folder, "--Urls", "http://127.0.0.1:0"]);
+        server = MagazineServer.Build(["--Folder", folder, "--Urls", address, "--Publisher", "Jo Miller, jo@example.org"]);
+        server.Use(async (context, next) =>
+        {
+            asked.Enqueue($"{context.Request.Method} {context.Request.Path}");
+            await hold();
+            await next(context);
+        });
         Aside(async () =>
         {
             await MagazineServer.Prepare(server);

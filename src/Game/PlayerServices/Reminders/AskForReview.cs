@@ -32,6 +32,7 @@ public sealed class AskForReview : Singleton<AskForReview>
         if (GameSaveManager.Stats.PuzzlesCompleted < GameConfigData.GetInt("review_firstavailable_puzzles", 10) || !CanShow() || PopupController.Instance is not { } popups) return null;
         (record.askCount, record.appVersion) = (TimesAsked + 1, null);
         GameSave_Cloud.Save(record);
+        Analytics.Record_InterstitialRequest("ask.review");
         var asked = popups.ShowAskForReview();
         Run(TakeAnswer(asked));
         return asked.Closed;

@@ -28,6 +28,24 @@ public static class PopupGallery
             var settings = SettingsScene.Build(popups.Node);
             popups.ShowCustomPopup(settings);
         });
+        AddPrivacy("Privacy", static () => PrivacySheet.instance!.Show());
+        AddPrivacy("Privacy.Choices", static () =>
+        {
+            PrivacyFlow.Instance!.Choose(Purpose.AdsThatSuit, true);
+            PrivacySheet.instance!.Show();
+        }, true);
+        AddPrivacy("Privacy.End", static () => PrivacySheet.instance!.Question.Show(Purpose.HowYouPlay));
+        AddPrivacy("Privacy.Ask", static () => AskPurposes.instance!.Show([Purpose.HowYouPlay]));
+        AddPrivacy("Privacy.AskBoth", static () => AskPurposes.instance!.Show(Enum.GetValues<Purpose>()), true);
+        foreach (var page in new[] { "privacy", "privacy-server", "terms" })
+        {
+            Add($"Help.{page}", popups =>
+            {
+                if (page.EndsWith("server", StringComparison.Ordinal)) Firebase_App.Address = "https://magazine.example.org";
+                HelpScene.Build(popups.Node);
+                HelpPages.instance!.Show(page);
+            }, true);
+        }
         foreach (var kind in PuzzleKinds.Playable)
         {
             Add($"Help.{kind}", popups =>
@@ -108,6 +126,17 @@ public static class PopupGallery
         var popup = GiftScene.Build(popups.Node);
         popup.Lay(gift);
         popups.ShowCustomPopup(popup);
+    });
+
+    /// <param name="served">As in a game with a server, and with adverts for some.</param>
+    private static void AddPrivacy(string name, Action show, bool served = false) => Add(name, popups =>
+    {
+        if (served) Firebase_App.Address = "https://magazine.example.org";
+        World.Current.LoadScene("Puzzle Data");
+        World.Current.LoadScene("Services");
+        PrivacyFlow.Instance!.TargetedAdsSettingIsExposed = served;
+        PrivacyScene.Build(popups.Node, PopupsScene.BuildSecond(popups.Node.Parent!).Node);
+        show();
     });
 
     private static void Add(string name, Action<PopupController> show, bool second = false) => SceneList.Add(name, () =>

@@ -34,6 +34,22 @@ public static class PopupFrame
         return (sheet.Node, motion);
     }
 
+    /// <summary>Gives the sheet another height; it stays in the middle.</summary>
+    public static void Place(PopupHandler panel, float height) =>
+        panel.Rect.Place((World.Width - panel.Rect.Width) / 2, Theme.HeaderHeight + (World.Height - Theme.HeaderHeight - height) / 2, panel.Rect.Width, height);
+
+    /// <summary>What the magazine's own questions begin with: a sign, a title, and a sentence in up to two lines.</summary>
+    public static Text Head(PopupHandler panel, string sign, string title, string sentence)
+    {
+        const float disc = 160, side = 92;
+        var ground = Lay.Area(panel.Node, "Sign", (panel.Rect.Width - disc) / 2, Theme.PopupPadding, disc, disc, Theme.ActionPale, disc / 2);
+        Lay.Glyph(ground.Node, sign, (disc - side) / 2, (disc - side) / 2, side, Theme.Action);
+        Title(panel, title, 234).Size = 60;
+        var words = Paragraph(panel, sentence, 328, 112);
+        words.VerticalAlign = TextVerticalAlign.Top;
+        return words;
+    }
+
     public static Text Title(PopupHandler panel, string words, float top = 56) =>
         Shrinking(Lay.Words(panel.Node, words, Theme.PopupPadding, top, panel.Rect.Width - 2 * Theme.PopupPadding, TitleHeight, 68, Theme.Ink, Face.Fraunces700, TextAlign.Centre));
 

@@ -14,6 +14,9 @@ public sealed record AchievementAward(PuzzleType Puzzle, Achievement.CustomTypes
         return new(puzzle, ladder, level, true, coins, tokens);
     }
 
+    /// <summary>With the ladder that it stands on.</summary>
+    public string ForMeasuring => $"{(CustomType == default ? Puzzle.ToString() : CustomType.ToString())}:{this}";
+
     /// <summary>As it is measured: "7", a level that stays, or "8:100.5", a new one with its coins and tokens.</summary>
     public override string ToString() => IsNew ? string.Create(CultureInfo.InvariantCulture, $"{Level}:{Coins}.{Tokens}") : Level.ToString(CultureInfo.InvariantCulture);
 }

@@ -16,9 +16,10 @@ public sealed partial class Statistics
         record.puzzlesCompleted[(int)type]++;
         AddXP(xpReward_Puzzle);
         var levelledUp = hasLevelledUp(type, out award);
+        AppsFlyerAssistant.RecordPuzzleComplete(type);
         if (id != -1)
         {
-            if (levelledUp) Analytics.Record_Achievement(type.ToString(), award.ToString());
+            if (levelledUp) Analytics.Record_Achievement(type, award.ToString());
             TellOfCompletion(type, id, award);
         }
         Saves?.SaveSettings();

@@ -86,7 +86,7 @@ public sealed partial class PuzzleCompleted : Component
         RewardController.AddCoinReward(CoinsTotalSign, coins);
         RewardController.AddTokenReward(TokensTotalSign, tokens);
         if (coins + tokens > 0) Analytics.Record_EarnedCurrency(coins, tokens);
-        Analytics.Record_PuzzleRewardCollected(measuredAs, reward!.ID, tokens, coins, reward.Achievements.Count(static award => award.IsNew));
+        Analytics.Record_PuzzleRewardCollected(measuredAs, reward!.ID, tokens, coins, [.. reward.Achievements.Where(static award => award.IsNew).Select(static award => award.ForMeasuring)]);
         continueButton.Interactable = againButton.Interactable = false;
         againFade.Close();
         if (ScreenTransitions.instance?.playerProgressPanel is { } progress)

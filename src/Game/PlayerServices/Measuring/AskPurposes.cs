@@ -1,0 +1,43 @@
+namespace Gridwise.PlayerServices;
+
+/// <summary>Asks what the player agrees to, a line for each purpose. Closing it is no answer: he is asked again another day.</summary>
+public sealed class AskPurposes : PopupHandler
+{
+    private static readonly LiveComponent<AskPurposes> Live = new();
+
+    /// <summary>The one sheet; it sleeps until it is wanted, so the scene names it.</summary>
+    public static AskPurposes? instance { get => Live.Value; set => Live.Value = value; }
+
+    // Set by the scene.
+    public Action<IReadOnlyList<Purpose>> Print { get; set; } = static _ => { };
+    public Dictionary<Purpose, Toggle> Ticks { get; } = [];
+    public Button AllowButton { get; set; } = null!;
+
+    public override PopupButton? BackAnswer => PopupButton.Cancel;
+
+    public Popup Show(IReadOnlyList<Purpose> purposes)
+    {
+        Print(purposes);
+        TickChanged();
+        return PopupController.Instance!.ShowCustomPopup(this);
+    }
+
+    /// <summary>There is nothing to allow while nothing is ticked.</summary>
+    public void TickChanged()
+    {
+        AllowButton.Interactable = Ticks.Values.Any(static tick => tick.On);
+        AllowButton.Get<CanvasGroup>()!.Alpha = AllowButton.Interactable ? 1 : 0.45f;
+    }
+
+    public void DeclinePressed()
+    {
+        foreach (var purpose in Ticks.Keys) PrivacyFlow.Instance?.Choose(purpose, false);
+        Close(PopupButton.No);
+    }
+
+    public void AllowPressed()
+    {
+        foreach (var (purpose, tick) in Ticks) PrivacyFlow.Instance?.Choose(purpose, tick.On);
+        Close(PopupButton.Yes);
+    }
+}

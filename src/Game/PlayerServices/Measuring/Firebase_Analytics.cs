@@ -1,0 +1,164 @@
+using System.Globalization;
+using Gridwise.Platform;
+using ImGuiNET;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>Keeps what was measured until the publisher has it, for a player who has agreed; and has it forgotten when he no longer does. For those who build the game it only writes the file.</summary>
+public sealed class Firebase_Analytics : Component
+{
+    public const string FileName = "measured.jsonl";
+
+    private const float SendEvery = 300;
+
+    /// <summary>How long a server is left alone that doesn't want any more.</summary>
+    private static readonly TimeSpan Rest = TimeSpan.FromHours(1);
+
+    private static readonly LiveComponent<Firebase_Analytics> Live = new();
+
+    private readonly Queue<string> latest = [];
+    private Account? player;
+    private DateTime last, refused;
+    private Task sending = Task.CompletedTask;
+    private string state = "Nothing was sent yet";
+
+    public static Firebase_Analytics? Instance => Live.Value;
+
+    /// <summary>Whether anything is written at all.</summary>
+    public static bool Initialized => MayBeSent || Firebase_Database.Debugging;
+
+    public MeasuredFile File { get; private set; } = null!;
+
+    private static bool MayBeSent => PrivacyFlow.Instance?.IsOn(Purpose.HowYouPlay) == true && CONFIGPU.GetBool("Analytics_Firebase", true);
+
+    /// <summary>Notes that something happened, if it may be noted.</summary>
+    public static void LogEvent(string name, ReadOnlySpan<(string Name, object? Value)> parameters)
+    {
+        if (Initialized && Instance is { } service) service.Write(name, parameters);
+    }
+
+    /// <summary>The player has agreed: all that is older stays untold.</summary>
+    public void Begin() => File.Clear();
+
+    /// <summary>The player no longer agrees: nothing stays here, nor with the publisher.</summary>
+    public void End()
+    {
+        File.Clear();
+        if (player is not null) NoteTelling();
+        Look();
+    }
+
+    protected override void OnCreated()
+    {
+        Live.Value = this;
+        File = new MeasuredFile(Path.Combine(World.Options.DataFolder, FileName), World.Log.WarnOnce);
+        World.Developer.Add("Measuring", DrawDeveloperPage);
+    }
+
+    protected override void OnStarted()
+    {
+        if (Firebase_Auth.Instance is { } accounts)
+        {
+            accounts.handler_SignedIn += UserHasSignedIn;
+            accounts.handler_SignedOut += UserHasSignedOut;
+        }
+        StartTimer(Look, SendEvery, SendEvery);
+    }
+
+    /// <summary>The publisher may have something of this account. That stands in the preferences until he has forgotten it, however long he is out of reach.</summary>
+    private bool HasTold => World.Preferences.Has(TellingKey);
+
+    private string TellingKey => $"Measured.{player?.Id}";
+
+    private void UserHasSignedIn(Account account)
+    {
+        // What this computer did by itself comes along; what another player did doesn't.
+        if (player is { Provider: not Account.Device } && player.Id != account.Id) File.Clear();
+        var told = player is { Provider: Account.Device } && HasTold;
+        player = account;
+        if (told) NoteTelling();
+        Look();
+    }
+
+    private void UserHasSignedOut(Account account)
+    {
+        File.Clear();
+        player = null;
+    }
+
+    private void NoteTelling() => World.Preferences.SetInt(TellingKey, 1);
+
+    private void Write(string name, ReadOnlySpan<(string Name, object? Value)> parameters)
+    {
+        var now = World.Clock.Date.ToUniversalTime();
+        // By its time each is known to the server. Databases keep a millionth of a second.
+        now = now.AddTicks(-(now.Ticks % TimeSpan.TicksPerMicrosecond));
+        last = now > last || last - now > Rest ? now : last.AddMicroseconds(1);
+        var line = AnalyticsEventLogger.Write(last, name, parameters);
+        File.Add(line);
+        if (!Firebase_Database.Debugging) return;
+        latest.Enqueue(System.Text.Encoding.UTF8.GetString(line.Span).TrimEnd());
+        if (latest.Count > 100) latest.Dequeue();
+    }
+
+    private void Look()
+    {
+        // Before the save is open nobody knows what the player has agreed to.
+        if (!LoadGridwise.GamePlaying) return;
+        if (!Initialized) File.Clear();
+        // Whoever builds the game wants to find every line, and is no player.
+        var wanted = MayBeSent ? !Firebase_Database.Debugging : HasTold;
+        if (wanted && player is not null && sending.IsCompleted && Firebase_App.Server is { } server) sending = Send(server);
+    }
+
+    private async Task Send(IMeasurements publisher)
+    {
+        try
+        {
+            while (MayBeSent && (World.Clock.Date - refused).Duration() > Rest && await SendSome(publisher)) { }
+            // Also when the player has changed his mind while something was on its way.
+            if (!MayBeSent && HasTold) await Forget(publisher);
+        }
+        catch (Exception problem) when (problem is ServerException or OperationCanceledException)
+        {
+            state = problem.Message;
+            if (problem is ServerException { OutOfReach: false }) refused = World.Clock.Date;
+        }
+    }
+
+    private async Task Forget(IMeasurements publisher)
+    {
+        var key = TellingKey;
+        await publisher.Forget(World.Outside);
+        World.Preferences.Delete(key);
+        state = "The publisher has forgotten everything";
+    }
+
+    /// <summary>False when nothing is left, or when it may not be sent any more.</summary>
+    private async Task<bool> SendSome(IMeasurements publisher)
+    {
+        var (era, sender) = (File.Era, player);
+        var (lines, length) = await File.Read(Measurement.MostAtOnce);
+        if (length == 0 || era != File.Era || sender != player || !MayBeSent) return false;
+        NoteTelling();
+        try
+        {
+            if (lines.Count > 0) await publisher.Send(lines, World.Outside);
+        }
+        catch (ServerException refusal) when (refusal.Reason is "BadRequest" or "TooLarge")
+        {
+            // It would be refused for ever, and all that comes after it wait.
+            World.Log.WarnOnce($"The publisher can't use {lines.Count} measurements. {refusal.Message}");
+        }
+        await File.Drop(length, era);
+        state = string.Create(CultureInfo.InvariantCulture, $"{lines.Count} sent at {World.Clock.Date:HH:mm:ss}");
+        return lines.Count == Measurement.MostAtOnce;
+    }
+
+    private void DrawDeveloperPage()
+    {
+        ImGui.TextWrapped($"{(Initialized ? $"Written to {FileName} beside the save" : "Nothing is written")}{(MayBeSent ? "" : "; the player hasn't agreed, so nothing is sent")}. {state}.");
+        if (MayBeSent && player is not null && Firebase_App.Server is { } server && ImGui.Button("Send now") && sending.IsCompleted) sending = Send(server);
+        foreach (var line in latest.Reverse()) ImGui.TextWrapped(line);
+    }
+}

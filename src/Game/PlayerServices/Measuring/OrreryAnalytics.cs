@@ -1,0 +1,49 @@
+using System.Runtime.InteropServices;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>Tells the publisher on what kind of computer the magazine is read, and by which account. The computer's name and numbers stay here.</summary>
+public sealed class OrreryAnalytics : Singleton<OrreryAnalytics>
+{
+    /// <summary>In seconds: whoever was away for longer begins a new session.</summary>
+    private const double Absence = 120;
+
+    private string activeUserID = "";
+    private double left = double.PositiveInfinity;
+
+    public bool Initialzied { get; private set; }
+
+    /// <param name="userID">Empty while no account is known.</param>
+    public void Initialize(string userID)
+    {
+        activeUserID = userID;
+        Initialzied = true;
+        BeginSession();
+    }
+
+    /// <summary>The player's account is known now, or is another one.</summary>
+    public void Record_UserID(string userID)
+    {
+        if (!Initialzied || userID == activeUserID) return;
+        activeUserID = userID;
+        Analytics.Log("external_id_update", ("id", userID), ("type", "Firebase"));
+    }
+
+    protected override void OnFocusChanged(bool focused)
+    {
+        if (focused && Initialzied && Clock.UnscaledNow - left > Absence) BeginSession();
+        left = focused ? double.PositiveInfinity : Clock.UnscaledNow;
+    }
+
+    private static string Platform => OperatingSystem.IsWindows() ? "windows" : OperatingSystem.IsMacOS() ? "macos" : "linux";
+
+    private static void BeginSession()
+    {
+        Analytics.Log("init", ("platform", Platform));
+        Analytics.Log("client_init",
+            ("client_game_version", App.version), ("client_module_version", VCSRevision.Value), ("device_architecture", RuntimeInformation.OSArchitecture.ToString()),
+            ("device_display_height", World.Height * World.PixelsPerUnit), ("device_display_width", World.Width * World.PixelsPerUnit), ("device_language", World.Localisation.Language),
+            ("device_nr_cores", Environment.ProcessorCount), ("device_ram", GC.GetGCMemoryInfo().TotalAvailableMemoryBytes), ("os_version", Environment.OSVersion.Version.ToString()),
+            ("platform", Platform), ("timezone", TimeZoneInfo.Local.Id));
+    }
+}

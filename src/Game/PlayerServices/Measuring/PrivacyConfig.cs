@@ -1,0 +1,46 @@
+using System.Text.Json;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>What a publisher can change of how the player is asked: the list "privacy" has it as "PrivacyFlow".</summary>
+/// <param name="killSwitch">Nobody is asked, and nobody is measured.</param>
+/// <param name="version">Holds in place of an older one with the same first number.</param>
+/// <param name="privacyPolicyUrl">A page that takes the place of the game's own.</param>
+/// <param name="privacyPolicyAndTargetedAdsPopupConfig">The question about all purposes.</param>
+/// <param name="revokePopupConfig">The question before measuring ends.</param>
+public sealed record PrivacyConfig(bool killSwitch, string version, string? privacyPolicyUrl = null, string? termsAndConditionsUrl = null,
+    PrivacyConfig.Popup? privacyPolicyAndTargetedAdsPopupConfig = null, PrivacyConfig.Popup? revokePopupConfig = null)
+{
+    public static PrivacyConfig Own { get; } = new(false, "1.0");
+
+    /// <summary>Null for what can't be read; the log says where the mistake is.</summary>
+    public static PrivacyConfig? Read(string text)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<PrivacyConfig>(text);
+        }
+        catch (JsonException problem)
+        {
+            World.Current.Log.WarnOnce($"PrivacyFlow.json is left out. {JsonTrouble.Tell(problem)}");
+            return null;
+        }
+    }
+
+    public bool Replaces(PrivacyConfig other) =>
+        Version.TryParse(version, out var mine) && Version.TryParse(other.version, out var theirs) && mine.Major == theirs.Major && mine > theirs;
+
+    /// <param name="localisations">The texts by language.</param>
+    public sealed record Popup(IReadOnlyDictionary<string, Texts>? localisations = null)
+    {
+        /// <summary>The game's own texts, each replaced by the publisher's if there is one.</summary>
+        public static IReadOnlyList<string> Words(Popup? popup, params IReadOnlyList<string> own)
+        {
+            var language = World.Current.Localisation.Language.ToLowerInvariant();
+            var theirs = (popup?.localisations?.GetValueOrDefault(language) ?? popup?.localisations?.GetValueOrDefault("english"))?.strings;
+            return [.. own.Select((words, at) => theirs?.ElementAtOrDefault(at) is { Length: > 0 } given ? Text.Escape(given) : words)];
+        }
+    }
+
+    public sealed record Texts(IReadOnlyList<string?>? strings = null);
+}

@@ -1,0 +1,161 @@
+using System.Collections;
+using ImGuiNET;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>What the player can agree to, each by itself.</summary>
+public enum Purpose
+{
+    HowYouPlay,
+    AdsThatSuit,
+}
+
+public enum TargetedAdsConsentState
+{
+    Unknown = 0,
+    ConsentGiven = 300,
+    ConsentDenied = 400,
+}
+
+/// <summary>The player's consent. Each purpose is asked about once, wherever the player lives, and only if there is one here. Until the answer is yes, it is no.</summary>
+public sealed class PrivacyFlow : Component
+{
+    private const int MinPuzzles = 10;
+
+    private const string List = "privacy", Document = "PrivacyFlow", ConfigKey = "PrivacyFlow.json", PublisherKey = "PrivacyFlow.Publisher";
+
+    private static readonly LiveComponent<PrivacyFlow> Live = new();
+
+    private readonly Dictionary<Purpose, SaveData> answers = [];
+
+    public static PrivacyFlow? Instance => Live.Value;
+
+    /// <summary>Where the player is, as the computer is set up; nobody else is asked.</summary>
+    public static string CountryCode => Localisation.Country;
+
+    /// <summary>Who runs the server, in their own words; empty if they don't say.</summary>
+    public static string Publisher => World.CurrentOrNull?.Preferences.GetString(PublisherKey) ?? "";
+
+    /// <summary>There are adverts that are meant for some players only.</summary>
+    public bool TargetedAdsSettingIsExposed { get; set; }
+
+    public bool TargetedAdsSettingState => IsOn(Purpose.AdsThatSuit);
+
+    /// <summary>What the publisher has changed of all this.</summary>
+    public PrivacyConfig Config { get; private set; } = PrivacyConfig.Own;
+
+    /// <summary>What there is to agree to in this game.</summary>
+    public IEnumerable<Purpose> Offered => Enum.GetValues<Purpose>().Where(IsOffered);
+
+    /// <summary>The game is handed to the player at once; questions come later, and one at a time.</summary>
+    public static IEnumerator OnStart(Action action)
+    {
+        action();
+        yield break;
+    }
+
+    /// <summary>Writes into a page what is true of this game's server.</summary>
+    public static string Fill(string page) => !page.Contains("{server}", StringComparison.Ordinal) ? page : page
+        .Replace("{server}", Firebase_App.Server?.Address.Place.Host, StringComparison.Ordinal)
+        .Replace("{publisher}", Publisher.Length > 0 ? Publisher.ReplaceLineEndings(" ") : StringTable.Get("privacy_publisher"), StringComparison.Ordinal)
+        .Replace("{months}", Numbers.Text(Platform.Measurement.Months), StringComparison.Ordinal);
+
+    public bool IsOffered(Purpose purpose) => !Config.killSwitch && (purpose == Purpose.HowYouPlay ? Firebase_App.Available : TargetedAdsSettingIsExposed);
+
+    public bool IsOn(Purpose purpose) => answers[purpose].consentState == TargetedAdsConsentState.ConsentGiven && IsOffered(purpose);
+
+    /// <summary>Takes the player's answer, which holds from this moment on.</summary>
+    public void Choose(Purpose purpose, bool on)
+    {
+        var (answer, state) = (answers[purpose], on ? TargetedAdsConsentState.ConsentGiven : TargetedAdsConsentState.ConsentDenied);
+        if (answer.consentState == state) return;
+        if (purpose == Purpose.HowYouPlay && on) Firebase_Analytics.Instance?.Begin();
+        answer.consentState = state;
+        GameSave_Cloud.Save(answer);
+        if (purpose == Purpose.HowYouPlay && !on) Firebase_Analytics.Instance?.End();
+    }
+
+    public void ShowPrivacyPolicy() => ShowPage(Config.privacyPolicyUrl, Firebase_App.Available ? "privacy-server" : "privacy");
+
+    public void ShowTermsAndConditions() => ShowPage(Config.termsAndConditionsUrl, "terms");
+
+    /// <summary>Asks about what the player hasn't answered yet; null when there is nothing to ask.</summary>
+    public Wait? Ask()
+    {
+        var open = Offered.Where(purpose => answers[purpose].consentState == TargetedAdsConsentState.Unknown).ToList();
+        if (open.Count == 0 || GameSaveManager.Stats.PuzzlesCompleted < MinPuzzles || AskPurposes.instance is not { } question) return null;
+        return question.Show(open).Closed;
+    }
+
+    protected override void OnCreated()
+    {
+        Live.Value = this;
+        answers[Purpose.HowYouPlay] = GameSave_Cloud.PrepareObject<SaveData>("Measuring.1");
+        answers[Purpose.AdsThatSuit] = GameSave_Cloud.PrepareObject<SaveData>("Common.Modules.PrivacyFlow.1");
+        WaitingLine.Join(Turn.Consent, Ask);
+        World.Developer.Add("Consent", DrawDeveloperPage);
+    }
+
+    protected override void OnStarted()
+    {
+        Take(World.Preferences.GetString(ConfigKey));
+        Firebase_Database.Instance?.Listen(List, documents =>
+        {
+            if (documents.GetValueOrDefault(Document) is { } text && Take(text)) World.Preferences.SetString(ConfigKey, text);
+        });
+        if (Firebase_Auth.Instance is { } accounts) accounts.handler_SignedIn += _ => LearnPublisher();
+    }
+
+    private bool Take(string text)
+    {
+        if (text.Length == 0 || PrivacyConfig.Read(text) is not { } read || !read.Replaces(Config)) return false;
+        Config = read;
+        return true;
+    }
+
+    private async void LearnPublisher()
+    {
+        try
+        {
+            if (Firebase_App.Server is { } server) World.Preferences.SetString(PublisherKey, (await server.Offers()).Publisher ?? "");
+        }
+        catch (Platform.ServerException)
+        {
+            // What it said last time holds.
+        }
+    }
+
+    /// <summary>A publisher's own page opens in the browser, if it is one of the web.</summary>
+    private static void ShowPage(string? address, string page)
+    {
+        if (address is null || !World.Browser.Open(address)) HelpPages.instance?.Show(page);
+    }
+
+    private void DrawDeveloperPage()
+    {
+        ImGui.TextWrapped($"Rules {Config.version}{(Config.killSwitch ? ", switched off" : "")}; {CountryCode}; publisher: {(Publisher.Length > 0 ? Publisher : "not known")}");
+        // No desktop has such a permission.
+        ImGui.Text("Tracking across programs: NotDetermined");
+        foreach (var (purpose, answer) in answers)
+        {
+            ImGui.Text($"{purpose}: {answer.consentState}{(IsOffered(purpose) ? "" : ", nothing to ask about")}");
+            foreach (var state in Enum.GetValues<TargetedAdsConsentState>())
+            {
+                ImGui.SameLine();
+                if (!ImGui.Button($"{state}##{purpose}")) continue;
+                if (state == TargetedAdsConsentState.Unknown) answer.consentState = state;
+                else Choose(purpose, state == TargetedAdsConsentState.ConsentGiven);
+            }
+        }
+        var targeted = TargetedAdsSettingIsExposed;
+        if (ImGui.Checkbox("There are adverts for some players only", ref targeted)) TargetedAdsSettingIsExposed = targeted;
+        if (ImGui.Button("Ask")) AskPurposes.instance?.Show([.. Offered]);
+        ImGui.SameLine();
+        if (ImGui.Button("Privacy")) PrivacySheet.instance?.Show();
+    }
+
+    private sealed class SaveData : SharedSaveObject
+    {
+        public TargetedAdsConsentState consentState;
+    }
+}

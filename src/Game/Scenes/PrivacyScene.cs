@@ -1,0 +1,136 @@
+namespace Gridwise.Scenes;
+
+/// <summary>The sheet on privacy, the question about each purpose, and the one before a purpose ends.</summary>
+public static class PrivacyScene
+{
+    private const float Width = 1120, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding;
+
+    private static readonly Color Safe = Color.Bytes(226, 240, 214), Calm = Color.Bytes(33, 117, 156), TickEdge = Color.Bytes(120, 132, 160);
+
+    /// <param name="above">Where what is asked over the sheet belongs.</param>
+    public static void Build(Node layer, Node above)
+    {
+        var panel = PopupFrame.Build<PrivacySheet>(layer, "Privacy", 768, Width);
+        panel.Print = purposes => Print(panel, purposes);
+        panel.Question = BuildRevoke(above);
+        panel.Node.Active = false;
+        PrivacySheet.instance = panel;
+        AskPurposes.instance = BuildQuestion(layer);
+    }
+
+    private static void Print(PrivacySheet panel, IReadOnlyList<Purpose> purposes)
+    {
+        const float top = 436, step = 440, linkStep = 148;
+        panel.Node.DestroyChildren();
+        PopupFrame.Place(panel, top + purposes.Count * step + 2 * linkStep + 36);
+        Lay.Words(panel.Node, StringTable.Get("privacy_title"), Padding, Padding, 700, 78, Theme.Title, Theme.Ink, Face.Fraunces700);
+        RoundButton.Build(panel.Node, "close", Width - 40 - RoundButton.Side, 40, true, color: Theme.PaperShade).Clicked += panel.ClosePressed;
+        var kept = Lay.Area(panel.Node, "Kept", Padding, 184, Inner, 232, Safe, Theme.RadiusMedium);
+        Lay.Glyph(kept.Node, "padlock", 36, 36, 160);
+        var words = Lay.Words(kept.Node, StringTable.Get(Firebase_App.Available ? "privacy_kept.server" : "privacy_kept"), 232, 0, Inner - 268, 232, 42, Theme.Ink);
+        (words.Wrap, words.LineHeight) = (true, 1.33f);
+        for (var i = 0; i < purposes.Count; i++) Choice(panel, purposes[i], 464 + i * step);
+        var links = top + purposes.Count * step;
+        Link(panel.Node, "shield", StringTable.Get("privacy_policy"), links).Clicked += () => PrivacyFlow.Instance?.ShowPrivacyPolicy();
+        Link(panel.Node, "file", StringTable.Get("privacy_terms"), links + linkStep).Clicked += () => PrivacyFlow.Instance?.ShowTermsAndConditions();
+    }
+
+    private static void Choice(PrivacySheet panel, Purpose purpose, float top)
+    {
+        const float gap = 20, width = (Inner - gap) / 2, height = 272;
+        var chosen = PrivacyFlow.Instance?.IsOn(purpose) == true;
+        Lay.Words(panel.Node, StringTable.Get($"privacy_{purpose}"), Padding, top, Inner, 52, 48, Theme.Ink, Face.Fraunces700);
+        foreach (var on in new[] { true, false })
+        {
+            var name = StringTable.Get(on ? "privacy_on" : "privacy_off");
+            var card = Lay.Area(panel.Node, $"{purpose} {name}", on ? Padding : Padding + width + gap, top + 78, width, height, on == chosen ? Theme.Chosen : Theme.PaperShade, Theme.RadiusMedium);
+            if (on == chosen) Lay.Glyph(card.Node, "tick", 32, 32, 56, Theme.Ink);
+            Lay.Words(card.Node, name, on == chosen ? 102 : 32, 30, 200, 60, 48, Theme.Ink, Face.Figtree700);
+            var words = Lay.Words(card.Node, StringTable.Get($"privacy_{purpose}{(on ? ".on" : ".off")}"), 32, 104, width - 64, 144, 36, Theme.Ink, Face.Figtree500);
+            (words.Wrap, words.VerticalAlign, words.LineHeight, words.ShrinkTo) = (true, TextVerticalAlign.Top, 1.28f, Theme.Caption);
+            card.Node.Add<Button>(button => button.Target = card).Clicked += () => panel.ChoicePressed(purpose, on);
+        }
+    }
+
+    private static Button Link(Node sheet, string sign, string words, float top)
+    {
+        const float height = 124;
+        var row = Lay.Area(sheet, words, Padding, top, Inner, height, Theme.PaperShade, Theme.RadiusMedium);
+        (row.Edge, row.EdgeColor) = (8, Theme.ButtonEdge);
+        Lay.Glyph(row.Node, sign, 36, 34, 56, Theme.Action);
+        Lay.Words(row.Node, words, 116, 0, Inner - 220, height, 42, Theme.Ink, Face.Figtree700);
+        Lay.Glyph(row.Node, "right", Inner - 80, 38, 48, Theme.InkSoft);
+        return row.Node.Add<Button>(button => button.Target = row);
+    }
+
+    private static RevokeQuestion BuildRevoke(Node layer)
+    {
+        const float width = 1000, height = 656, head = 176;
+        var panel = PopupFrame.Build<RevokeQuestion>(layer, "End", height, width);
+        Lay.Area(panel.Node, "Head", 0, 0, width, head + Theme.RadiusLarge, Calm, Theme.RadiusLarge);
+        Lay.Area(panel.Node, "Paper", 0, head, width, Theme.RadiusLarge, Theme.Paper);
+        panel.Title = Lay.Words(panel.Node, "", Padding, 0, width - 2 * Padding, head, 64, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
+        panel.Title.ShrinkTo = 44;
+        panel.Message = Lay.Words(panel.Node, "", 72, 216, width - 144, 190, 42, Theme.Ink, Face.Figtree500, TextAlign.Centre);
+        (panel.Message.Wrap, panel.Message.LineHeight, panel.Message.ShrinkTo) = (true, 1.38f, Theme.Label);
+        var buttons = PopupFrame.Buttons(panel, (StringTable.Get("privacy_end"), Theme.PaperShade, panel.RevokePressed), (StringTable.Get("privacy_keep"), Calm, panel.KeepPressed));
+        (panel.Revoke, panel.Keep) = (buttons[0].Node.GetBelow<Text>()!, buttons[1].Node.GetBelow<Text>()!);
+        panel.Node.Active = false;
+        return panel;
+    }
+
+    private static AskPurposes BuildQuestion(Node layer)
+    {
+        var panel = PopupFrame.Build<AskPurposes>(layer, "Purposes", 1100);
+        panel.Print = purposes => PrintQuestion(panel, purposes);
+        panel.Node.Active = false;
+        return panel;
+    }
+
+    private static void PrintQuestion(AskPurposes panel, IReadOnlyList<Purpose> purposes)
+    {
+        const float first = 416, step = 208, foot = 268;
+        var words = PrivacyConfig.Popup.Words(PrivacyFlow.Instance?.Config.privacyPolicyAndTargetedAdsPopupConfig, StringTable.Get("privacy_ask"), StringTable.Get("privacy_ask.text"),
+            StringTable.Get("privacy_HowYouPlay"), StringTable.Get("privacy_HowYouPlay.text"), StringTable.Get("privacy_AdsThatSuit"), StringTable.Get("privacy_AdsThatSuit.text"), StringTable.Get("privacy_policy"));
+        panel.Node.DestroyChildren();
+        PopupFrame.Place(panel, first + purposes.Count * step + foot);
+        PopupFrame.Head(panel, "shield", words[0], words[1]);
+        panel.Ticks.Clear();
+        for (var i = 0; i < purposes.Count; i++)
+            panel.Ticks[purposes[i]] = Row(panel, words[2 + 2 * (int)purposes[i]], words[3 + 2 * (int)purposes[i]], first + i * step);
+        PolicyLink(panel, words[6], first + purposes.Count * step + 12);
+        var buttons = PopupFrame.Buttons(panel, (StringTable.Get("privacy_decline"), Theme.ActionPale, panel.DeclinePressed), (StringTable.Get("privacy_allow"), Theme.ActionPale, panel.AllowPressed));
+        panel.AllowButton = buttons[1];
+        panel.AllowButton.Node.Add<CanvasGroup>();
+        // Neither is what is wanted.
+        panel.AllowButton.AnswersEnter = false;
+    }
+
+    private static Toggle Row(AskPurposes panel, string title, string what, float top)
+    {
+        const float height = 188, tick = 76;
+        var row = Lay.Area(panel.Node, title, Padding, top, PopupFrame.Width - 2 * Padding, height, Theme.PaperShade, Theme.RadiusMedium);
+        var box = Lay.Area(row.Node, "Box", 32, (height - tick) / 2, tick, tick, Theme.Paper, 18);
+        (box.Border, box.BorderWidth, box.TakesHits) = (TickEdge, 5, false);
+        var mark = Lay.Area(box.Node, "Tick", 0, 0, tick, tick, Theme.Chosen, 18);
+        mark.TakesHits = false;
+        Lay.Glyph(mark.Node, "tick", 10, 10, 56, Theme.Ink);
+        Lay.Words(row.Node, title, 136, 22, row.Rect.Width - 168, 52, 42, Theme.Ink, Face.Figtree700);
+        var text = Lay.Words(row.Node, what, 136, 76, row.Rect.Width - 168, 92, Theme.Label, Theme.InkSoft, Face.Figtree500);
+        (text.Wrap, text.VerticalAlign, text.LineHeight, text.ShrinkTo) = (true, TextVerticalAlign.Top, 1.3f, Theme.Caption);
+        var toggle = row.Node.Add<Toggle>(toggle => (toggle.Target, toggle.Mark) = (row, mark.Node));
+        toggle.Changed += _ => panel.TickChanged();
+        return toggle;
+    }
+
+    private static void PolicyLink(AskPurposes panel, string words, float top)
+    {
+        const float width = 420, height = 48;
+        var area = Node.At("Policy", panel.Node, (PopupFrame.Width - width) / 2, top, width, height);
+        area.Add<HitArea>();
+        var link = Lay.Words(area, words, 0, 0, width, height, 36, Theme.OnActionPale, align: TextAlign.Centre);
+        var line = link.PreferredWidth;
+        Lay.Area(area, "Line", (width - line) / 2, 46, line, 3, Theme.OnActionPale);
+        area.Add<Button>(button => button.Target = link).Clicked += () => PrivacyFlow.Instance?.ShowPrivacyPolicy();
+    }
+}
