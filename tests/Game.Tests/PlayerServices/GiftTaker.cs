@@ -32,7 +32,7 @@ internal static class GiftTaker
                 Console.WriteLine(Press);
                 driver.Press("Collect");
             }
-            else if (driver.World.Preferences.Keys.Where(static key => key.EndsWith("HelpDesk", StringComparison.Ordinal)).Select(key => driver.World.Preferences.GetString(key)).FirstOrDefault() is { } desk)
+            else if (driver.World.Preferences.Keys.Where(static key => key.StartsWith("HelpDesk.", StringComparison.Ordinal)).Select(key => driver.World.Preferences.GetString(key)).FirstOrDefault() is { } desk)
             {
                 var gifts = desk.Split(Gifting.Folder).Skip(1).Select(static rest => int.Parse(string.Concat(rest.TakeWhile(char.IsAsciiDigit)))).ToList();
                 if (gifts.Count == 0) Console.WriteLine($"{Done} {GameSaveManager.Coins}");

@@ -12,13 +12,14 @@ public sealed class HelpshiftAssistant : Component
     /// <summary>In seconds, between two looks for answers.</summary>
     private const float pollForCountChanges = 30;
 
-    private const string Key = "HelpDesk";
-
     private static readonly LiveComponent<HelpshiftAssistant> Live = new();
 
     private bool asking;
 
     public static HelpshiftAssistant? Instance => Live.Value;
+
+    /// <summary>It is no part of the save: what waits here is this computer's own affair.</summary>
+    private static string Key => $"HelpDesk.{CloudSaveManager.currentPlayerIdentifier}";
 
     private static Notices? Centre => ScreenTransitions.instance?.notices;
 
@@ -68,7 +69,7 @@ public sealed class HelpshiftAssistant : Component
     /// <summary>Sends what waits, takes away what is paid, and asks what is new; false without an answer.</summary>
     private async Task<bool> Exchange()
     {
-        if (asking || Centre is null || !LoadGridwise.GamePlaying || Firebase_App.Server is not { } server || Firebase_Auth.Instance?.User is not { } user) return false;
+        if (asking || Centre is null || !LoadGridwise.GamePlaying || Firebase_App.Server is not { } server || Firebase_Auth.Instance?.User is not { } user || CloudSaveManager.IsOfAnother) return false;
         asking = true;
         var player = CloudSaveManager.currentPlayerIdentifier;
         try
@@ -91,7 +92,8 @@ public sealed class HelpshiftAssistant : Component
             asking = false;
         }
 
-        bool IsStillHere() => CloudSaveManager.currentPlayerIdentifier == player && Firebase_Auth.Instance?.User?.Id == user.Id;
+        // What one player wrote never reaches the account of the next.
+        bool IsStillHere() => CloudSaveManager.currentPlayerIdentifier == player && Firebase_Auth.Instance?.User?.Id == user.Id && !CloudSaveManager.IsOfAnother;
     }
 
     private async Task<bool> Send(ServerConnection server, Document letter)
@@ -154,7 +156,7 @@ public sealed class HelpshiftAssistant : Component
 
     private static Desk Read()
     {
-        var text = CloudSaveManager.GetString(Key, true);
+        var text = World.Preferences.GetString(Key);
         try
         {
             return text.Length > 0 ? JsonSerializer.Deserialize<Desk>(text) ?? new Desk() : new Desk();
@@ -169,7 +171,8 @@ public sealed class HelpshiftAssistant : Component
     {
         var desk = Read();
         change(desk);
-        CloudSaveManager.SetLocal(Key, JsonSerializer.Serialize(desk));
+        World.Preferences.SetString(Key, JsonSerializer.Serialize(desk));
+        GameSaveManager.instance?.SaveSettings();
     }
 
     private void DrawDeveloperPage()
