@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Globalization;
+using ImGuiNET;
 
 namespace Gridwise.PlayerServices;
 
@@ -17,6 +19,17 @@ public sealed class AskForReview : Singleton<AskForReview>
     public bool CanShow() => Page is { } page && Downloader.IsReachable(page) && CONFIGPU.GetBool("Game_AskForReview", true)
         && !record.neverShow && TimesAsked < MostTimes && record.appVersion != App.version && !record.Waits(GameSaveManager.TimeNow(), Pause);
 
+    /// <summary>A part of the developer panel's page.</summary>
+    internal void Draw()
+    {
+        ImGui.TextWrapped(string.Create(CultureInfo.InvariantCulture, $"Review: may be asked for: {CanShow()}; asked {record.askCount} times, not again before {record.when:g}, written in {record.appVersion ?? "no version"}"));
+        ImGui.Checkbox("Never ask for a review", ref record.neverShow);
+        if (ImGui.Button("Forget the review")) (record.appVersion, record.when, record.askCount) = (null, default, 0);
+        if (!ImGui.Button("Ask for a review")) return;
+        World.Developer.Visible = false;
+        Show();
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -27,9 +40,15 @@ public sealed class AskForReview : Singleton<AskForReview>
     /// <summary>Who has written a review may be asked as often again in a later version.</summary>
     private int TimesAsked => record.appVersion is { } reviewed && reviewed != App.version ? 0 : record.askCount;
 
-    private Wait? Ask()
+    private Wait? Ask() => GameSaveManager.Stats.PuzzlesCompleted >= GameConfigData.GetInt("review_firstavailable_puzzles", 10) && !ComesFromSpecialPage && CanShow() ? Show() : null;
+
+    /// <summary>At home there is the next page to be seen.</summary>
+    private static bool ComesFromSpecialPage => GameState.currentState == GameState.STATE.ShowingHUB
+        && ManageIssues.instance?.ActiveSpecialIssue is not null && ScreenTransitions.instance?.screen_dailyPage?.HasPageBeenCompleted() == true;
+
+    private Wait? Show()
     {
-        if (GameSaveManager.Stats.PuzzlesCompleted < GameConfigData.GetInt("review_firstavailable_puzzles", 10) || !CanShow() || PopupController.Instance is not { } popups) return null;
+        if (PopupController.Instance is not { } popups) return null;
         (record.askCount, record.appVersion) = (TimesAsked + 1, null);
         GameSave_Cloud.Save(record);
         Analytics.Record_InterstitialRequest("ask.review");

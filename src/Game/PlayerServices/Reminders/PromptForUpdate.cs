@@ -13,7 +13,7 @@ public static class PromptForUpdate
         if (AppUpdates.Latest is { } latest && World.Current.Preferences.GetString(ToldKey) != latest) WaitingLine.Tell(() => ShowAlert(latest));
     }
 
-    private static Wait? ShowAlert(string latest)
+    internal static Wait? ShowAlert(string latest)
     {
         if (PopupController.Instance is not { } popups) return null;
         World.Current.Preferences.SetString(ToldKey, latest);

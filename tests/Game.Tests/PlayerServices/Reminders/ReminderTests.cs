@@ -2,7 +2,6 @@ using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
 using Gridwise.AppFrame;
-using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Platform.Desktop;
 using Gridwise.PlayerServices;
@@ -53,11 +52,11 @@ public sealed class ReminderTests : IDisposable
 
         // It is what the reminder has named, and waits for a player who only looks in and is gone again.
         driver.Begin(back.AddDays(-1));
-        Collect(driver, 1);
+        driver.CollectAll(1);
         driver.Find<HelpshiftGiftedPopup>();
         driver.Close();
         driver.Begin(back);
-        Collect(driver);
+        driver.CollectAll();
         var card = Assert.IsType<string>(GameSaveManager.rewards.GetAwardedGiftCards(0));
         Assert.EndsWith($" 50 Tokens and {new WelcomeBack(50, 0, card).DescribeCard()}", planned.Single(static reminder => reminder.number == 8).body);
         driver.Close();
@@ -66,7 +65,7 @@ public sealed class ReminderTests : IDisposable
         foreach (var (time, gifts) in visits)
         {
             driver.Begin(time);
-            Collect(driver);
+            driver.CollectAll();
             Assert.Equal((time, gifts), (time, Transactions.local_transaction_list.Count(static line => line.StartsWith("pI;dgift;iback", StringComparison.Ordinal))));
             driver.Close();
         }
@@ -98,8 +97,10 @@ public sealed class ReminderTests : IDisposable
         game.WaitForExit();
         Assert.Equal((0, 1), (game.ExitCode, desktop.Notes.Count));
         Assert.EndsWith("--user enable --now gridwise-reminders.timer\n", AwaitWord());
-        Assert.Contains($"ExecStart=\"{Program}\" \"--remind\"", File.ReadAllText(Path.Combine(systemd.Units, "gridwise-reminders.service")));
         Assert.NotEmpty(ReminderPlan.Load(folder).Waiting);
+        Assert.Contains($"ExecStart=\"{Program}\" \"--remind\"", File.ReadAllText(Path.Combine(systemd.Units, "gridwise-reminders.service")));
+        // Morning is morning, wherever the player is by then.
+        Assert.All(ReminderPlan.Load(folder).Waiting, static reminder => Assert.Equal(DateTimeKind.Unspecified, reminder.time.Kind));
     }
 
     /// <summary>A game in the background, minimised perhaps, shows what is due; as soon as the player is back, nothing of it is left.</summary>
@@ -179,17 +180,6 @@ public sealed class ReminderTests : IDisposable
         systemd.Alarm("/home/ann/x\nExecStartPre=/bin/true").Set([DateTime.Now], words.Add);
         Assert.Single(words);
         Assert.Equal(service, File.ReadAllText(Path.Combine(systemd.Units, "gridwise-reminders.service")));
-    }
-
-    /// <summary>Takes the reward of the day, and whatever else the game offers at its start.</summary>
-    private static void Collect(Driver driver, int most = 3)
-    {
-        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
-        for (driver.StepSeconds(2); most > 0 && driver.TryFind("Collect") is not null; most--)
-        {
-            driver.Press("Collect");
-            driver.StepSeconds(4);
-        }
     }
 
     /// <summary>Starts to remind the player, as if he had agreed.</summary>

@@ -1,0 +1,18 @@
+using Gridwise.AppFrame;
+using Gridwise.Engine.Testing;
+
+namespace Gridwise.Game.Tests.PlayerServices.Reminders;
+
+internal static class Returning
+{
+    /// <summary>Takes the reward of the day, and whatever else the game offers at its start.</summary>
+    public static void CollectAll(this Driver driver, int most = 3)
+    {
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        for (driver.StepSeconds(2); most > 0 && driver.TryFind("Collect") is not null; most--)
+        {
+            driver.Press("Collect");
+            driver.StepSeconds(4);
+        }
+    }
+}

@@ -1,0 +1,43 @@
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Save;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.PlayerServices.Reminders;
+
+public sealed class WelcomeBackTests
+{
+    private static readonly DateTime FirstDay = new(2026, 10, 14, 9, 0, 0);
+
+    /// <summary>Who plays on one of his computers isn't away. If both have rested, they welcome him once.</summary>
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(false, 1)]
+    public void Two_computers_have_one_gift(bool playsOnOther, int gifts)
+    {
+        var shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
+        using Magazine desk = new(FirstDay, "Game_NewDay"), lap = new(FirstDay, "Game_NewDay");
+        foreach (var computer in new[] { desk.Driver, lap.Driver })
+        {
+            computer.World.Enter();
+            CloudSaveManager.SharedFolder = shared;
+            computer.Close();
+            Visit(computer, 0);
+        }
+        for (var day = 1; day < 9 && playsOnOther; day++) Visit(lap.Driver, day);
+        Visit(desk.Driver, 9);
+        Assert.Equal(gifts, Visit(lap.Driver, 10));
+        Assert.Equal(gifts, Visit(desk.Driver, 11));
+        Directory.Delete(shared, true);
+    }
+
+    /// <returns>How many welcomes were paid until then.</returns>
+    private static int Visit(Driver computer, int day)
+    {
+        computer.Begin(FirstDay.AddDays(day));
+        computer.CollectAll();
+        var paid = Transactions.local_transaction_list.Count(static line => line.StartsWith("pI;dgift;iback", StringComparison.Ordinal));
+        computer.Close();
+        return paid;
+    }
+}
