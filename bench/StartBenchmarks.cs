@@ -22,13 +22,19 @@ internal static class StartBenchmarks
 
     private static TimeSpan Measure(bool startedBefore, string server = "none")
     {
-        var folder = Directory.CreateTempSubdirectory("gridwise-bench");
-        // The greeting of the day would wait for its answer.
-        File.WriteAllText(Path.Combine(folder.FullName, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_Tutorial":false}}""");
-        if (startedBefore) Start(folder.FullName, server);
-        var taken = Start(folder.FullName, server);
-        folder.Delete(true);
+        var folder = QuietFolder();
+        if (startedBefore) Start(folder, server);
+        var taken = Start(folder, server);
+        Directory.Delete(folder, true);
         return taken;
+    }
+
+    /// <summary>A new data folder, without the greeting of the day, which would wait for its answer.</summary>
+    public static string QuietFolder()
+    {
+        var folder = Directory.CreateTempSubdirectory("gridwise-bench").FullName;
+        File.WriteAllText(Path.Combine(folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_Tutorial":false}}""");
+        return folder;
     }
 
     private static TimeSpan Start(string folder, string server)

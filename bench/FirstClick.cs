@@ -1,0 +1,81 @@
+using System.Diagnostics;
+
+namespace Gridwise.Bench;
+
+/// <summary>
+/// How long it takes from a double click until the game answers the player's first click, seen from outside: its window's menu is pressed until the picture changes.
+/// GRIDWISE_PROGRAM names another build to measure.
+/// </summary>
+internal static class FirstClick
+{
+    /// <summary>In a window of 768 x 1024, the menu's button, and a point in the plain band that the open menu covers.</summary>
+    private static readonly (int X, int Y) Menu = (720, 50), Band = (600, 104);
+
+    /// <summary>How long one click may be on its way. An unanswered one is lost; a second one too soon would close the menu.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(150), Settled = TimeSpan.FromSeconds(4), Limit = TimeSpan.FromSeconds(60);
+
+    private static readonly string Program = Environment.GetEnvironmentVariable("GRIDWISE_PROGRAM") ?? Path.Combine(AppContext.BaseDirectory, "Gridwise");
+
+    /// <summary>One for all turns: a virtual screen begins anew when its last guest leaves.</summary>
+    private static readonly Lazy<XScreen> Screen = new(static () => new XScreen());
+
+    public static IEnumerable<Benchmark> All =>
+        OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is not null ? [new("Start: first answered click", TimeSpan.FromSeconds(1.5), Measure)] : [];
+
+    private static TimeSpan Measure()
+    {
+        var folder = StartBenchmarks.QuietFolder();
+        var screen = Screen.Value;
+        nuint band = 0;
+        Play(folder, (began, window) =>
+        {
+            while (Stopwatch.GetElapsedTime(began) < Settled) Thread.Sleep(10);
+            band = screen.ColorAt(window, Band.X, Band.Y);
+        });
+        var taken = TimeSpan.Zero;
+        Play(folder, (began, window) =>
+        {
+            Wait(began, () => screen.ColorAt(window, Band.X, Band.Y) == band);
+            long clicked = 0;
+            Wait(began, () =>
+            {
+                if (clicked == 0 || Stopwatch.GetElapsedTime(clicked) > Patience)
+                {
+                    screen.Click(window, Menu.X, Menu.Y);
+                    clicked = Stopwatch.GetTimestamp();
+                }
+                return screen.ColorAt(window, Band.X, Band.Y) != band;
+            });
+            taken = Stopwatch.GetElapsedTime(began);
+        });
+        Directory.Delete(folder, true);
+        return taken;
+    }
+
+    private static void Play(string folder, Action<long, nuint> play)
+    {
+        var began = Stopwatch.GetTimestamp();
+        using var game = Process.Start(new ProcessStartInfo(Program, ["--data", folder, "--size", "768x1024"]) { RedirectStandardError = true })!;
+        game.BeginErrorReadLine();
+        try
+        {
+            nuint window = 0;
+            Wait(began, () => (window = Screen.Value.Find("Gridwise")) != 0);
+            play(began, window);
+        }
+        finally
+        {
+            game.Kill();
+            game.WaitForExit();
+        }
+    }
+
+    private static void Wait(long began, Func<bool> condition)
+    {
+        while (!condition())
+        {
+            if (Stopwatch.GetElapsedTime(began) > Limit) throw new TimeoutException("The game answered no click.");
+            Thread.Sleep(1);
+        }
+    }
+}
