@@ -171,7 +171,7 @@ public sealed class LoadGridwise : Component
         splash?.Remove();
         RemotePuzzleContent_Manager.Commence();
         Firebase_AutoSetup.Commence();
-        if (NotificationManager.InstanceExists) NotificationManager.Instance.Initialize();
+        World.Guard("Readying the reminders", static () => NotificationManager.Instance.Initialize());
         World.Preferences.SetInt(preferencesBootKey, 1);
         World.Preferences.Save();
         Log("LOADING COMPLETED");

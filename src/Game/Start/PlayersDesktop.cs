@@ -16,7 +16,16 @@ internal static class PlayersDesktop
     public static string? Remind(StartOptions options)
     {
         var ahead = options.Date - DateTime.Now ?? TimeSpan.Zero;
-        return ClosedGame.Remind(options.DataFolder ?? DataFolder.Usual, Find(false, Console.Error.WriteLine), () => DateTime.Now + ahead).GetAwaiter().GetResult();
+        try
+        {
+            return ClosedGame.Remind(options.DataFolder ?? DataFolder.Usual, Find(false, Console.Error.WriteLine), () => DateTime.Now + ahead).GetAwaiter().GetResult();
+        }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
+        {
+            // Without a note of what was shown, it would come again and again.
+            Console.Error.WriteLine(problem.Message);
+            return null;
+        }
     }
 
     /// <summary>How this program is started. A build that isn't a download may run inside another one.</summary>

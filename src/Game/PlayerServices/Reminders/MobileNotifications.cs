@@ -43,6 +43,7 @@ public sealed class MobileNotifications : Component
     {
         plan.Clear();
         away?.Cancel();
+        away?.Dispose();
         away = null;
     }
 
