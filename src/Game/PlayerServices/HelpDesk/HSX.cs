@@ -19,6 +19,7 @@ public sealed class HSX : Component
     private static readonly LiveComponent<HSX> Live = new();
 
     private SaveData saveData = new();
+    private string player = "";
     private bool saveToPreferences;
 
     public static HSX? Instance => Live.Value;
@@ -35,6 +36,12 @@ public sealed class HSX : Component
     /// <summary>Adds a line, and drops the oldest ones of its topic.</summary>
     public void LogEvent(string key, string info, int maxNumEvents = MostLines)
     {
+        if (player != CloudSaveManager.currentPlayerIdentifier)
+        {
+            // Nobody sends along what another one has done here.
+            saveData.eventsDic.Clear();
+            player = CloudSaveManager.currentPlayerIdentifier;
+        }
         if (!saveData.eventsDic.TryGetValue(key, out var lines)) saveData.eventsDic[key] = lines = [];
         lines.RemoveRange(0, Math.Clamp(lines.Count - maxNumEvents + 1, 0, lines.Count));
         lines.Add($"{DateOf(World.Clock.Date)} {(info.Length > LongestLine ? info[..LongestLine] : info)}");
@@ -52,7 +59,7 @@ public sealed class HSX : Component
     protected override void OnCreated()
     {
         Live.Value = this;
-        Launched = World.Clock.Date;
+        (Launched, player) = (World.Clock.Date, CloudSaveManager.currentPlayerIdentifier);
         var legacy = World.Preferences.GetString(LegacyPrefsKey);
         saveData = Read(legacy.Length > 0 ? legacy : World.Preferences.GetString(PrefsKey)) ?? new SaveData { appFirstLaunched = DateOf(Launched) };
         World.Preferences.Delete(LegacyPrefsKey);
