@@ -37,9 +37,11 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
         units.Remove(unit);
         units.Add(unit);
         var advert = unit.ClearAd()!;
+        Note("Show");
         stage(advert, end =>
         {
             IsShowing = false;
+            Note(end == ShowEnd.Left ? "Hidden" : "Rewarded");
             Revenue += Math.Max(0, advert.Advert.Worth);
             runner.Run(Fill(unit));
             done(end);
@@ -61,6 +63,9 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
     /// <summary>An empty place hides none that is filled.</summary>
     private AdStatus? FindReady() => units.Find(unit => unit.Advert is { } loaded && source.IsReady(format, loaded));
 
+    /// <summary>For a letter to the help desk.</summary>
+    private void Note(string line) => HSX.Instance?.LogEvent(format switch { AdFormat.Rewarded => HSX.MaxEventsRVKey, AdFormat.Interstitial => HSX.MaxEventsInterstitialKey, _ => HSX.MaxEventsBannerKey }, line);
+
     /// <summary>Loads until it succeeds, more and more seldom.</summary>
     private IEnumerator Fill(AdStatus unit)
     {
@@ -68,10 +73,15 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
         {
             var loading = source.Load(format);
             yield return loading;
-            if (loading.Result is { } loaded) unit.StoreAd(loaded);
+            if (loading.Result is { } loaded)
+            {
+                unit.StoreAd(loaded);
+                Note($"Loaded: \"{loaded.Advert.Offer.Title}\"");
+            }
             else
             {
                 unit.Failed();
+                Note("Load failed");
                 yield return Wait.Seconds(unit.RetryDelay);
             }
         }

@@ -25,7 +25,7 @@ public sealed class HelpPages : PopupHandler
 
     /// <summary>Opens the list of all pages: first those on the magazine, then the kinds of puzzle.</summary>
     public void ShowList() => Open(content => PrintList(content, [
-        .. Magazine.Select(static page => new Entry(page, TitleOf(page), "")),
+        .. Magazine.Where(static page => page != "sign-in" || Firebase_App.Available).Select(static page => new Entry(page, TitleOf(page), "")),
         .. PuzzleKinds.Playable.Select(PuzzleKinds.CountsAs).Distinct().Select(static kind => new Entry(kind.ToString(), PuzzleDataManager.GetPuzzleName(kind), Kinds.Of(kind).Sign)).OrderBy(static entry => entry.Title, StringComparer.Ordinal),
     ]));
 
