@@ -36,6 +36,9 @@ public sealed class Log : IDisposable
         get { lock (gate) return errors.ToArray(); }
     }
 
+    /// <summary>Hears of each exception once, on whichever thread it came.</summary>
+    public event Action<string, Exception>? Failed;
+
     public void Info(string text) => Write("info ", text);
 
     public void Warn(string text) => Write("warn ", text);
@@ -48,19 +51,12 @@ public sealed class Log : IDisposable
         Warn(text);
     }
 
-    public void Error(string text)
-    {
-        int count;
-        lock (gate)
-        {
-            count = times[text] = times.GetValueOrDefault(text) + 1;
-            if (count == 1) errors.Add(text);
-        }
-        // One that comes in each frame must not fill the disk: it is noted the first, second, fourth, eighth time ...
-        if (BitOperations.IsPow2(count)) Write("error", count == 1 ? text : $"{count} times: {text}");
-    }
+    public void Error(string text) => Note(text);
 
-    public void Error(string where, Exception exception) => Error($"{where}: {exception}");
+    public void Error(string where, Exception exception)
+    {
+        if (Note($"{where}: {exception}")) Failed?.Invoke(where, exception);
+    }
 
     public void Dispose()
     {
@@ -72,6 +68,20 @@ public sealed class Log : IDisposable
         {
             // The disk is full, and its last lines are lost.
         }
+    }
+
+    /// <summary>True for an error that is new.</summary>
+    private bool Note(string text)
+    {
+        int count;
+        lock (gate)
+        {
+            count = times[text] = times.GetValueOrDefault(text) + 1;
+            if (count == 1) errors.Add(text);
+        }
+        // One that comes in each frame must not fill the disk: it is noted the first, second, fourth, eighth time ...
+        if (BitOperations.IsPow2(count)) Write("error", count == 1 ? text : $"{count} times: {text}");
+        return count == 1;
     }
 
     private void Write(string level, string text)

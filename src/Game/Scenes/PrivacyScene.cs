@@ -68,7 +68,7 @@ public static class PrivacyScene
         const float width = 1000, height = 656, head = 176;
         var panel = PopupFrame.Build<RevokeQuestion>(layer, "End", height, width);
         Lay.Area(panel.Node, "Head", 0, 0, width, head + Theme.RadiusLarge, Calm, Theme.RadiusLarge);
-        Lay.Area(panel.Node, "Paper", 0, head, width, Theme.RadiusLarge, Theme.Paper);
+        Lay.Area(panel.Node, "Paper", 0, head, width, Theme.RadiusLarge + 4, Theme.Paper);
         panel.Title = Lay.Words(panel.Node, "", Padding, 0, width - 2 * Padding, head, 64, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
         panel.Title.ShrinkTo = 44;
         panel.Message = Lay.Words(panel.Node, "", 72, 216, width - 144, 190, 42, Theme.Ink, Face.Figtree500, TextAlign.Centre);
@@ -89,7 +89,7 @@ public static class PrivacyScene
 
     private static void PrintQuestion(AskPurposes panel, IReadOnlyList<Purpose> purposes)
     {
-        const float first = 416, step = 208, foot = 268;
+        const float first = 464, step = 208, foot = 268;
         var words = PrivacyConfig.Popup.Words(PrivacyFlow.Instance?.Config.privacyPolicyAndTargetedAdsPopupConfig, StringTable.Get("privacy_ask"), StringTable.Get("privacy_ask.text"),
             StringTable.Get("privacy_HowYouPlay"), StringTable.Get("privacy_HowYouPlay.text"), StringTable.Get("privacy_AdsThatSuit"), StringTable.Get("privacy_AdsThatSuit.text"), StringTable.Get("privacy_policy"));
         panel.Node.DestroyChildren();

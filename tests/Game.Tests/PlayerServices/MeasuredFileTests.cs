@@ -83,6 +83,17 @@ public sealed class MeasuredFileTests : IDisposable
         for (var i = 0; i < events; i++) Analytics.Record_PuzzleStart_Todays(false, PuzzleType.Sudoku, i, PuzzleDifficulty.Easy, 5);
         Assert.InRange(watch.Elapsed.TotalMilliseconds / events, 0, 0.05);
         game.AssertNoErrors();
+
+        // A failure is told by its kind and place, once; its words may say where the player's files lie.
+        for (var i = 0; i < 3; i++)
+        {
+            game.World.Guard("A step", static () => throw new InvalidOperationException("/home/ann"));
+            game.Step();
+        }
+        game.StepUntil(static () => Firebase_Analytics.Instance!.File.Working.IsCompleted);
+        var last = File.ReadAllText(Path.Combine(game.Folder, Firebase_Analytics.FileName));
+        Assert.Equal(2, last.Split("\"LOG_CAUGHT_EXCEPTION\":\"A step\",\"type\":\"InvalidOperationException\"").Length);
+        Assert.DoesNotContain("ann", last);
     }
 
     private static void Add(MeasuredFile file, int number, string name) => file.Add(AnalyticsEventLogger.Write(start.AddMicroseconds(number + 1), "x", [("name", name)]));

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using Gridwise.Platform;
 using ImGuiNET;
 
@@ -15,6 +16,8 @@ public sealed class Firebase_Analytics : Component
     private static readonly TimeSpan Rest = TimeSpan.FromHours(1);
 
     private static readonly LiveComponent<Firebase_Analytics> Live = new();
+
+    private static ReadOnlySpan<byte> Parameters => "\"parameters\":"u8;
 
     private readonly Queue<string> latest = [];
     private Account? player;
@@ -53,6 +56,8 @@ public sealed class Firebase_Analytics : Component
         Live.Value = this;
         File = new MeasuredFile(Path.Combine(World.Options.DataFolder, FileName), World.Log.WarnOnce);
         World.Developer.Add("Measuring", DrawDeveloperPage);
+        var world = World;
+        world.Log.Failed += (where, problem) => world.Post(() => Firebase_Crashlytics.LogCaughtException(where, problem));
     }
 
     protected override void OnStarted()
@@ -67,6 +72,9 @@ public sealed class Firebase_Analytics : Component
 
     /// <summary>The publisher may have something of this account. That stands in the preferences until he has forgotten it, however long he is out of reach.</summary>
     private bool HasTold => World.Preferences.Has(TellingKey);
+
+    /// <summary>Only the player's own word has it forgotten, not a publisher who asks for nothing more.</summary>
+    private bool MustForget => HasTold && PrivacyFlow.Instance?.HasAgreed(Purpose.HowYouPlay) != true;
 
     private string TellingKey => $"Measured.{player?.Id}";
 
@@ -97,7 +105,7 @@ public sealed class Firebase_Analytics : Component
         var line = AnalyticsEventLogger.Write(last, name, parameters);
         File.Add(line);
         if (!Firebase_Database.Debugging) return;
-        latest.Enqueue(System.Text.Encoding.UTF8.GetString(line.Span).TrimEnd());
+        latest.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{World.Clock.Date:HH:mm:ss} {name} {Encoding.UTF8.GetString(line.Span[(line.Span.IndexOf(Parameters) + Parameters.Length)..^2])}"));
         if (latest.Count > 100) latest.Dequeue();
     }
 
@@ -107,7 +115,7 @@ public sealed class Firebase_Analytics : Component
         if (!LoadGridwise.GamePlaying) return;
         if (!Initialized) File.Clear();
         // Whoever builds the game wants to find every line, and is no player.
-        var wanted = MayBeSent ? !Firebase_Database.Debugging : HasTold;
+        var wanted = MayBeSent ? !Firebase_Database.Debugging : MustForget;
         if (wanted && player is not null && sending.IsCompleted && Firebase_App.Server is { } server) sending = Send(server);
     }
 
@@ -117,7 +125,7 @@ public sealed class Firebase_Analytics : Component
         {
             while (MayBeSent && (World.Clock.Date - refused).Duration() > Rest && await SendSome(publisher)) { }
             // Also when the player has changed his mind while something was on its way.
-            if (!MayBeSent && HasTold) await Forget(publisher);
+            if (MustForget) await Forget(publisher);
         }
         catch (Exception problem) when (problem is ServerException or OperationCanceledException)
         {

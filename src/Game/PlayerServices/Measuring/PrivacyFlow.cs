@@ -62,7 +62,10 @@ public sealed class PrivacyFlow : Component
 
     public bool IsOffered(Purpose purpose) => !Config.killSwitch && (purpose == Purpose.HowYouPlay ? Firebase_App.Available : TargetedAdsSettingIsExposed);
 
-    public bool IsOn(Purpose purpose) => answers[purpose].consentState == TargetedAdsConsentState.ConsentGiven && IsOffered(purpose);
+    public bool HasAgreed(Purpose purpose) => answers[purpose].consentState == TargetedAdsConsentState.ConsentGiven;
+
+    /// <summary>The player has agreed, and there is something here that he has agreed to.</summary>
+    public bool IsOn(Purpose purpose) => HasAgreed(purpose) && IsOffered(purpose);
 
     /// <summary>Takes the player's answer, which holds from this moment on.</summary>
     public void Choose(Purpose purpose, bool on)
@@ -133,7 +136,7 @@ public sealed class PrivacyFlow : Component
 
     private void DrawDeveloperPage()
     {
-        ImGui.TextWrapped($"Rules {Config.version}{(Config.killSwitch ? ", switched off" : "")}; {CountryCode}; publisher: {(Publisher.Length > 0 ? Publisher : "not known")}");
+        ImGui.TextWrapped($"Rules {Config.version}{(Config.killSwitch ? ", switched off" : "")}; country: {(CountryCode.Length > 0 ? CountryCode : "not known")}; publisher: {(Publisher.Length > 0 ? Publisher : "not known")}");
         // No desktop has such a permission.
         ImGui.Text("Tracking across programs: NotDetermined");
         foreach (var (purpose, answer) in answers)
@@ -141,7 +144,7 @@ public sealed class PrivacyFlow : Component
             ImGui.Text($"{purpose}: {answer.consentState}{(IsOffered(purpose) ? "" : ", nothing to ask about")}");
             foreach (var state in Enum.GetValues<TargetedAdsConsentState>())
             {
-                ImGui.SameLine();
+                if (state != default) ImGui.SameLine();
                 if (!ImGui.Button($"{state}##{purpose}")) continue;
                 if (state == TargetedAdsConsentState.Unknown) answer.consentState = state;
                 else Choose(purpose, state == TargetedAdsConsentState.ConsentGiven);
