@@ -6,7 +6,7 @@ namespace Gridwise.Scenes;
 /// <summary>The stage that fills the window, with the magazine's own show on it.</summary>
 public static class ShowScene
 {
-    private const float DiscSide = 112, DiscLeft = 40, Top = 45, WordsTop = 1770, Corner = 22;
+    private const float DiscSide = 112, DiscLeft = 40, Top = 45, WordsTop = 1770, Corner = 22, Inset = 4;
 
     /// <summary>A wider shadow would cost more in each moving frame than the thing that throws it.</summary>
     private const float ShadeBlur = 36, ShadeFall = 14;
@@ -58,7 +58,13 @@ public static class ShowScene
     private static (CanvasGroup, RawImage) Cover(Node layer, string name)
     {
         var sheet = Sheet(layer, name, new Vector2(OwnShow.CoverWidth, OwnShow.CoverHeight));
-        if (name == "Back") Node.Filling("Paper", sheet.Node).Add<Panel>(paper => (paper.Radius, paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Corner, Shade, ShadeBlur, new Vector2(0, -ShadeFall)));
+        if (name == "Back")
+        {
+            var paper = Node.Filling("Paper", sheet.Node);
+            // It only throws the shadow, and must not shine through at the picture's edges.
+            paper.Rect.Fill(Inset, Inset, Inset, Inset);
+            paper.Add<Panel>(static paper => (paper.Radius, paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Corner, Shade, ShadeBlur, new Vector2(0, -ShadeFall)));
+        }
         var window = Node.Filling("Picture", sheet.Node);
         window.Add<Mask>().Radius = Corner;
         return (sheet, Node.Filling("Print", window).Add<RawImage>(static picture => picture.TakesHits = false));
