@@ -3,6 +3,7 @@ using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Game.Tests.Save;
 using Gridwise.Platform;
 using Gridwise.PlayerServices;
 using Gridwise.Save;
@@ -144,6 +145,50 @@ public sealed class HelpDeskTests : IDisposable
         driver.AssertNoErrors();
     }
 
+    /// <summary>Both are pressed before either computer has heard of the other.</summary>
+    [Fact]
+    public void A_gift_that_two_computers_take_at_once_is_paid_once()
+    {
+        using var account = new SharedAccount();
+        using var lap = new Magazine(null, "Firebase_Database");
+        Magazine[] computers = [magazine, lap];
+        foreach (var computer in computers)
+        {
+            account.Join(computer.Driver);
+            computer.Driver.Begin();
+            computer.Driver.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.SignedIn, 20, "the start of play");
+        }
+        var (player, before) = (Firebase_Auth.Instance!.User!.Id, GameSaveManager.Coins);
+        Publish(account.Server.Services, new GiftCommand(), player, "COIN.250;FH.30");
+        foreach (var computer in computers)
+        {
+            computer.Driver.World.Enter();
+            HelpshiftAssistant.Instance!.Look();
+            ScreenTransitions.instance!.notices!.Show();
+            computer.Driver.StepUntil(() => computer.Driver.TryFind("Open your gift") is not null, 20, "the gift");
+            computer.Driver.StepSeconds(1);
+            computer.Driver.Press("Open your gift");
+            computer.Driver.StepSeconds(1);
+        }
+        foreach (var computer in computers) computer.Driver.Press("Collect");
+        foreach (var computer in computers)
+        {
+            computer.Driver.World.Enter();
+            Assert.Equal(before + 250, GameSaveManager.Coins);
+            computer.Driver.StepSeconds(2);
+            computer.Driver.Close();
+        }
+        foreach (var computer in (Magazine[])[magazine, lap, magazine])
+        {
+            computer.Driver.Begin();
+            computer.Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+            computer.Driver.StepSeconds(3);
+            Assert.Equal((before + 250, "FH.30"), (GameSaveManager.Coins, GameSaveManager.rewards.GetAvailableSaveData()));
+            Assert.Null(computer.Driver.TryFind("Open your gift"));
+            computer.Driver.Close();
+        }
+    }
+
     [Fact]
     public void Gifts_come_one_after_the_other_and_without_what_makes_no_sense()
     {
@@ -233,9 +278,11 @@ public sealed class HelpDeskTests : IDisposable
     }
 
     /// <summary>What the publisher types at the server, and reads there.</summary>
-    private string Publish(IServerCommand command, params string[] words) => Task.Run(async () =>
+    private string Publish(IServerCommand command, params string[] words) => Publish(server!.Services, command, words);
+
+    private static string Publish(IServiceProvider services, IServerCommand command, params string[] words) => Task.Run(async () =>
     {
-        await using var scope = server!.Services.CreateAsyncScope();
+        await using var scope = services.CreateAsyncScope();
         using var output = new StringWriter();
         await command.Run(words, scope.ServiceProvider, output);
         return output.ToString();

@@ -14,6 +14,8 @@ public sealed class HelpshiftAssistant : Component
 
     private static readonly LiveComponent<HelpshiftAssistant> Live = new();
 
+    /// <summary>Each save of the game raises the version. It is written down only when something came for the player, or that would be the next save.</summary>
+    private (string Account, long Version) seen = ("", 0);
     private bool asking;
 
     public static HelpshiftAssistant? Instance => Live.Value;
@@ -77,8 +79,8 @@ public sealed class HelpshiftAssistant : Component
             foreach (var letter in Read().Letters)
                 if (IsStillHere() && await Send(server, letter) && IsStillHere()) Change(desk => desk.Letters.RemoveAll(sent => sent.Path == letter.Path));
             if (!IsStillHere()) return false;
-            var known = Read();
-            if (await server.ReadPost(known.Account == user.Id ? known.Seen : 0, World.Outside) is { } changes && IsStillHere()) TakeIn(user.Id, changes);
+            if (seen.Account != user.Id) seen = Read() is var known && known.Account == user.Id ? (user.Id, known.Seen) : (user.Id, 0);
+            if (await server.ReadPost(seen.Version, World.Outside) is { } changes && IsStillHere() && (changes.Documents.Count == 0 || TakeIn(user.Id, changes))) seen.Version = changes.Version;
             foreach (var gift in Read().Gifts.Where(static gift => NumberOf(gift.Path) is { } number && Gifts.IsPaid(Gifts.OccasionOf(number))))
                 if (IsStillHere() && await IsSaved()) await TakeAway(server, gift);
             return true;
@@ -126,16 +128,11 @@ public sealed class HelpshiftAssistant : Component
         Change(desk => desk.Gifts.RemoveAll(ended => ended.Path == gift.Path));
     }
 
-    private static void TakeIn(string account, Changes changes)
+    /// <summary>False when it has to be asked for again.</summary>
+    private static bool TakeIn(string account, Changes changes)
     {
         var answers = changes.Documents.Where(static document => document.Text is not null && document.Path.StartsWith(Letter.Folder, StringComparison.Ordinal) && NumberOf(document.Path) is not null).ToList();
         var gifts = changes.Documents.Where(static document => document.Path.StartsWith(Gifting.Folder, StringComparison.Ordinal) && NumberOf(document.Path) is not null).ToList();
-        Change(desk =>
-        {
-            (desk.Account, desk.Seen) = (account, changes.Version);
-            desk.Gifts.RemoveAll(known => gifts.Exists(gift => gift.Path == known.Path));
-            desk.Gifts.AddRange(gifts.Where(static gift => gift.Text is not null));
-        });
         foreach (var answer in answers)
         {
             var number = NumberOf(answer.Path)!.Value;
@@ -148,6 +145,15 @@ public sealed class HelpshiftAssistant : Component
             if (gift.Text is null) Centre?.GiftTaken(Gifts.OccasionOf(number));
             else if (!Gifts.IsPaid(Gifts.OccasionOf(number)) && HelpshiftAttachmentObject.Read(gift.Text) is { Holds: true } record) Centre?.AddGift(number, record.text, gift.Text);
         }
+        // What has been seen isn't asked for again, so the cards have to be in the save by then.
+        var isKept = GameSaveManager.instance?.CloudPerformSave() == true;
+        Change(desk =>
+        {
+            if (isKept) (desk.Account, desk.Seen) = (account, changes.Version);
+            desk.Gifts.RemoveAll(known => gifts.Exists(gift => gift.Path == known.Path));
+            desk.Gifts.AddRange(gifts.Where(static gift => gift.Text is not null));
+        });
+        return isKept;
     }
 
     /// <summary>The number that gifts and answers end with; a letter has none.</summary>
