@@ -13,6 +13,8 @@ public sealed class SettingsPanel : PopupHandler
     /// <summary>Where the player's computers share the game, and how it stands.</summary>
     public Text cloud_PlayerName { get; set; } = null!;
     public Button cloud_SignOut { get; set; } = null!;
+    public Button cloud_Folder { get; set; } = null!;
+    public Button cloud_SignIn { get; set; } = null!;
 
     /// <summary>Digits written in the chosen ink, to judge it by.</summary>
     public IReadOnlyList<Text> Sample { get; set; } = [];
@@ -74,6 +76,11 @@ public sealed class SettingsPanel : PopupHandler
         if (PopupController.Instance2?.ShowCloudSignout() is { } asked) Run(StopSharing(asked));
     }
 
+    public void AccountPressed()
+    {
+        if (ScreenTransitions.instance?.accountSheet is { } account) PopupController.Instance?.ShowCustomPopup(account);
+    }
+
     private IEnumerator StopSharing(Popup asked)
     {
         yield return asked.NextAnswer();
@@ -116,8 +123,10 @@ public sealed class SettingsPanel : PopupHandler
     private void ShowSharing()
     {
         var folder = CloudSaveManager.SharedFolder;
-        cloud_SignOut.Node.Active = folder.Length > 0;
-        cloud_PlayerName.Value = folder.Length == 0 ? StringTable.Get("settings_share.off")
+        // The account takes the folder's place.
+        var inAccount = Firebase_FireStoreV2.IsLoadingEnabled;
+        (cloud_SignIn.Node.Active, cloud_Folder.Node.Active, cloud_SignOut.Node.Active) = (Firebase_App.Available, !inAccount, !inAccount && folder.Length > 0);
+        cloud_PlayerName.Value = inAccount ? StringTable.Get("settings_share.account") : folder.Length == 0 ? StringTable.Get("settings_share.off")
             : StringTable.Get(CloudSaveManager.IsInUse() ? "settings_share.on" : "settings_share.lost", Text.Escape(folder));
     }
 

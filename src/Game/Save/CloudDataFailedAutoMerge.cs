@@ -128,7 +128,7 @@ public sealed class CloudDataFailedAutoMerge : PopupHandler
         }
     }
 
-    private static string Describe(string date, int coins, int tokens) => StringTable.Get("saves_details", DateOf(date), Numbers.Grouped(coins), Numbers.Grouped(tokens));
+    internal static string Describe(string date, int coins, int tokens) => StringTable.Get("saves_details", DateOf(date), Numbers.Grouped(coins), Numbers.Grouped(tokens));
 
     /// <summary>Reads a time kept as day.month.year, with or without hour.minute.</summary>
     private static string DateOf(string text)

@@ -70,7 +70,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static ISharedFiles? SharedFiles => !IsInUse() ? null : Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_Storage.Issues : Now.Files;
 
     /// <summary>The save goes where that of whoever plays has to.</summary>
-    public static bool FollowsPlayer => Status == STATUS.Unititialized || Now.Follows == (SharedPlace, Firebase_FireStoreV2.Account?.Id) && !IsOfAnother;
+    public static bool FollowsPlayer => Status == STATUS.Unititialized || Now.Follows == ToFollow && !IsOfAnother;
 
     /// <summary>The open save isn't that of whoever has signed in.</summary>
     public static bool IsOfAnother => Firebase_App.Available && currentPlayerIdentifier != IdentifierOf(Firebase_FireStoreV2.Player);
@@ -88,13 +88,13 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         var (account, player) = (Firebase_FireStoreV2.Open(), Firebase_FireStoreV2.Player);
         if (IsOfAnother) currentPlayerIdentifier = IdentifierOf(player);
         if (player is not null && currentPlayerIdentifier == Nobody) Mirror.SetString(OwnerKey, player.Id);
-        Now.Follows = (SharedPlace, Firebase_FireStoreV2.Account?.Id);
+        Now.Follows = ToFollow;
         Status = !CONFIGPU.GetBool("Save_Cloud", true) || !CONFIGPU.GetBool("Service_Cloud", true) ? STATUS.Disabled
             : SharedPlace.Length == 0 ? STATUS.SignedOut_Uninitialized : STATUS.Initializing;
         var meets = Status == STATUS.Initializing;
         var inAccount = Firebase_FireStoreV2.IsLoadingEnabled;
         Now.Files = meets && !inAccount ? new FolderFiles(Path.Combine(SharedFolder, "issues")) : null;
-        Now.Copy = Status == STATUS.Disabled || inAccount || account is null ? null : new SafetyCopy(account);
+        Now.Copy = Status == STATUS.Disabled || inAccount || account is null || player is null && !Firebase_FireStoreV2.KeepsCopy ? null : new SafetyCopy(account);
         IKeyValueStore? store = !meets ? null : inAccount ? account : new FolderKeyValueStore(SharedFolder);
         Now.Values = new SharedValues(string.Concat(Mirror.GetString(ComputerKey).Where(char.IsLetterOrDigit)), OwnValues(), ReadBooks(), store);
         Now.Name = ComputerName;
@@ -132,6 +132,16 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 
     /// <summary>Leaves a copy of the save in the account that only has that.</summary>
     public static Task<bool> LeaveCopy() => LeaveCopy(Task.Run(Mirror.Finish));
+
+    public static Task<bool> RemoveCopy() => Now.Copy?.Remove(World.Outside) ?? Task.FromResult(false);
+
+    /// <summary>The save in the account that this computer could go on with: what another one has written last, or else its own copy. Null when the server can't be reached.</summary>
+    public static async Task<IReadOnlyList<IOtherComputer>?> FindCopy()
+    {
+        // A computer that has nothing yet finds them all, and leaves nothing.
+        var look = new SharedValues("", [], new Dictionary<string, long>(), Firebase_FireStoreV2.Open());
+        return await look.Exchange(Task.CompletedTask, World.Outside) ? [.. look.News.OrderBy(static save => save.Name == ComputerName).Take(1)] : null;
+    }
 
     /// <summary>The other computers that have written since they were last read, the latest writer first.</summary>
     public static IReadOnlyList<IOtherComputer> News => Now.Values.News;
@@ -219,6 +229,8 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         LocalDirty = true;
     }
 
+    private static (string, string?, bool) ToFollow => (SharedPlace, Firebase_FireStoreV2.Account?.Id, Firebase_FireStoreV2.KeepsCopy);
+
     private static Task<bool> LeaveCopy(Task saved) => Now.Copy is { } copy && Now.Values.Kept is { } kept ? copy.Leave(kept, saved, World.Outside) : Task.FromResult(true);
 
     /// <summary>Whoever signs in first goes on with the save that was there. Each other player has one that begins with his name.</summary>
@@ -295,7 +307,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         public IOtherComputer? Other;
         public ISharedFiles? Files;
         public SafetyCopy? Copy;
-        public (string, string?) Follows;
+        public (string, string?, bool) Follows;
         public string Name = "";
         public STATUS Status;
         public bool LocalDirty;

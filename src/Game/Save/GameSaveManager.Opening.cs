@@ -34,6 +34,29 @@ public sealed partial class GameSaveManager
         ShowOtherSave();
     }
 
+    /// <summary>Goes on with the server's copy in the place of this computer's save, if the player wants it. Nothing changes here before all of it has come.</summary>
+    public IEnumerator RestoreFromCloud()
+    {
+        var finding = CloudSaveManager.FindCopy();
+        yield return finding;
+        if (finding.Result is not [var copy])
+        {
+            WaitingLine.Tell(StringTable.Get("account_restore"), StringTable.Get(finding.Result is null ? "account_away" : "account_nothing"));
+            yield break;
+        }
+        var (coins, tokens) = (0, 0);
+        decodeCurrencyString(copy.Get("qvxl.settings.values") ?? "", ref tokens, ref coins);
+        if (PopupController.Instance2?.ShowCloudRestore(CloudDataFailedAutoMerge.Describe(copy.Get("qvxl.settings.lastran") ?? "", coins, tokens).Replace("\n", ", ", StringComparison.Ordinal)) is not { } asked) yield break;
+        yield return asked.NextAnswer();
+        if (asked.Answer != PopupButton.Yes) yield break;
+        PopupController.Instance?.HideCurrentPopup();
+        yield return GoHome();
+        TakeWhole(copy);
+        FollowSave();
+        ShowOtherSave();
+        ForceSave();
+    }
+
     /// <summary>Statistics, the guided first run and the first page follow from the save.</summary>
     private void FollowSave()
     {

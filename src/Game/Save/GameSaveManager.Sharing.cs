@@ -49,17 +49,19 @@ public sealed partial class GameSaveManager
     public void ChooseSave(bool keepLocal)
     {
         if (undecided is not { } other) return;
-        if (!keepLocal)
-        {
-            Cloud_ClearAllLocalData();
-            defaultSaveData = Now.ReadOnce = true;
-            ReadFrom(new WholeSave(other));
-            PuzzleDataManager.instance?.RecomputeAllPuzzleStats();
-        }
+        if (!keepLocal) TakeWhole(other);
         CloudSaveManager.NoteSeen(other, !keepLocal);
         undecided = null;
         SavingDisabled = false;
         ForceSave();
+    }
+
+    private void TakeWhole(IOtherComputer other)
+    {
+        Cloud_ClearAllLocalData();
+        defaultSaveData = Now.ReadOnce = true;
+        ReadFrom(new WholeSave(other));
+        PuzzleDataManager.instance?.RecomputeAllPuzzleStats();
     }
 
     private void Share()

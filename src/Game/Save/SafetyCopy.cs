@@ -1,15 +1,23 @@
 using Gridwise.Platform;
+using Gridwise.Platform.Server;
 
 namespace Gridwise.Save;
 
 /// <summary>A copy of this computer's save for a bad day, in an account that it takes nothing from.</summary>
-internal sealed class SafetyCopy(IKeyValueStore account)
+internal sealed class SafetyCopy(DocumentKeyValueStore account)
 {
     private Task<bool> leaving = Task.FromResult(true);
 
     /// <param name="saved">Ends when the values are on this computer's disk.</param>
     /// <returns>Whether the copy is as new as the save.</returns>
     public Task<bool> Leave(ComputerValues own, Task saved, CancellationToken end) => leaving = Leave(leaving, own, saved, end);
+
+    /// <summary>Takes it away, after the last one has arrived.</summary>
+    public async Task<bool> Remove(CancellationToken end)
+    {
+        await ((Task)leaving).WaitAsync(end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        return await account.Clear(end).ConfigureAwait(false);
+    }
 
     private async Task<bool> Leave(Task earlier, ComputerValues own, Task saved, CancellationToken end)
     {

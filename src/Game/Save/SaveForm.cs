@@ -33,6 +33,8 @@ internal sealed class SaveForm : ISaveForm
         new("BonusCards", ["qvxl.settings.rewards", "qvxl.settings.rewarda"], static values => One("BonusCards", Rewards.GetFSSaveData(values[0], values[1])), static data => Rewards.GotFSData(data["BonusCards"]!)),
         Part.Of("Suggestions", "qvxl.settings.tasks", Tasks.GetFSSaveDataV2, Tasks.GotFSSaveDataV2),
         Part.Of("DailyAds", "GameSave.VideoAds.1", VideoAds.GetFSData, VideoAds.GotFSData),
+        Part.Of("AskReview", "GameSave.AskForReview.1", AskRecord.GetFSData, AskRecord.GotFSData),
+        Part.Of("AllowNotifications", "GameSave.AllowNotifications", AskRecord.GetFSData, AskRecord.GotFSData),
         Part.Of("AppHistory", "GameSave.AppHistory", AppHistory.GetFSData, AppHistory.GotFSData),
         new(Rest, ["qvxl.settings.lastran"], static values => One(Rest, Describe(values[0])), null),
         .. Enum.GetValues<PuzzleType>().Select(PuzzleDataManager.getTableName).Where(static name => name != "unknown").Distinct()

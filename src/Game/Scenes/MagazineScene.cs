@@ -30,6 +30,7 @@ public static class MagazineScene
         flow.issueUpdating = NoticesScene.BuildIssueUpdating(scene);
         var popups = PopupsScene.BuildFirst(scene).Node;
         flow.settingsPanel = SettingsScene.Build(popups);
+        flow.accountSheet = AccountScene.Build(popups);
         flow.overview = OverviewScene.Build(popups);
         flow.playerProgressPanel.Details = ProgressScene.BuildDetails(popups);
         HomeScene.BuildPopups(flow.screen_HUB, popups);

@@ -36,6 +36,7 @@ public static class PopupsScene
         welcome.Answer = start.Node.GetBelow<Text>()!;
         controller.Register(PopupController.WhichPopup.Welcome, welcome);
         controller.Register(PopupController.WhichPopup.CloudConfirmSignOut, Question(controller.Node, "Stop sharing"));
+        controller.Register(PopupController.WhichPopup.CloudConfirmRestore, Question(controller.Node, "Restore"));
         controller.Register(PopupController.WhichPopup.DailyReward, DailyReward(controller.Node));
         controller.Register(PopupController.WhichPopup.Message, Message<MessagePopup>(controller.Node, "Message", StringTable.Get("button_ok")));
         return controller;

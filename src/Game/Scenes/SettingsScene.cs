@@ -118,12 +118,17 @@ public static class SettingsScene
     /// <summary>The folder through which other computers carry on with the game.</summary>
     private static void Sharing(SettingsPanel panel)
     {
-        const float top = 1010, height = 92, choose = 420, stop = 200;
+        const float top = 1010, height = 92, account = 270, choose = 420, stop = 200;
         Heading(panel.Node, StringTable.Get("settings_share"), top);
         var state = Lay.Words(panel.Node, "", Padding, top + 60, Inner, 100, Theme.Label, Theme.InkSoft, Face.Figtree500);
         (state.Wrap, state.ShrinkTo, state.LineHeight, panel.cloud_PlayerName) = (true, Theme.Caption, 1.25f, state);
-        PushButton.Build(panel.Node, StringTable.Get("settings_share.choose"), Padding, top + 176, choose, Theme.PaperShade, height: height).Clicked += panel.ChooseFolderPressed;
-        panel.cloud_SignOut = PushButton.Build(panel.Node, StringTable.Get("settings_share.stop"), Padding + choose + 20, top + 176, stop, Theme.PaperShade, height: height);
+        var buttons = Node.At("Buttons", panel.Node, Padding, top + 176, Inner, height);
+        buttons.Add<HorizontalGroup>(row => row.Spacing = 20);
+        panel.cloud_SignIn = PushButton.Build(buttons, StringTable.Get("account_title"), 0, 0, account, Theme.PaperShade, height: height);
+        panel.cloud_SignIn.Clicked += panel.AccountPressed;
+        panel.cloud_Folder = PushButton.Build(buttons, StringTable.Get("settings_share.choose"), 0, 0, choose, Theme.PaperShade, height: height);
+        panel.cloud_Folder.Clicked += panel.ChooseFolderPressed;
+        panel.cloud_SignOut = PushButton.Build(buttons, StringTable.Get("settings_share.stop"), 0, 0, stop, Theme.PaperShade, height: height);
         panel.cloud_SignOut.Clicked += panel.StopSharingPressed;
     }
 

@@ -13,16 +13,20 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     private bool answered;
     private long version;
 
+    /// <summary>The server answers, and doesn't know the player any more.</summary>
+    public bool IsRefused { get; private set; }
+
     public async Task<IReadOnlyList<ComputerValues>?> Read(CancellationToken end)
     {
         try
         {
             var changes = await documents.Read(version, end).ConfigureAwait(false);
-            answered = true;
+            (answered, IsRefused) = (true, false);
             return changes is null ? [] : Take(changes);
         }
         catch (Exception problem) when (problem is ServerException or OperationCanceledException)
         {
+            IsRefused = problem is ServerException { OutOfReach: false };
             return null;
         }
     }
@@ -43,6 +47,21 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         }
         foreach (var part in changed) known[(own.Computer, part.Section)] = part;
         return true;
+    }
+
+    /// <summary>Takes away all saves that lie there.</summary>
+    public async Task<bool> Clear(CancellationToken end)
+    {
+        if (await Read(end).ConfigureAwait(false) is null) return false;
+        try
+        {
+            await documents.Write([.. known.Values.Where(static part => part.Document.Text is not null).Select(static part => part.Document with { Text = null, Written = part.Document.Written + 1 })], end).ConfigureAwait(false);
+            return true;
+        }
+        catch (Exception problem) when (problem is ServerException or OperationCanceledException)
+        {
+            return false;
+        }
     }
 
     private List<ComputerValues> Take(Changes changes)

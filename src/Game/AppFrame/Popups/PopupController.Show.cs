@@ -27,6 +27,7 @@ public sealed partial class PopupController
         NewVersion = 27,
         PuzzleErrors = 28,
         CloudConfirmSignOut = 29,
+        CloudConfirmRestore = 30,
         AllowNotifications = 34,
         Event_WelcomePhrase = 35,
         NewerVersion = 36,
@@ -98,6 +99,14 @@ public sealed partial class PopupController
 
     /// <summary>Asks whether this computer shall go on by itself.</summary>
     public Popup ShowCloudSignout() => Display(new Popup(WhichPopup.CloudConfirmSignOut), Fanfare);
+
+    /// <summary>Asks whether the server's copy shall take the place of this computer's save.</summary>
+    /// <param name="copy">What it holds.</param>
+    public Popup ShowCloudRestore(string copy)
+    {
+        if (Panel<YesNo>(WhichPopup.CloudConfirmRestore) is { } panel) panel.Copy = copy;
+        return Display(new Popup(WhichPopup.CloudConfirmRestore), Fanfare);
+    }
 
     /// <summary>Celebrates a new level.</summary>
     public Popup ShowAwardReceived(AchievementAward award)

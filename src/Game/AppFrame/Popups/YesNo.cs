@@ -1,11 +1,14 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>A question with two answers: to start over, to look for more coins or tokens, or to share the game no longer.</summary>
+/// <summary>A question with two answers: to start over, to look for more coins or tokens, to share the game no longer, or to fetch the server's copy.</summary>
 public sealed class YesNo : PopupHandler
 {
     // Set by the scene.
     public Text Title { get; set; } = null!;
     public Text Message { get; set; } = null!;
+
+    /// <summary>What the server's copy holds, where that is the question.</summary>
+    public string Copy { get; set; } = "";
 
     public override PopupButton? BackAnswer => PopupButton.No;
 
@@ -14,6 +17,7 @@ public sealed class YesNo : PopupHandler
         PopupController.WhichPopup.OutOfTokens => (Missing(popup.cost - GameSaveManager.Tokens, "pop_more_tokens", "pop_outtokens_title"), StringTable.Get("pop_outtokens_message")),
         PopupController.WhichPopup.OutOfCoins => (Missing(popup.cost - GameSaveManager.Coins, "pop_more_coins", "pop_outcoins_title"), StringTable.Get("pop_outcoins_message")),
         PopupController.WhichPopup.CloudConfirmSignOut => (StringTable.Get("pop_unshare_title"), StringTable.Get("pop_unshare_message")),
+        PopupController.WhichPopup.CloudConfirmRestore => (StringTable.Get("account_restore.sure"), StringTable.Get("account_restore.sure.message", Copy)),
         _ => (StringTable.Get("pop_restart_title"), StringTable.Get("pop_restart_message")),
     };
 

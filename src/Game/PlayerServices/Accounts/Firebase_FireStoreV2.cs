@@ -6,7 +6,9 @@ namespace Gridwise.PlayerServices;
 /// <summary>The save in the account of whoever plays. This computer also takes in what the player's others have done, or only leaves a copy there. The account that a computer has for itself gets no more than the copy.</summary>
 public static class Firebase_FireStoreV2
 {
-    private const string LoadingKey = "FIRESTORE_CLOUDSAVES";
+    private const string LoadingKey = "FIRESTORE_CLOUDSAVES", CopyKey = "SafetyCopy";
+
+    private static readonly WorldLocal<DocumentKeyValueStore?> Place = new();
 
     private static ServerConnection? Server => CONFIGPU.GetBool("Save_Firestore", true) ? Firebase_App.Server : null;
 
@@ -15,6 +17,9 @@ public static class Firebase_FireStoreV2
 
     /// <summary>Who has signed in; null while the computer plays by itself.</summary>
     public static Account? Player => Account is { Provider: not Account.Device } player ? player : null;
+
+    /// <summary>The server has signed the player out: the password was changed, or the account deleted elsewhere.</summary>
+    public static bool IsRefused => Place.Value?.IsRefused == true;
 
     /// <summary>The player's computers meet in his account, and not in a folder.</summary>
     public static bool IsLoadingEnabled => Player is not null && Loading_LocallyEnabled;
@@ -26,12 +31,34 @@ public static class Firebase_FireStoreV2
         internal set => World.Current.Preferences.SetInt(LoadingKey, value ? 1 : 0);
     }
 
+    /// <summary>Whether a computer without a player leaves a copy of its save on the server.</summary>
+    public static bool KeepsCopy { get => World.Current.Preferences.GetInt(CopyKey, 1) == 1; private set => World.Current.Preferences.SetInt(CopyKey, value ? 1 : 0); }
+
     public static void EnableLoading() => Switch(true);
 
     public static void DisableLoading() => Switch(false);
 
     /// <summary>The account as a place for saves; null while there is none.</summary>
-    internal static DocumentKeyValueStore? Open() => Account is null ? null : new DocumentKeyValueStore(Server!.DocumentsOfPlayer(), new SaveForm(), World.Current.Log.WarnOnce);
+    internal static DocumentKeyValueStore? Open() => Place.Value = Account is null ? null : new DocumentKeyValueStore(Server!.DocumentsOfPlayer(), new SaveForm(), World.Current.Log.WarnOnce);
+
+    public static void KeepCopy()
+    {
+        KeepsCopy = true;
+        GameSaveManager.instance?.FollowPlayer();
+    }
+
+    /// <summary>Takes the safety copy away, and leaves none from now on. False when the server can't be reached; then everything stays.</summary>
+    public static async Task<bool> DeleteCopy()
+    {
+        KeepsCopy = false;
+        if (await CloudSaveManager.RemoveCopy())
+        {
+            GameSaveManager.instance?.FollowPlayer();
+            return true;
+        }
+        KeepsCopy = true;
+        return false;
+    }
 
     private static void Switch(bool loading)
     {

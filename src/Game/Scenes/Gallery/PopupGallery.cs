@@ -46,6 +46,7 @@ public static class PopupGallery
                 HelpPages.instance!.Show(page);
             }, true);
         }
+        Add("Account", popups => popups.ShowCustomPopup(AccountScene.Build(popups.Node)));
         foreach (var kind in PuzzleKinds.Playable)
         {
             Add($"Help.{kind}", popups =>

@@ -1,0 +1,110 @@
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.PlayerServices;
+using Gridwise.Rules;
+using Gridwise.Save;
+using Gridwise.Server.Tests.Stage;
+
+namespace Gridwise.Game.Tests.PlayerServices;
+
+/// <summary>A player signs in at one computer and goes on at another.</summary>
+public sealed class AccountSheetTests : IDisposable
+{
+    private readonly TestServer server = Task.Run(() => TestServer.Start()).Result;
+    private readonly Magazine deskMagazine = new(null, "Firebase_Database"), lapMagazine = new(null, "Firebase_Database");
+
+    public AccountSheetTests()
+    {
+        foreach (var computer in new[] { Desk, Lap })
+        {
+            computer.World.Enter();
+            Firebase_App.Address = server.Address;
+            computer.Close();
+            Begin(computer);
+        }
+    }
+
+    private Driver Desk => deskMagazine.Driver;
+    private Driver Lap => lapMagazine.Driver;
+
+    public void Dispose()
+    {
+        deskMagazine.Dispose();
+        lapMagazine.Dispose();
+        Task.Run(async () => await server.DisposeAsync()).Wait();
+    }
+
+    [Fact]
+    public void Whoever_signs_in_finds_his_game_and_nobody_else_does()
+    {
+        Enter(Desk, "anna", "New account");
+        GameSaveManager.add_Coins(50);
+        GameSaveManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, 131, PuzzleDifficulty.Hard);
+        Desk.Press("close");
+        Desk.StepSeconds(6);
+
+        Enter(Lap, "anna", "Sign in");
+        Lap.Press("close");
+        Lap.StepUntil(static () => GameSaveManager.Coins == 650 && PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, 131), 40, "the other computer's coins");
+
+        // Off: this computer only sends.
+        OpenSheet(Lap);
+        Lap.Press("Switch");
+        Lap.StepSeconds(1);
+        Desk.World.Enter();
+        GameSaveManager.add_Coins(5);
+        Desk.Step();
+        Desk.Close();
+        Lap.World.Enter();
+        Lap.StepSeconds(65);
+        Assert.Equal((650, false), (GameSaveManager.Coins, CloudSaveManager.IsInUse()));
+        Lap.Press("Restore");
+        Lap.StepUntil(() => Lap.TryFind("Yes") is not null, 20, "the question");
+        Lap.StepSeconds(1);
+        Lap.Press("Yes");
+        Lap.StepUntil(static () => GameSaveManager.Coins == 655, 20, "the server's copy");
+
+        // Somebody else has a game of his own, and the first one is found as it was.
+        OpenSheet(Lap);
+        Lap.Press("Sign out");
+        Lap.StepUntil(static () => Firebase_Auth.AnonymousAccount, 40, "the computer's own account");
+        Assert.Equal(655, GameSaveManager.Coins);
+        Enter(Lap, "ben", "New account");
+        Lap.StepUntil(static () => GameSaveManager.Coins == 600 && CloudSaveManager.FollowsPlayer, 40, "the other player's game");
+        Lap.StepSeconds(35);
+        OpenSheet(Lap);
+        Lap.Press("Sign out");
+        Lap.StepUntil(static () => GameSaveManager.Coins == 655, 40, "the first player's game");
+        Lap.AssertNoErrors();
+    }
+
+    private static void Begin(Driver computer)
+    {
+        computer.Begin();
+        computer.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.SignedIn, 20, "the start of play");
+    }
+
+    private static void OpenSheet(Driver computer)
+    {
+        computer.World.Enter();
+        ScreenTransitions.instance!.settingsPanel!.Show();
+        computer.StepSeconds(1);
+        computer.Press("Account");
+        computer.StepSeconds(1);
+    }
+
+    private static void Enter(Driver computer, string name, string way)
+    {
+        OpenSheet(computer);
+        foreach (var (field, text) in new[] { ("Your email address", $"{name}@example.org"), ("Password, six letters or more", "secret1"), ("Your name, for a new account", name) })
+        {
+            computer.Press(field);
+            computer.Type(text);
+        }
+        computer.Press(way);
+        computer.StepUntil(static () => !Firebase_Auth.AnonymousAccount, 20, "the account");
+        computer.StepSeconds(1);
+    }
+}
