@@ -4,7 +4,7 @@ namespace Gridwise.AppFrame;
 public sealed class HelpPages : PopupHandler
 {
     /// <summary>The pages that are on no kind of puzzle.</summary>
-    private static readonly string[] Magazine = ["Gridwise", "cloud", "cloud-data", "cloud-conflict", "sign-in", "About"];
+    private static string[] Magazine => ["Gridwise", "cloud", "cloud-data", "cloud-conflict", .. Firebase_App.Available ? ["sign-in", "privacy-server"] : (string[])["privacy"], "terms", "About"];
 
     private static readonly LiveComponent<HelpPages> Live = new();
 
@@ -25,7 +25,7 @@ public sealed class HelpPages : PopupHandler
 
     /// <summary>Opens the list of all pages: first those on the magazine, then the kinds of puzzle.</summary>
     public void ShowList() => Open(content => PrintList(content, [
-        .. Magazine.Where(static page => page != "sign-in" || Firebase_App.Available).Select(static page => new Entry(page, TitleOf(page), "")),
+        .. Magazine.Select(static page => new Entry(page, TitleOf(page), "")),
         .. PuzzleKinds.Playable.Select(PuzzleKinds.CountsAs).Distinct().Select(static kind => new Entry(kind.ToString(), PuzzleDataManager.GetPuzzleName(kind), Kinds.Of(kind).Sign)).OrderBy(static entry => entry.Title, StringComparer.Ordinal),
     ]));
 
@@ -46,7 +46,10 @@ public sealed class HelpPages : PopupHandler
     public void EntryPressed(string page)
     {
         Sfx.Play("SelectPuzzle");
-        Show(page);
+        // A publisher may have pages of these of its own.
+        if (page.StartsWith("privacy", StringComparison.Ordinal) && PrivacyFlow.Instance is { } privacy) privacy.ShowPrivacyPolicy();
+        else if (page == "terms" && PrivacyFlow.Instance is { } flow) flow.ShowTermsAndConditions();
+        else Show(page);
     }
 
     public void WritePressed()

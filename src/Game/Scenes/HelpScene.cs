@@ -61,15 +61,18 @@ public static class HelpScene
     {
         const float gap = 16, height = 92, width = (Inner - gap) / 2;
         Lay.Words(page, StringTable.Get("letter_list"), Padding, 40, Inner - RoundButton.Side, 90, Theme.Title, Theme.Ink, Face.Fraunces700);
-        for (var i = 0; i < entries.Count; i++)
+        var place = 0;
+        for (var i = 0; i < entries.Count; i++, place++)
         {
             var (name, title, sign) = entries[i];
-            var row = Lay.Area(page, title, Padding + i % 2 * (width + gap), 158 + i / 2 * (height + gap), width, height, Theme.PaperShade, Theme.RadiusMedium);
+            // The kinds of puzzle begin a row of their own.
+            if (i > 0 && entries[i - 1].Sign.Length == 0 && sign.Length > 0) place += place % 2;
+            var row = Lay.Area(page, title, Padding + place % 2 * (width + gap), 158 + place / 2 * (height + gap), width, height, Theme.PaperShade, Theme.RadiusMedium);
             Lay.Glyph(row.Node, sign.Length > 0 ? sign : "info", 24, 18, 56, sign.Length > 0 ? Theme.Ink : Theme.Action);
             Lay.Words(row.Node, title, 100, 0, width - 116, height, Theme.Body, Theme.Ink).ShrinkTo = Theme.Caption;
             row.Node.Add<Button>(button => button.Target = row).Clicked += () => panel.EntryPressed(name);
         }
-        page.Rect.Place(0, 0, Width, 158 + (entries.Count + 1) / 2 * (height + gap) + 24);
+        page.Rect.Place(0, 0, Width, 158 + (place + 1) / 2 * (height + gap) + 24);
     }
 
     /// <summary>Prints the pieces of a page from top to bottom.</summary>
