@@ -14,6 +14,7 @@ using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Server.Running;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
 using Microsoft.EntityFrameworkCore;
 using Microsoft.Extensions.DependencyInjection;
 
@@ -29,6 +30,7 @@ public sealed class MagazineServerTests : IDisposable
     private readonly ConcurrentQueue<string> asked = [];
     private WebApplication? server;
     private Func<Task> hold = static () => Task.CompletedTask;
+    private (int Status, string Reason)? refusal;
 
     private static int? Price => GameConfigData.GetCurrency(GameConfigData.Instance.GetJson("daily_puzzle_cost_today"), out _, out var tokens) ? tokens : null;
 
@@ -140,31 +142,28 @@ public sealed class MagazineServerTests : IDisposable
         Assert.False(File.Exists(file));
         Assert.Empty(Kept());
         driver.AssertNoErrors();
+    }
 
-        static void Play(string title) => Analytics.Record_SpecialIssueCompleted(title);
-
-        static bool IsMeasuring(string question) => question.Contains("measurements", StringComparison.Ordinal);
-
-        // Six minutes in large steps.
-        void PassTime(Func<bool>? until = null)
-        {
-            for (var i = 0; i < 1_200 && until?.Invoke() != true; i++)
-            {
-                driver.World.Frame(0.3);
-                Thread.Sleep(until is null ? 0 : 1);
-            }
-        }
-
-        List<string> Kept()
-        {
-            List<string> kept = [];
-            Aside(async () =>
-            {
-                await using var scope = server!.Services.CreateAsyncScope();
-                kept = await scope.ServiceProvider.GetRequiredService<Gridwise.Server.Data.Magazine>().Measurements.Where(static one => one.Name == "issue_completed").Select(static one => one.Parameters).ToListAsync();
-            });
-            return kept.ConvertAll(static text => JsonDocument.Parse(text).RootElement.GetProperty("name").GetString()!);
-        }
+    [Fact]
+    public void A_refused_batch_holds_up_nothing_and_a_full_day_is_waited_out()
+    {
+        var address = Start();
+        Begin($$$"""{"1.0":{"server":"{{{address}}}"}}""");
+        magazine.Driver.StepUntil(static () => Firebase_Auth.SignedIn, 20, "the account");
+        PrivacyFlow.Instance!.Choose(Purpose.HowYouPlay, true);
+        refusal = (StatusCodes.Status400BadRequest, "");
+        Play("never understood");
+        PassTime(() => asked.Contains("POST /measurements"));
+        magazine.Driver.StepSeconds(1);
+        refusal = (StatusCodes.Status413PayloadTooLarge, "DayFull");
+        Play("too much for today");
+        PassTime(() => asked.Count(IsMeasuring) == 2);
+        refusal = null;
+        PassTime();
+        Assert.Equal(2, asked.Count(IsMeasuring));
+        magazine.Driver.World.Clock.Date += TimeSpan.FromHours(2);
+        PassTime(() => Kept().Count > 0);
+        Assert.Equal(["too much for today"], Kept());
     }
 
     [Fact]
@@ -264,14 +263,46 @@ public sealed class MagazineServerTests : IDisposable
         return Assert.Single(told);
     }
 
-    private string Start(string address = "http://127.0.0.1:0")
+    private static void Play(string title) => Analytics.Record_SpecialIssueCompleted(title);
+
+    private static bool IsMeasuring(string question) => question.Contains("measurements", StringComparison.Ordinal);
+
+    /// <summary>Six minutes in large steps, or until something happens.</summary>
+    private void PassTime(Func<bool>? until = null)
     {
-        server = MagazineServer.Build(["--Folder", folder, "--Urls", address, "--Publisher", "Jo Miller, jo@example.org"]);
+        for (var i = 0; i < 1_200 && until?.Invoke() != true; i++)
+        {
+            magazine.Driver.World.Frame(0.3);
+            if (until is not null) Thread.Sleep(1);
+        }
+    }
+
+    /// <summary>The titles that the server has been told of.</summary>
+    private List<string> Kept()
+    {
+        List<string> kept = [];
+        Aside(async () =>
+        {
+            await using var scope = server!.Services.CreateAsyncScope();
+            kept = await scope.ServiceProvider.GetRequiredService<Gridwise.Server.Data.Magazine>().Measurements.Where(static one => one.Name == "issue_completed").Select(static one => one.Parameters).ToListAsync();
+        });
+        return kept.ConvertAll(static text => JsonDocument.Parse(text).RootElement.GetProperty("name").GetString()!);
+    }
+
+    private string Start()
+    {
+        server = MagazineServer.Build(["--Folder", folder, "--Urls", "http://127.0.0.1:0", "--Publisher", "Jo Miller, jo@example.org"]);
         server.Use(async (context, next) =>
         {
             asked.Enqueue($"{context.Request.Method} {context.Request.Path}");
             await hold();
-            await next(context);
+            if (refusal is not var (status, reason) || context.Request.Path != "/measurements")
+            {
+                await next(context);
+                return;
+            }
+            context.Response.StatusCode = status;
+            await context.Response.WriteAsync(reason);
         });
         Aside(async () =>
         {

@@ -36,7 +36,11 @@ public static class PopupGallery
         }, true);
         AddPrivacy("Privacy.End", static () => PrivacySheet.instance!.Question.Show(Purpose.HowYouPlay));
         AddPrivacy("Privacy.Ask", static () => AskPurposes.instance!.Show([Purpose.HowYouPlay]));
-        AddPrivacy("Privacy.AskBoth", static () => AskPurposes.instance!.Show(Enum.GetValues<Purpose>()), true);
+        AddPrivacy("Privacy.AskBoth", static () =>
+        {
+            AskPurposes.instance!.Show(Enum.GetValues<Purpose>());
+            AskPurposes.instance.Ticks[Purpose.HowYouPlay].On = true;
+        }, true);
         foreach (var page in new[] { "privacy", "privacy-server", "terms" })
         {
             Add($"Help.{page}", popups =>
