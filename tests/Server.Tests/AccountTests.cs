@@ -155,6 +155,8 @@ public sealed class AccountTests
         using var browser = new HttpClient();
         await browser.GetStringAsync(post.FindLink(0, $"{address}/accounts/confirm"));
         Assert.True((await game.SignIn("anna@example.org", "secret1")).Verified);
+        var thief = server.NewGame();
+        await thief.SignIn("anna@example.org", "secret1");
         var link = post.FindLink(1, $"{address}/accounts/password");
         Assert.Contains("<form", await browser.GetStringAsync(link));
         var query = Microsoft.AspNetCore.WebUtilities.QueryHelpers.ParseQuery(link.Query);
@@ -163,6 +165,8 @@ public sealed class AccountTests
             using var form = new FormUrlEncodedContent(new Dictionary<string, string> { ["account"] = $"{query["account"]}", ["token"] = $"{query["token"]}", ["password"] = password });
             Assert.Contains(answer, await (await browser.PostAsync(link, form)).Content.ReadAsStringAsync());
         }
+        await Refuses("SignedOut", () => thief.Read(0, default));
+        await Refuses("SignedOut", () => thief.Write([new("A", "text", 1)], default));
         await Refuses("WrongPassword", () => game.SignIn("anna@example.org", "secret1"));
         await game.SignIn("anna@example.org", "secret2");
     }

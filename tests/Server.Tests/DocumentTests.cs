@@ -38,6 +38,19 @@ public sealed class DocumentTests(PostgresCluster postgres)
     }
 
     [Theory, InlineData(false), InlineData(true)]
+    public async Task Several_processes_can_begin_at_once_on_an_empty_database(bool withPostgres)
+    {
+        var folder = Directory.CreateTempSubdirectory("gridwise-server").FullName;
+        string[] database = withPostgres ? ["--Database", postgres.NewDatabase()] : ["--Folder", folder];
+        foreach (var server in await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => Task.Run(() => TestServer.Start(database)))))
+        {
+            await server.NewGame().SignInDevice();
+            await server.DisposeAsync();
+        }
+        Directory.Delete(folder, true);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
     public async Task A_batch_counts_as_a_whole_and_the_latest_word_holds(bool withPostgres)
     {
         await using var server = await TestServer.Start(withPostgres ? ["--Database", postgres.NewDatabase()] : []);

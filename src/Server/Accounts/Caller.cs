@@ -15,6 +15,9 @@ internal sealed class Caller(IHttpContextAccessor context, UserManager<Player> p
 
     public DateTimeOffset SignedIn => DateTimeOffset.FromUnixTimeSeconds(long.Parse(Principal.FindFirstValue(SignIns.SignedInClaim) ?? "0", CultureInfo.InvariantCulture));
 
-    /// <summary>A token outlives its account by up to an hour.</summary>
-    public async Task<Player> Player() => await players.FindByIdAsync(Id) ?? throw Refusal.SignedOut;
+    /// <summary>Another one comes with each new password.</summary>
+    public string? Stamp => Principal.FindFirstValue(players.Options.ClaimsIdentity.SecurityStampClaimType);
+
+    /// <summary>A token lives for an hour, but no longer than its account and the password it was had with.</summary>
+    public async Task<Player> Player() => await players.FindByIdAsync(Id) is { } player && player.SecurityStamp == Stamp ? player : throw Refusal.SignedOut;
 }

@@ -7,14 +7,13 @@ internal static class ServerCommands
 {
     private static readonly IServerCommand[] All = [new GiftCommand(), new LettersCommand(), new AnswerCommand()];
 
-    public static IServerCommand? Find(string name) => All.FirstOrDefault(command => command.Name == name);
-
     /// <summary>Words come first, and settings such as --Database after them.</summary>
-    public static async Task<int> Run(IServerCommand command, string[] arguments)
+    public static async Task<int> Run(string name, string[] arguments)
     {
         var words = arguments.TakeWhile(static word => !word.StartsWith("--", StringComparison.Ordinal)).ToArray();
         try
         {
+            var command = Array.Find(All, command => command.Name == name) ?? throw new Refusal($"There is no command \"{name}\". There are: {string.Join(", ", All.Select(static command => command.Name))}.");
             await using var server = MagazineServer.Build(arguments[words.Length..]);
             await MagazineServer.Prepare(server);
             await using var scope = server.Services.CreateAsyncScope();

@@ -2,6 +2,8 @@ using Gridwise.Server.Running;
 using Microsoft.Data.Sqlite;
 using Microsoft.EntityFrameworkCore;
 using Microsoft.EntityFrameworkCore.Design;
+using Microsoft.EntityFrameworkCore.Infrastructure;
+using Microsoft.EntityFrameworkCore.Storage;
 using Npgsql;
 
 namespace Gridwise.Server.Data;
@@ -43,6 +45,9 @@ internal static class Databases
 {
     private const string Starting = "starting";
 
+    /// <summary>A number that nobody else is likely to lock.</summary>
+    private const long Turn = 0x47726964;
+
     private static readonly TimeSpan Glance = TimeSpan.FromMilliseconds(50);
 
     public static void Add(IServiceCollection services, ServerSettings settings)
@@ -58,15 +63,7 @@ internal static class Databases
         var database = scope.ServiceProvider.GetRequiredService<Magazine>().Database;
         if (database.IsNpgsql())
         {
-            try
-            {
-                await database.MigrateAsync();
-            }
-            catch (PostgresException problem) when (problem.SqlState is PostgresErrorCodes.DuplicateDatabase or PostgresErrorCodes.UniqueViolation)
-            {
-                // Another process has made it in the same moment.
-                await database.MigrateAsync();
-            }
+            await PrepareShared(database);
             return;
         }
         using var turn = await TakeTurn(Path.Combine(settings.Folder, Starting));
@@ -75,6 +72,31 @@ internal static class Databases
         // A process that was killed while it did this has left its lock in the file, and everybody would wait for it.
         await database.ExecuteSqlRawAsync("DROP TABLE IF EXISTS \"__EFMigrationsLock\"");
         await database.MigrateAsync();
+    }
+
+    /// <summary>Several processes may begin at once; the first makes the tables, and the others wait. Its turn ends with its connection, however that ends.</summary>
+    private static async Task PrepareShared(DatabaseFacade database)
+    {
+        var maker = database.GetService<IRelationalDatabaseCreator>();
+        try
+        {
+            if (!await maker.ExistsAsync()) await maker.CreateAsync();
+        }
+        catch (PostgresException problem) when (problem.SqlState is PostgresErrorCodes.DuplicateDatabase or PostgresErrorCodes.UniqueViolation)
+        {
+            // Another process has made it in the same moment.
+        }
+        await database.OpenConnectionAsync();
+        await database.ExecuteSqlAsync($"SELECT pg_advisory_lock({Turn})");
+        try
+        {
+            await database.MigrateAsync();
+        }
+        finally
+        {
+            await database.ExecuteSqlAsync($"SELECT pg_advisory_unlock({Turn})");
+            await database.CloseConnectionAsync();
+        }
     }
 
     private static async Task<FileStream> TakeTurn(string path)

@@ -17,10 +17,11 @@ internal sealed class DocumentStore(Magazine magazine, WriteTurn turn)
     private const int Overhead = 100;
 
     /// <summary>Null when nothing has changed. Whoever knows more than the server, which may have been set back to an earlier day, is told everything.</summary>
+    /// <param name="stamp">That of the owner's password, which may have been changed.</param>
     /// <param name="post">Only letters, answers and gifts.</param>
-    public async Task<Changes?> Read(string owner, long since, bool post, CancellationToken end)
+    public async Task<Changes?> Read(string owner, string? stamp, long since, bool post, CancellationToken end)
     {
-        var version = await magazine.Players.Where(player => player.Id == owner).Select(static player => (long?)player.Version).SingleOrDefaultAsync(end) ?? throw Refusal.SignedOut;
+        var version = await magazine.Players.Where(player => player.Id == owner && player.SecurityStamp == stamp).Select(static player => (long?)player.Version).SingleOrDefaultAsync(end) ?? throw Refusal.SignedOut;
         if (version == since) return null;
         if (version < since) since = 0;
         return new Changes(version, await magazine.Documents.Where(document => document.Owner == owner && document.Version > since && (!post || document.Path.StartsWith(Gifting.Folder) || document.Path.StartsWith(Letter.Folder)))
@@ -71,6 +72,7 @@ internal sealed class DocumentStore(Magazine magazine, WriteTurn turn)
     private static void Check(IReadOnlyList<Document> batch)
     {
         if (batch.Count > MostAtOnce) throw Refusal.TooLarge;
+        if (batch.Contains(null!)) throw Refusal.Unreadable;
         foreach (var (path, text, _) in batch)
         {
             // PostgreSQL has no zeros in its texts.

@@ -9,8 +9,8 @@ internal static class IssueEndpoints
     public static void Map(IEndpointRouteBuilder routes)
     {
         var issues = routes.MapGroup("/issues").RequireAuthorization();
-        issues.MapGet("", async (Caller caller, IssueStore store, CancellationToken end) => await store.Names(caller.Id, end));
-        issues.MapGet("/{name}", async (string name, Caller caller, IssueStore store, CancellationToken end) => await store.Find(caller.Id, name, end) is { } file ? Results.Bytes(file) : Results.NotFound());
+        issues.MapGet("", async (Caller caller, IssueStore store, CancellationToken end) => await store.Names((await caller.Player()).Id, end));
+        issues.MapGet("/{name}", async (string name, Caller caller, IssueStore store, CancellationToken end) => await store.Find((await caller.Player()).Id, name, end) is { } file ? Results.Bytes(file) : Results.NotFound());
         issues.MapPut("/{name}", async (string name, HttpRequest request, Caller caller, IssueStore store, CancellationToken end) =>
         {
             using var file = new MemoryStream();

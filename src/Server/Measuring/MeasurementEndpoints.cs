@@ -14,6 +14,6 @@ internal static class MeasurementEndpoints
         var measurements = routes.MapGroup("/measurements").RequireAuthorization();
         measurements.MapPost("", async (List<Measurement> batch, Caller caller, MeasurementStore store, CancellationToken end) =>
             await store.Keep((await caller.Player()).Id, batch, end)).WithMetadata(new BodyLimit(LargestBatch));
-        measurements.MapDelete("", async (Caller caller, MeasurementStore store, CancellationToken end) => await store.Forget(caller.Id, end));
+        measurements.MapDelete("", async (Caller caller, MeasurementStore store, CancellationToken end) => await store.Forget((await caller.Player()).Id, end));
     }
 }

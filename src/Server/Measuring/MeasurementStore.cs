@@ -20,6 +20,7 @@ internal sealed class MeasurementStore(Magazine magazine, WriteTurn turn, TimePr
     public async Task Keep(string owner, IReadOnlyList<Measurement> batch, CancellationToken end)
     {
         if (batch.Count > Measurement.MostAtOnce) throw Refusal.TooLarge;
+        if (batch.Contains(null!)) throw Refusal.Unreadable;
         var now = time.GetUtcNow().UtcDateTime;
         var fresh = batch.Where(IsSound).Select(one => new SentMeasurement { Owner = owner, Time = one.Time.ToUniversalTime(), Name = one.Name, Parameters = one.Parameters.GetRawText(), Received = now })
             .DistinctBy(static one => one.Time).ToList();

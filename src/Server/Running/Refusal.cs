@@ -1,5 +1,7 @@
+using System.Text.Json;
 using Microsoft.AspNetCore.Identity;
 using Microsoft.EntityFrameworkCore;
+using Npgsql;
 
 namespace Gridwise.Server.Running;
 
@@ -16,6 +18,9 @@ public sealed class Refusal(string reason, int status = StatusCodes.Status400Bad
 
     public static Refusal TooLarge => new("TooLarge", StatusCodes.Status413PayloadTooLarge);
 
+    /// <summary>It isn't in the form agreed on.</summary>
+    public static Refusal Unreadable => new("Unreadable");
+
     public static void Unless(IdentityResult result)
     {
         if (!result.Succeeded) throw new Refusal(result.Errors.First().Code);
@@ -28,11 +33,22 @@ public sealed class Refusal(string reason, int status = StatusCodes.Status400Bad
         {
             await next(context);
         }
-        catch (Exception exception) when (exception is Refusal or DbUpdateException && !context.Response.HasStarted)
+        catch (Exception exception) when (!context.Response.HasStarted && Of(exception) is not null)
         {
-            var refusal = exception as Refusal ?? TryAgain;
+            var refusal = Of(exception)!;
             context.Response.StatusCode = refusal.Status;
             await context.Response.WriteAsync(refusal.Message, context.RequestAborted);
         }
     }
+
+    /// <summary>What an exception means to the caller; null for a fault of ours.</summary>
+    private static Refusal? Of(Exception exception) => exception switch
+    {
+        Refusal known => known,
+        DbUpdateException => TryAgain,
+        BadHttpRequestException { StatusCode: StatusCodes.Status413PayloadTooLarge } => TooLarge,
+        // PostgreSQL refuses even to look for a text with a zero in it.
+        BadHttpRequestException or JsonException or PostgresException { SqlState: PostgresErrorCodes.CharacterNotInRepertoire } => Unreadable,
+        _ => null,
+    };
 }

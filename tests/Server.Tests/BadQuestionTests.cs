@@ -1,0 +1,37 @@
+using System.Net.Http.Headers;
+using System.Text;
+using System.Text.Json;
+using Gridwise.Server.Tests.Stage;
+
+namespace Gridwise.Server.Tests;
+
+/// <summary>Whatever a stranger sends is refused, and is no fault of the server's that its log would tell of.</summary>
+public sealed class BadQuestionTests(PostgresCluster postgres)
+{
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task Nonsense_is_refused(bool withPostgres)
+    {
+        await using var server = await TestServer.Start(withPostgres ? ["--Database", postgres.NewDatabase()] : []);
+        using var caller = new HttpClient { BaseAddress = new Uri(server.Address) };
+        using var device = Json($$"""{"id":"{{new string('a', 32)}}","secret":"{{new string('b', 32)}}"}""");
+        using var tokens = JsonDocument.Parse(await (await caller.PostAsync("/accounts/device", device)).Content.ReadAsStringAsync());
+        caller.DefaultRequestHeaders.Authorization = new AuthenticationHeaderValue("Bearer", tokens.RootElement.GetProperty("accessToken").GetString());
+
+        foreach (var (path, body) in new[]
+        {
+            ("/documents", "[null]"), ("/documents", "{"), ("/documents", """[{"path":null,"text":"","written":1}]"""), ("/measurements", "[null]"), ("/accounts/login", """{"email":"a\u0000","password":"b"}"""),
+            ("/functions/SignedInUserOnNewDevice", "[]"), ("/functions/SignedInUserOnNewDevice", """{"id":5}"""), ("/functions/nothing", "{}"), ("/issues/x", new string('x', 11 << 20)),
+        })
+        {
+            using var question = new HttpRequestMessage(path.StartsWith("/issues", StringComparison.Ordinal) ? HttpMethod.Put : HttpMethod.Post, path) { Content = Json(body) };
+            question.Headers.ExpectContinue = true;
+            Assert.InRange((int)(await caller.SendAsync(question)).StatusCode, 400, 499);
+        }
+        foreach (var path in new[] { "/files/..%2fserver.db", "/files/%2fetc%2fpasswd", "/documents?since=x", "/accounts/browser/google?port=1&nonce=x" }) Assert.InRange((int)(await caller.GetAsync(path)).StatusCode, 400, 499);
+        using var nobody = Json("""{"email":"a\u0000"}""");
+        Assert.InRange((int)(await caller.PostAsync("/accounts/providers", nobody)).StatusCode, 200, 499);
+        Assert.InRange((int)(await caller.GetAsync("/accounts/confirm?account=%00&token=x")).StatusCode, 200, 499);
+    }
+
+    private static StringContent Json(string text) => new(text, Encoding.UTF8, "application/json");
+}
