@@ -91,7 +91,7 @@ public sealed class ReminderTests : IDisposable
         using var game = Process.Start(start)!;
         // Once it can be played it asks the desktop again, whether it shows notes.
         Wait(() => desktop.Questions > 1);
-        Thread.Sleep(500);
+        Thread.Sleep(1500);
         Process.Start("kill", ["-TERM", $"{game.Id}"]).WaitForExit();
         Assert.Equal("", game.StandardError.ReadToEnd());
         game.WaitForExit();

@@ -5,13 +5,16 @@ namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 /// <summary>A session of its own, in which programs can speak to each other.</summary>
 public sealed class SessionBus : IDisposable
 {
+    private const string Starter = "dbus-run-session";
+
     private readonly Process session;
 
     public SessionBus()
     {
+        Assert.SkipUnless((Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(static folder => File.Exists(Path.Combine(folder, Starter))), "There is no D-Bus on this computer.");
         // It lives for as long as its reader waits for more.
-        session = Process.Start(new ProcessStartInfo("dbus-run-session", ["--", "sh", "-c", "echo $DBUS_SESSION_BUS_ADDRESS; exec cat"]) { RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true })!;
-        Address = session.StandardOutput.ReadLine() ?? throw new InvalidOperationException("There is no session bus: is dbus installed?");
+        session = Process.Start(new ProcessStartInfo(Starter, ["--", "sh", "-c", "echo $DBUS_SESSION_BUS_ADDRESS; exec cat"]) { RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true })!;
+        Address = session.StandardOutput.ReadLine()!;
     }
 
     public string Address { get; }
