@@ -72,6 +72,9 @@ public sealed class World : IDisposable
     /// <summary>Runs routines that belong to no object in particular.</summary>
     public Component Runner { get; }
 
+    /// <summary>Fills the window behind the canvas, where that leaves some of it free. It is made as large as the window, and painted only with a whole picture.</summary>
+    public Node? Surroundings { get; set; }
+
     public InputState Input { get; }
 
     /// <summary>Finds what lies under a pointer and tells it what the pointer does.</summary>

@@ -85,6 +85,7 @@ public sealed class FramePainter : IDisposable
         if (all)
         {
             canvas.Clear(ground.ToSkia());
+            PaintSurroundings(canvas);
             changed.Add(sheet);
         }
         else dirty.ToPixels(Scale, Origin, sheet, changed);
@@ -104,6 +105,13 @@ public sealed class FramePainter : IDisposable
         all = false;
         changed[0] = new SKRectI(0, 0, width, height);
         return changed;
+    }
+
+    private void PaintSurroundings(SKCanvas canvas)
+    {
+        if (world.Surroundings is not { } around || Origin is { X: 0, Y: 0 }) return;
+        around.Rect.Size = new Vector2(width, height) / Scale;
+        world.Renderer.Paint(canvas, around, Scale);
     }
 
     public void Dispose()

@@ -9,6 +9,7 @@ public static class BootScene
     {
         var scene = TitleScene.Build();
         scene.Name = "Boot";
+        World.Current.Surroundings = SquaredDesk.Build();
         scene.Add<Canvas>();
         scene.Add<CanvasGroup>();
         var words = Lay.Words(scene, "", 0, 1860, World.Width, 60, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);
