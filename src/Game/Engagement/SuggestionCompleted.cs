@@ -50,7 +50,6 @@ public sealed class SuggestionCompleted : Component
         Present.Rect.Scale = Vector2.One;
         New.Node.Active = next is not null;
         NewGroup.Alpha = 0;
-        continueButton.Interactable = false;
         Node.Active = true;
         Sheet.Set(false);
         Sheet.Open();
@@ -78,8 +77,14 @@ public sealed class SuggestionCompleted : Component
         bonusCards.UpdateBonusCards(true);
     }
 
+    /// <summary>Nobody has to wait for the reveal, but a card that was won is seen first.</summary>
     public void Clicked_Continue()
     {
+        if (finished.Prize is not null && showing is { Done: false })
+        {
+            Clicked_Skip();
+            return;
+        }
         Sfx.Play("SelectPuzzle");
         Node.Active = false;
         Continued?.Invoke(finished.Task.slotType);
@@ -144,7 +149,6 @@ public sealed class SuggestionCompleted : Component
         Progress.Show(finished.Done);
         if (finished.Prize is not null) ShowPrize();
         NewGroup.Alpha = 1;
-        continueButton.Interactable = true;
     }
 
     private void ShowPrize()
