@@ -1,5 +1,6 @@
 using System.Globalization;
 using Gridwise.Content;
+using Gridwise.Events;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
@@ -16,6 +17,7 @@ public sealed class ScheduleTests
         using var magazine = new Magazine();
         var clock = magazine.Driver.World.Clock;
         var content = PuzzleDataManager.instance!;
+        PuzzleEvents.Instance!.Merge(77, PuzzleEventType.JIGSAW, Time("2026-10-20 06:15"), Time("2026-10-27 06:15"), "", "", "", 0, 0);
         // One of the two Sudokus of each page is left.
         foreach (var page in content.GetIssueUsingDBID(Magazine.Month)!.Pages) content.ForceCompleted(PuzzleType.Sudoku, page.GetUnfinishedPuzzles(out _)[0].ID, true);
         foreach (var (gone, number, first, last) in new[]
@@ -25,6 +27,7 @@ public sealed class ScheduleTests
             ("2026-10-14 19:00", 3, "2026-10-15 18:20", "2026-10-15 20:44"),
             ("2026-10-14 19:00", 5, "2026-10-15 20:50", "2026-10-15 20:58"),
             ("2026-10-14 19:00", 6, "2026-10-17 08:05", "2026-10-17 08:39"),
+            ("2026-10-14 19:00", 10, "2026-10-20 08:15:30", "2026-10-20 08:15:30"),
             ("2026-12-31 23:50", 9, "2027-01-01 08:00:30", "2027-01-01 08:00:30"),
         })
         {
