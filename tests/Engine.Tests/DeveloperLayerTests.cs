@@ -25,6 +25,7 @@ public sealed class DeveloperLayerTests
             ImGui.InputText("Name", ref name, 20);
             ImGui.End();
         };
+        world.Developer.Holds = false;
         world.Input.KeyPressed(Key.F12);
         driver.Step(3);
         Assert.True(world.Developer.Visible);
@@ -55,6 +56,63 @@ public sealed class DeveloperLayerTests
             world.Input.PointerReleased(point);
             driver.Step(2);
         }
+    }
+
+    [Fact]
+    public void Three_fingers_open_the_panel_and_hold_the_game_until_it_is_hidden()
+    {
+        using var driver = new Driver();
+        var (world, inGame, heard) = (driver.World, 0, new List<ControlPanelEvent>());
+        world.Show(Made(() => inGame++));
+        world.Developer.Add("Listener", static () => { }, listener: heard.Add);
+        for (var finger = 1; finger <= 3; finger++) world.Input.PointerPressed(new Vector2(200 * finger, 400), id: finger);
+        driver.Step(2);
+        Assert.True(world.Developer.Visible);
+        for (var finger = 1; finger <= 3; finger++) world.Input.PointerReleased(new Vector2(200 * finger, 400), id: finger);
+        driver.Step(2);
+
+        var now = world.Clock.Now;
+        driver.Press(new Vector2(1500, 30));
+        driver.Press(Key.A);
+        Assert.Equal((now, 0, false), (world.Clock.Now, inGame, world.Input.WasPressed(Key.A)));
+        world.Developer.Page = "Log";
+        driver.Press(Key.F12);
+        driver.Press(new Vector2(1500, 30));
+        Assert.True(world.Clock.Now > now);
+        Assert.Equal(1, inGame);
+        Assert.Equal([ControlPanelEvent.Show, ControlPanelEvent.ChangePage, ControlPanelEvent.Hide], heard);
+    }
+
+    [Fact]
+    public void A_page_that_breaks_off_leaves_the_others_alone_and_one_whose_screen_has_gone_is_not_called()
+    {
+        using var driver = new Driver();
+        var (panel, broken, sound) = (driver.World.Developer, 0, 0);
+        var screen = driver.World.Show(new Node("Screen"));
+        panel.Add("Screen", screen.Add<Panel>().Repaint);
+        panel.Add("Broken", () =>
+        {
+            broken++;
+            ImGui.BeginChild("half");
+            ImGui.BeginDisabled();
+            ImGui.PushID("open");
+            throw new InvalidOperationException("100 % broken: %s %n");
+        });
+        panel.Add("Sound", () => sound++);
+        panel.Page = "Broken";
+        panel.Visible = true;
+        driver.Step(5);
+        panel.Page = "Sound";
+        driver.Step(5);
+        Assert.Equal((1, 5), (broken, sound));
+        Assert.Contains("100 % broken", Assert.Single(driver.World.Log.Errors));
+
+        panel.Page = "Screen";
+        driver.Step();
+        screen.Destroy();
+        driver.Step(2);
+        Assert.DoesNotContain("Screen", panel.Pages);
+        Assert.Single(driver.World.Log.Errors);
     }
 
     private static Node Made(Action clicked)

@@ -7,10 +7,14 @@ public sealed class Log : IDisposable
 {
     private const long LongestFile = 1 << 20;
 
+    /// <summary>So many lines are at hand for the developer panel.</summary>
+    private const int Kept = 1000;
+
     private readonly Lock gate = new();
     private readonly HashSet<string> once = [];
     private readonly List<string> errors = [];
     private readonly Dictionary<string, int> times = [];
+    private readonly Queue<string> latest = new();
     private readonly StreamWriter? file;
 
     public Log(string folder)
@@ -34,6 +38,15 @@ public sealed class Log : IDisposable
     public IReadOnlyList<string> Errors
     {
         get { lock (gate) return errors.ToArray(); }
+    }
+
+    /// <summary>How many lines were written in this run.</summary>
+    public long Written { get; private set; }
+
+    /// <summary>The last lines, newest last.</summary>
+    public IReadOnlyList<string> Latest
+    {
+        get { lock (gate) return latest.ToArray(); }
     }
 
     /// <summary>Hears of each exception once, on whichever thread it came.</summary>
@@ -89,9 +102,13 @@ public sealed class Log : IDisposable
         lock (gate)
         {
             if (Echo) Console.Error.WriteLine($"{level} {text}");
+            var line = $"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss.fff} {level} {text}";
+            latest.Enqueue(line);
+            if (latest.Count > Kept) latest.Dequeue();
+            Written++;
             try
             {
-                file?.WriteLine($"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss.fff} {level} {text}");
+                file?.WriteLine(line);
             }
             catch (Exception exception) when (exception is IOException or ObjectDisposedException)
             {

@@ -89,6 +89,8 @@ public sealed class World : IDisposable
 
     public FolderChooser Folders { get; } = new();
 
+    public WindowSize Window { get; } = new();
+
     public Sound Sound { get; }
 
     /// <summary>The pictures and icons of the asset folder, by name.</summary>

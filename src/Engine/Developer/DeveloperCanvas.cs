@@ -1,32 +1,40 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using ImGuiNET;
 using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Runs the immediate-mode GUI over the whole canvas and paints what it makes.</summary>
-internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, IScroll, IKeyDown, ITextTyped
+/// <summary>Runs the immediate-mode GUI over the whole canvas, and lays what it makes on its paper.</summary>
+internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, IScroll
 {
     private const float FontSize = 30;
+
+    /// <summary>Letters are never smaller, in pixels of the window.</summary>
+    private const float SmallestFont = 13;
 
     /// <summary>The GUI's library has one current context for the whole process, and worlds may run side by side.</summary>
     private static readonly Lock Gate = new();
 
     private static readonly PointerButton[] Buttons = [PointerButton.Left, PointerButton.Right, PointerButton.Middle];
 
-    private readonly List<Batch> shown = [];
     private readonly List<ImGuiKey> pressed = [];
+    private readonly Dictionary<nint, SKImage> pictures = [];
     private nint context;
     private SKImage? font;
-    private SKShader? ink;
+    private DeveloperPaper paper = null!;
     private ulong looks;
-    private bool wantsPointer, wantsKeyboard;
+    private bool wantsPointer, wantsKeyboard, handsStillDown;
+
+    /// <summary>How much larger than usual all is drawn, so that it can be read in a small window.</summary>
+    public float Scale => Math.Clamp(SmallestFont / (FontSize * World.PixelsPerUnit), 1, 3);
 
     public static DeveloperCanvas Make(World world)
     {
         var node = Node.Filling("Developer layer");
         node.Active = false;
         var canvas = node.Add<DeveloperCanvas>();
+        canvas.paper = Node.At("Paper", node, 0, 0, 0, 0).Add<DeveloperPaper>(paper => paper.TakesHits = false);
         world.Show(node);
         return canvas;
     }
@@ -46,9 +54,11 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
             ImGui.GetStyle().ScaleAllSizes(2);
             io.Fonts.GetTexDataAsRGBA32(out byte* pixels, out var width, out var height);
             font = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)pixels);
-            ink = font.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
         }
     }
+
+    /// <summary>The fingers that opened it press nothing on it.</summary>
+    protected internal override void OnEnabled() => handsStillDown = true;
 
     protected internal override void OnFrame()
     {
@@ -59,41 +69,40 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
             var io = ImGui.GetIO();
             io.DisplaySize = Rect.Size;
             io.DeltaTime = Math.Max(Clock.UnscaledFrameTime, 0.001f);
-            var mouse = World.Input.Mouse;
-            if (mouse.Inside) io.AddMousePosEvent(mouse.Position.X, Rect.Size.Y - mouse.Position.Y);
-            foreach (var button in Buttons) io.AddMouseButtonEvent((int)button, mouse.IsHeld(button));
+            io.FontGlobalScale = Scale;
+            TakePointer(io);
+            pictures.Clear();
             ImGui.NewFrame();
             World.Guard("developer layer", World.Developer.Draw);
+            // A page that broke off has left open what it began.
+            CloseAll(0, 0);
             ImGui.Render();
             wantsPointer = io.WantCaptureMouse;
+            wantsKeyboard = io.WantTextInput;
             foreach (var key in pressed) io.AddKeyEvent(key, false);
             pressed.Clear();
             Collect(ImGui.GetDrawData());
-            if (wantsKeyboard != io.WantTextInput)
-            {
-                wantsKeyboard = io.WantTextInput;
-                if (wantsKeyboard) World.Focus.Current = Node;
-                else if (World.Focus.Current == Node) World.Focus.Current = null;
-            }
         }
+    }
+
+    /// <summary>The last finger on the screen, or else the mouse.</summary>
+    private void TakePointer(ImGuiIOPtr io)
+    {
+        var pointers = World.Input.Pointers;
+        var pointer = pointers[^1];
+        handsStillDown &= pointers.Any(static pointer => pointer.AnyHeld);
+        if (pointer.Inside || pointer.IsFinger) io.AddMousePosEvent(pointer.Position.X, Rect.Size.Y - pointer.Position.Y);
+        foreach (var button in Buttons) io.AddMouseButtonEvent((int)button, !handsStillDown && pointer.IsHeld(button));
     }
 
     protected internal override void OnDestroyed()
     {
         lock (Gate) ImGui.DestroyContext(context);
-        Clear(shown);
-        ink?.Dispose();
         font?.Dispose();
     }
 
-    /// <summary>Only the GUI's windows are touched; beside them the game can be played.</summary>
-    protected internal override bool IsHit(Vector2 point, SKSize size)
-    {
-        if (wantsPointer) return true;
-        foreach (var batch in shown)
-            if (batch.Clip.Contains(point.X, point.Y) && batch.Bounds.Contains(point.X, point.Y)) return true;
-        return false;
-    }
+    /// <summary>While the game is held nothing else is touched; otherwise the game can be played beside the GUI's windows.</summary>
+    protected internal override bool IsHit(Vector2 point, SKSize size) => World.Developer.Holds || wantsPointer || paper.Has(point.X, point.Y);
 
     public void OnPointerDown(PointerEvent pointer) { }
 
@@ -101,15 +110,18 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
 
     public void OnScroll(PointerEvent pointer) => Tell(io => io.AddMouseWheelEvent(pointer.Scroll.X, pointer.Scroll.Y));
 
-    public void OnTextTyped(string text) => Tell(io => io.AddInputCharactersUTF8(text));
-
-    public void OnKeyDown(KeyEvent key)
+    /// <summary>True if the text doesn't go to the game.</summary>
+    public bool TakeText(string text)
     {
-        if (KeyFor(key.Key) is not { } known)
-        {
-            key.Passed = true;
-            return;
-        }
+        if (wantsKeyboard) Tell(io => io.AddInputCharactersUTF8(text));
+        return wantsKeyboard || World.Developer.Holds;
+    }
+
+    /// <summary>True if the key doesn't go to the game.</summary>
+    public bool TakeKey(KeyEvent key)
+    {
+        if (!wantsKeyboard || KeyFor(key.Key) is not { } known) return World.Developer.Holds;
+        if (key is { Control: true, Key: Key.V }) return TakeText(World.Clipboard.Text);
         pressed.Add(known);
         Tell(io =>
         {
@@ -117,19 +129,17 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
             io.AddKeyEvent(ImGuiKey.ImGuiMod_Shift, key.Shift);
             io.AddKeyEvent(known, true);
         });
+        return true;
     }
 
-    protected internal override void OnPaint(Painter painter, SKSize size)
+    /// <summary>What the GUI knows a picture by, in this frame.</summary>
+    public nint Hold(SKImage picture)
     {
-        using var paint = new SKPaint { Shader = ink, IsAntialias = false };
-        foreach (var batch in shown)
-        {
-            painter.Canvas.Save();
-            painter.Canvas.ClipRect(batch.Clip);
-            painter.Canvas.DrawVertices(batch.Vertices, SKBlendMode.Modulate, paint);
-            painter.Canvas.Restore();
-        }
+        pictures[(nint)picture.UniqueId] = picture;
+        return (nint)picture.UniqueId;
     }
+
+    protected internal override void OnPaint(Painter painter, SKSize size) { }
 
     private void Tell(Action<ImGuiIOPtr> tell)
     {
@@ -153,34 +163,44 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
         var now = (ulong)hash.ToHashCode() + 1;
         if (now == looks) return;
         looks = now;
-        Clear(shown);
-        for (var i = 0; i < data.CmdListsCount; i++) Add(data.CmdListsRange[i]);
-        Repaint();
+        var drawn = new List<DeveloperPaper.Batch>();
+        for (var i = 0; i < data.CmdListsCount; i++) Add(data.CmdListsRange[i], drawn);
+        paper.Show(drawn);
     }
 
-    private void Add(ImDrawListPtr list)
+    private void Add(ImDrawListPtr list, List<DeveloperPaper.Batch> drawn)
     {
         var vertices = new ReadOnlySpan<ImDrawVert>((void*)list.VtxBuffer.Data, list.VtxBuffer.Size);
         var indices = new ReadOnlySpan<ushort>((void*)list.IdxBuffer.Data, list.IdxBuffer.Size);
         var places = new SKPoint[vertices.Length];
-        var texture = new SKPoint[vertices.Length];
         var colours = new SKColor[vertices.Length];
         for (var i = 0; i < vertices.Length; i++)
         {
             var vertex = vertices[i];
             places[i] = new SKPoint(vertex.pos.X, vertex.pos.Y);
-            // Plain fills take one white point of the font's picture for all corners; Skia wants them a hair apart.
-            texture[i] = new SKPoint(vertex.uv.X * font!.Width + vertex.pos.X * 1e-4f, vertex.uv.Y * font.Height + vertex.pos.Y * 1e-4f);
             colours[i] = new SKColor((byte)vertex.col, (byte)(vertex.col >> 8), (byte)(vertex.col >> 16), (byte)(vertex.col >> 24));
         }
+        var letters = PlacesIn(font!, vertices);
         for (var i = 0; i < list.CmdBuffer.Size; i++)
         {
             var command = list.CmdBuffer[i];
             if (command.ElemCount == 0) continue;
             var part = indices.Slice((int)command.IdxOffset, (int)command.ElemCount).ToArray();
             var clip = new SKRect(command.ClipRect.X, command.ClipRect.Y, command.ClipRect.Z, command.ClipRect.W);
-            shown.Add(new Batch(SKVertices.CreateCopy(SKVertexMode.Triangles, places, texture, colours, part), clip, BoundsOf(places, part)));
+            var picture = pictures.GetValueOrDefault(command.TextureId, font!);
+            var texture = picture == font ? letters : PlacesIn(picture, vertices);
+            var ink = picture.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            drawn.Add(new(SKVertices.CreateCopy(SKVertexMode.Triangles, places, texture, colours, part), ink, clip, BoundsOf(places, part)));
         }
+    }
+
+    /// <summary>Plain fills take one white point of the font's picture for all corners; Skia wants them a hair apart.</summary>
+    private static SKPoint[] PlacesIn(SKImage picture, ReadOnlySpan<ImDrawVert> vertices)
+    {
+        var places = new SKPoint[vertices.Length];
+        for (var i = 0; i < places.Length; i++)
+            places[i] = new SKPoint(vertices[i].uv.X * picture.Width + vertices[i].pos.X * 1e-4f, vertices[i].uv.Y * picture.Height + vertices[i].pos.Y * 1e-4f);
+        return places;
     }
 
     private static SKRect BoundsOf(SKPoint[] places, ushort[] indices)
@@ -188,12 +208,6 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
         var bounds = new SKRect(float.MaxValue, float.MaxValue, float.MinValue, float.MinValue);
         foreach (var index in indices) bounds.Union(new SKRect(places[index].X, places[index].Y, places[index].X, places[index].Y));
         return bounds;
-    }
-
-    private static void Clear(List<Batch> old)
-    {
-        foreach (var batch in old) batch.Vertices.Dispose();
-        old.Clear();
     }
 
     private static ImGuiKey? KeyFor(Key key) => key switch
@@ -213,5 +227,6 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
         _ => null,
     };
 
-    private readonly record struct Batch(SKVertices Vertices, SKRect Clip, SKRect Bounds);
+    [DllImport("cimgui", EntryPoint = "igErrorCheckEndFrameRecover", CallingConvention = CallingConvention.Cdecl)]
+    private static extern void CloseAll(nint log, nint data);
 }

@@ -49,6 +49,8 @@ public sealed unsafe class GameWindow : IDisposable
         world.Clipboard.Write = static text => SDL_SetClipboardText(text);
         world.Browser.Show = static page => SDL_OpenURL(page);
         world.Folders.Show = (first, chosen) => FolderDialog.Show(world, window, first, chosen);
+        world.Window.Read = ReadSize;
+        world.Window.Write = (width, height) => SDL_SetWindowSize(window, width, height);
         world.Drawing += picture.Update;
         world.Sound.Open();
         signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
@@ -88,6 +90,8 @@ public sealed unsafe class GameWindow : IDisposable
         world.Clipboard.Write = null;
         world.Browser.Show = null;
         world.Folders.Show = null;
+        world.Window.Read = null;
+        world.Window.Write = null;
         picture.Dispose();
         SDL_DestroyWindow(window);
         SDL_Quit();
@@ -158,6 +162,13 @@ public sealed unsafe class GameWindow : IDisposable
                 input.Take(happening);
                 break;
         }
+    }
+
+    private (int, int) ReadSize()
+    {
+        int width, height;
+        SDL_GetWindowSize(window, &width, &height);
+        return (width, height);
     }
 
     private void SetFocused(bool now)

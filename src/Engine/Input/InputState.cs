@@ -58,7 +58,7 @@ public sealed class InputState
     /// <summary>Shuts all input until the same one opens it again as often as it was shut. It opens by itself when that component or object is destroyed.</summary>
     public void Close(object who)
     {
-        if (!IsClosed) closedAt = world.Clock.UnscaledNow;
+        if (!IsClosed) closedAt = world.Clock.Now;
         closers.Add(who);
         foreach (var pointer in pointers) LetGo(pointer);
     }
@@ -121,7 +121,7 @@ public sealed class InputState
     /// <summary>Takes what has come since the last frame.</summary>
     internal void Take()
     {
-        if (IsClosed && world.Clock.UnscaledNow - closedAt > LongClosed) world.Log.WarnOnce($"The input has been shut for {LongClosed} s by {string.Join(", ", closers)}.");
+        if (IsClosed && world.Clock.Now - closedAt > LongClosed) world.Log.WarnOnce($"The input has been shut for {LongClosed} s by {string.Join(", ", closers)}.");
         Array.Clear(pressed);
         NoteHeld();
         DeveloperKeyPressed = false;
@@ -163,13 +163,13 @@ public sealed class InputState
                 NoteHeld();
                 DeveloperKeyPressed |= happening is { Key: Key.F12, Repeat: false };
                 var key = new KeyEvent { Key = happening.Key, Repeat = happening.Repeat, Shift = withShift, Control = withControl, Alt = held[(int)Key.Alt] };
-                if (!IsClosed && !world.Focus.TakeKey(key) && !happening.Repeat) pressed[(int)happening.Key] = true;
+                if (!world.Developer.TakeKey(key) && !IsClosed && !world.Focus.TakeKey(key) && !happening.Repeat) pressed[(int)happening.Key] = true;
                 break;
             case Deed.KeyUp:
                 held[(int)happening.Key] = false;
                 break;
             case Deed.Text:
-                if (!IsClosed && !world.Focus.TakeText(happening.Text!)) typed += happening.Text;
+                if (!world.Developer.TakeText(happening.Text!) && !IsClosed && !world.Focus.TakeText(happening.Text!)) typed += happening.Text;
                 break;
             case Deed.ReleaseAll:
                 Array.Clear(held);
@@ -186,11 +186,12 @@ public sealed class InputState
         pointer.Position = happening.Position;
         pointer.Delta += movement;
         if (pointer.AnyHeld && movement != default) IdleSeconds = 0;
-        if ((arrives || movement != default) && !IsClosed) world.Pointers.Move(pointer, movement);
+        var closed = IsClosed && !world.Developer.Covers(pointer.Position);
+        if ((arrives || movement != default) && !closed) world.Pointers.Move(pointer, movement);
         switch (happening.Deed)
         {
             case Deed.Press:
-                if (IsClosed) break;
+                if (closed) break;
                 pointer.Press(happening.Button, happening.ClickCount > 0 ? happening.ClickCount : CountClicks(pointer.Position, happening.Button));
                 world.Pointers.Press(pointer, happening.Button);
                 break;
@@ -200,7 +201,7 @@ public sealed class InputState
                 world.Pointers.Release(pointer, happening.Button);
                 break;
             case Deed.Wheel:
-                if (!IsClosed) world.Pointers.Scroll(pointer, happening.Steps);
+                if (!closed) world.Pointers.Scroll(pointer, happening.Steps);
                 break;
         }
     }

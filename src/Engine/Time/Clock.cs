@@ -12,6 +12,7 @@ public sealed class Clock
     private readonly long started = Stopwatch.GetTimestamp();
     private TimeSpan dateOffset;
     private DateTime steppedDate;
+    private float smoothFrameTime = 1f / 60;
 
     public Clock(bool stepped, DateTime? date)
     {
@@ -24,13 +25,16 @@ public sealed class Clock
     public float FrameTime { get; private set; }
 
     /// <summary>As <see cref="FrameTime"/>, evened out over the last frames.</summary>
-    public float SmoothFrameTime { get; private set; } = 1f / 60;
+    public float SmoothFrameTime => Held ? 0 : smoothFrameTime;
 
     /// <summary>Seconds since the last frame, whatever the scale.</summary>
     public float UnscaledFrameTime { get; private set; }
 
     /// <summary>How fast the game's time runs: 0 stands still.</summary>
     public float Scale { get; set; } = 1;
+
+    /// <summary>The game's time stands still, whatever the scale: the developer panel lies over it.</summary>
+    public bool Held { get; internal set; }
 
     /// <summary>Scaled seconds since the world began.</summary>
     public double Now { get; private set; }
@@ -64,9 +68,10 @@ public sealed class Clock
         steppedDate += TimeSpan.FromSeconds(seconds);
         UnscaledNow += seconds;
         UnscaledFrameTime = (float)seconds;
-        FrameTime = (float)Math.Min(seconds, LongestFrame) * Scale;
+        FrameTime = Held ? 0 : (float)Math.Min(seconds, LongestFrame) * Scale;
+        if (Held) return;
         Now += FrameTime;
-        SmoothFrameTime += (FrameTime - SmoothFrameTime) * 0.2f;
-        if (stepped) SmoothFrameTime = FrameTime;
+        smoothFrameTime += (FrameTime - smoothFrameTime) * 0.2f;
+        if (stepped) smoothFrameTime = FrameTime;
     }
 }

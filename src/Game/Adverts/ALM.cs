@@ -13,6 +13,7 @@ public sealed class ALM : Component
     private static readonly LiveComponent<ALM> Live = new();
 
     private AdBank rewarded = null!;
+    private AdvertSource source = null!;
 
     public static ALM? Instance => Live.Value;
 
@@ -23,6 +24,19 @@ public sealed class ALM : Component
     public bool IsShowingRewarded => IsInitialised && rewarded.IsShowing;
 
     public double Revenue_Rewarded => IsInitialised ? rewarded.Revenue : 0;
+
+    public IReadOnlyList<AdStatus> RewardedUnits => IsInitialised ? rewarded.Units : [];
+
+    /// <summary>Builders can see how the game does without adverts.</summary>
+    public bool LoadingFails
+    {
+        get => source.IsEmpty;
+        set
+        {
+            source.IsEmpty = value;
+            rewarded.Renew();
+        }
+    }
 
     /// <summary>Names the places of the bank; it fills them at once.</summary>
     public void SetRewardedId(params ReadOnlySpan<string> rewardedIds) => rewarded.SetIds(rewardedIds);
@@ -45,7 +59,8 @@ public sealed class ALM : Component
         yield return Wait.Seconds(Patience);
         var carousel = new AdCarousel(VideoAds.Instance?.TimesShown ?? 0);
         carousel.Add(OwnShow.All);
-        rewarded = new AdBank(AdFormat.Rewarded, new AdvertSource(carousel), this);
+        source = new AdvertSource(carousel);
+        rewarded = new AdBank(AdFormat.Rewarded, source, this);
         IsInitialised = true;
         StartTimer(rewarded.Renew, RenewEvery, RenewEvery);
     }

@@ -8,6 +8,8 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
 {
     private readonly List<AdStatus> units = [];
 
+    public IReadOnlyList<AdStatus> Units => units;
+
     public bool IsShowing { get; private set; }
 
     /// <summary>What its showings have earned the publisher since the start.</summary>

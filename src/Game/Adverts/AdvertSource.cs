@@ -8,9 +8,13 @@ public sealed class AdvertSource(AdCarousel carousel)
     /// <summary>In canvas units: no show needs its pictures wider.</summary>
     private const float WidestPicture = 880;
 
+    /// <summary>There is nothing to be had, as if the publishers had nothing to offer. Builders try that.</summary>
+    public bool IsEmpty { get; set; }
+
     /// <summary>The next advert with its pictures; null when there is none, or none that can be shown.</summary>
     public async Task<LoadedAdvert?> Load(AdFormat format)
     {
+        if (IsEmpty) return null;
         foreach (var advert in carousel.Next(format))
         {
             if (await Load(advert) is { } loaded) return loaded;
@@ -20,7 +24,7 @@ public sealed class AdvertSource(AdCarousel carousel)
     }
 
     /// <summary>Whether it can still be shown: an issue may have been begun, or printed anew.</summary>
-    public bool IsReady(AdFormat format, LoadedAdvert loaded) => carousel.All(format).Any(loaded.Advert.IsAbout);
+    public bool IsReady(AdFormat format, LoadedAdvert loaded) => !IsEmpty && carousel.All(format).Any(loaded.Advert.IsAbout);
 
     private static async Task<LoadedAdvert?> Load(Advert advert)
     {

@@ -90,7 +90,7 @@ public sealed class VideoAds : Component
     protected override void OnStarted()
     {
         if (AdWrapper.Instance is { } wrapper) wrapper.OnDidShowRewardedVideoEvent += Count;
-        World.Developer.Add("Shows", DrawDeveloperPage);
+        World.Developer.Add("Shows", DrawDeveloperPage, DeveloperLayer.Services);
     }
 
     /// <summary>The counts as they read in the player's account.</summary>
@@ -126,9 +126,9 @@ public sealed class VideoAds : Component
 
     private void DrawDeveloperPage()
     {
-        ImGui.Text($"{record.dailyCount} for coins and tokens and {record.timesFreeDifficultyUsed} for difficulties on day {record.dayOfYear} of {record.year}; {record.timesInternalVideoShown} in all");
-        ImGui.Text(CanShowVideo ? "One is ready" : "None is ready");
-        if (ImGui.Button("See one")) ShowVideo(Prize.Coins("Developer", 0), static _ => { });
+        CP.Text($"{record.dailyCount} for coins and tokens and {record.timesFreeDifficultyUsed} for difficulties on day {record.dayOfYear} of {record.year}; {record.timesInternalVideoShown} in all");
+        CP.Text(CanShowVideo ? "One is ready" : "None is ready");
+        if (World.Developer.LeavesBy("See one")) ShowVideo(Prize.Coins("Developer", 0), static _ => { });
         if (ImGui.Button("Begin the day anew")) Set(0, 0);
         if (ImGui.Button("Use up the day")) Set(GameConfigData.GetInt("ads_watch_free_dailylimit", 0), GameConfigData.GetInt("daily_difficulty_ads", 0));
 

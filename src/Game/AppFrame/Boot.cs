@@ -7,9 +7,13 @@ public sealed class Boot : Component
 {
     // Set by the scene.
     public Text Words { get; set; } = null!;
+    public Text usingRemoteConfigMessage { get; set; } = null!;
     public Tween Leaving { get; set; } = null!;
 
     public void Say(string text) => Words.Value = text;
+
+    /// <summary>Says that some switches are a tester's, and what he calls them.</summary>
+    public void ShowUsingRemoteConfig(string message) => usingRemoteConfigMessage.Value = $"{StringTable.Get("boot_remote")}\n{Text.Escape(message)}".TrimEnd();
 
     /// <summary>Covers all that is loaded from now on, save the popups of the start.</summary>
     public void StandBelow(Node? popups)

@@ -1,4 +1,4 @@
-using System.Globalization;
+using System.Collections;
 using ImGuiNET;
 
 namespace Gridwise.AppFrame;
@@ -9,39 +9,25 @@ public static class DeveloperPages
     public static void Register(LoadGridwise boot)
     {
         var pages = World.Current.Developer;
-        pages.Add("Start", () => DrawStart(boot));
+        pages.Add("Start", new StartPage(boot).Draw);
         pages.Page = "Start";
         pages.Add("Switches", CONFIGPU.DrawDeveloperPage);
         pages.Add("Named values", GameConfigData.Instance.DrawDeveloperPage);
-        pages.Add("Hosted values", DrawHosted);
-        pages.Add("Downloads", Downloader.DrawDeveloperPage);
-        pages.Add("Services", DrawServices);
+        pages.Add("Screen parts", DebugMenu.Draw);
         pages.Add("Saved records", GameSave_Cloud.DrawDeveloperPage);
         pages.Add("Sounds", DrawSounds);
-    }
-
-    private static void DrawStart(LoadGridwise boot)
-    {
-        if (boot.Held)
-        {
-            if (ImGui.Button("Go on")) boot.Held = false;
-            var content = Path.Combine(World.Current.Options.DataFolder, ContentFiles.WorkingName);
-            if (File.Exists(content) && ImGui.Button("Lay the puzzles anew")) File.Delete(content);
-        }
-        if (LoadGridwise.HasPreviouslyBooted && ImGui.Button("Forget the first start")) LoadGridwise.ForgetFirstBoot();
-        var before = TimeSpan.Zero;
-        foreach (var (at, text) in boot.BootLog)
-        {
-            ImGui.TextWrapped(string.Create(CultureInfo.InvariantCulture, $"{at.TotalSeconds:0.00} s  (+{(at - before).TotalSeconds:0.00})  {text}"));
-            before = at;
-        }
+        pages.Add("Hosted values", DrawHosted, DeveloperLayer.Services);
+        pages.Add("Downloads", Downloader.DrawDeveloperPage, DeveloperLayer.Services);
+        pages.Add("Adverts", AdvertsPage.Draw, DeveloperLayer.Services);
+        pages.Add("Services", DrawServices, DeveloperLayer.Services);
+        pages.Add("Faults", DrawFaults);
     }
 
     private static void DrawHosted()
     {
-        ImGui.TextWrapped(AWSConfig.Address.Length > 0 ? AWSConfig.Address : $"From {AWSConfig.FileName} beside the save, if there is one");
+        CP.Text(AWSConfig.Address.Length > 0 ? AWSConfig.Address : $"From {AWSConfig.FileName} beside the save, if there is one");
         if (ImGui.Button("Forget the last good one")) AWSConfig.Forget();
-        foreach (var (name, value) in AWSConfig.CurrentConfig ?? new Dictionary<string, System.Text.Json.JsonElement>()) ImGui.TextWrapped($"{name}: {value}");
+        foreach (var (name, value) in AWSConfig.CurrentConfig ?? new Dictionary<string, System.Text.Json.JsonElement>()) CP.Text($"{name}: {value}");
     }
 
     private static void DrawServices()
@@ -53,11 +39,27 @@ public static class DeveloperPages
             if (ImGui.Checkbox(service.GetType().Name, ref on)) service.Enabled = on;
         }
         var (test, segment) = (ABTesting.Instance, SegmentTesting.Instance);
-        ImGui.Text($"Test group {(test.isA ? "A" : "B")}; segment {(segment.isA ? "A" : "B")}, {segment.Of(2)} of 2, {segment.Of(3)} of 3, {segment.Of(4)} of 4, {segment.Of(5)} of 5, {segment.Of(10)} of 10");
+        CP.Text($"Test group {(test.isA ? "A" : "B")}; segment {(segment.isA ? "A" : "B")}, {segment.Of(2)} of 2, {segment.Of(3)} of 3, {segment.Of(4)} of 4, {segment.Of(5)} of 5, {segment.Of(10)} of 10");
         if (ImGui.Button("To the other group")) test.Set(test.isB);
         if (ImGui.Button("Choose anew at the next start")) test.Clear();
-        ImGui.TextWrapped(Firebase_App.Server is { } server ? $"Server {server.Address}, account {Firebase_Auth.Instance?.User?.Id ?? "not known yet"}" : "No server");
-        ImGui.Text($"On the publisher's list of testers, this computer is {CloudSaveManager.ComputerName}");
+        CP.Text(Firebase_App.Server is { } server ? $"Server {server.Address}, account {Firebase_Auth.Instance?.User?.Id ?? "not known yet"}" : "No server");
+        CP.Text($"On the publisher's list of testers, this computer is {CloudSaveManager.ComputerName}");
+    }
+
+    /// <summary>Makes mistakes on purpose: each ends one routine, is logged and told to the publisher, and the game goes on.</summary>
+    private static void DrawFaults()
+    {
+        var panel = World.Current.Developer;
+        if (panel.LeavesBy("Throw system exception")) World.Current.Runner.Run(Fail(static () => throw new InvalidOperationException("Thrown from the developer panel")));
+        if (panel.LeavesBy("Cause null reference exception")) World.Current.Runner.Run(Fail(static () => ((Node)null!).Destroy()));
+        if (panel.LeavesBy("Log error")) World.Current.Log.Error("My error message");
+        if (ImGui.Button("Unload unused assets")) GC.Collect();
+
+        static IEnumerator Fail(Action mistake)
+        {
+            yield return null;
+            mistake();
+        }
     }
 
     private static void DrawSounds()
@@ -66,7 +68,7 @@ public static class DeveloperPages
         var (effects, music) = (sound.EffectsMuted, sound.MusicMuted);
         if (ImGui.Checkbox("Mute the effects", ref effects)) sound.EffectsMuted = effects;
         if (ImGui.Checkbox("Mute the music", ref music)) sound.MusicMuted = music;
-        ImGui.Text($"{(sound.IsMusicPlaying ? "Playing" : "Silent")}: {sound.Music}");
+        CP.Text($"{(sound.IsMusicPlaying ? "Playing" : "Silent")}: {sound.Music}");
         foreach (var name in sound.Names)
             if (ImGui.Button(name)) sound.Play(name);
     }

@@ -106,6 +106,7 @@ public sealed class LoadGridwise : Component
 
         if (World.Developer.Visible) yield return AwaitDeveloper(splash);
         CONFIGPU.DownloadSettings();
+        if (CONFIGPU.GetTestName() is { } test) splash?.ShowUsingRemoteConfig(test);
         if (CONFIGPU.GetBool("Service_AWS", true))
         {
             AWSConfig.Load(App.version);

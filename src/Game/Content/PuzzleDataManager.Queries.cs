@@ -136,9 +136,9 @@ public sealed partial class PuzzleDataManager
 
     private void DrawDeveloperPage()
     {
-        ImGui.Text($"{GetIssueCount()} issues");
-        ImGui.TextWrapped($"Today: {string.Join(", ", ReleasedPuzzleTypes.Where(IsPuzzleTypeAvailableToday))}; {ComputePuzzlesCompletedOnTodaysPage()} solved");
+        CP.Text($"{GetIssueCount()} issues");
+        CP.Text($"Today: {string.Join(", ", ReleasedPuzzleTypes.Where(IsPuzzleTypeAvailableToday))}; {ComputePuzzlesCompletedOnTodaysPage()} solved");
         if (ImGui.Button("Count what was begun or solved")) counted = string.Join('\n', GetAllSaveDates().CountBy(static date => date).Select(static day => $"Page {day.Key}: {day.Value}"));
-        ImGui.Text(counted);
+        CP.Text(counted);
     }
 }

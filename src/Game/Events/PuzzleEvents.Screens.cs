@@ -151,9 +151,9 @@ public sealed partial class PuzzleEvents
     {
         foreach (var held in active.ToArray())
         {
-            ImGui.Text($"{held.ID} {held.Type} \"{held.Title}\" {held.GetPercentageCompleted()} %, {held.BuildRemainingText()} left");
+            CP.Text($"{held.ID} {held.Type} \"{held.Title}\" {held.GetPercentageCompleted()} %, {held.BuildRemainingText()} left");
             if (held is PieceEvent pieces && ImGui.Button($"Win a piece##{held.ID}") && pieces.Pieces.Find(static piece => !piece.Collected)?.PuzzleLocation is { } place) ShowingPuzzleCompleted(place.type, place.ID);
         }
-        foreach (var held in upcoming) ImGui.Text($"{held.ID} {held.Type} \"{held.Title}\" from {held.StartDate:d}");
+        foreach (var held in upcoming) CP.Text($"{held.ID} {held.Type} \"{held.Title}\" from {held.StartDate:d}");
     }
 }

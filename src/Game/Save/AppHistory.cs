@@ -59,7 +59,7 @@ public sealed class AppHistory : Singleton<AppHistory>
 
     private void DrawDeveloperPage()
     {
-        ImGui.Text($"Day {data.day}, launch {data.launchCount}, the first one on {data.firstLaunch:d} with {data.firstLaunchVersion}");
+        CP.Text($"Day {data.day}, launch {data.launchCount}, the first one on {data.firstLaunch:d} with {data.firstLaunchVersion}");
         if (!ImGui.Button("Count from here")) return;
         data = GameSave_Cloud.NewObject(data);
         CountLaunch();

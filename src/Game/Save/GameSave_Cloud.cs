@@ -7,7 +7,6 @@ namespace Gridwise.Save;
 public static class GameSave_Cloud
 {
     private static readonly JsonSerializerOptions Fields = new() { IncludeFields = true };
-    private static readonly JsonSerializerOptions Readable = new(Fields) { WriteIndented = true };
     private static readonly WorldLocal<Dictionary<string, Entry>> Registered = new(() => []);
 
     /// <summary>A new record of a feature, filled from the save if there is one. A key belongs to one record.</summary>
@@ -91,7 +90,7 @@ public static class GameSave_Cloud
     {
         foreach (var (key, entry) in Registered.Value)
         {
-            ImGui.Text($"{key}{(entry.Pending ? ", waits to be saved" : "")}\n{Write(entry.Record, Readable)}");
+            CP.Text($"{key}{(entry.Pending ? ", waits to be saved" : "")}\n{CP.ObjectToJson(entry.Record, true)}");
             if (ImGui.Button($"Save##{key}")) Save(entry.Record);
             ImGui.SameLine();
             if (ImGui.Button($"Delete##{key}")) DeleteKey(entry.Record);

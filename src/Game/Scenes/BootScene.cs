@@ -13,6 +13,7 @@ public static class BootScene
         scene.Add<Canvas>();
         scene.Add<CanvasGroup>();
         var words = Lay.Words(scene, "", 0, 1860, World.Width, 60, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);
+        var test = Lay.Words(scene, "", 0, 60, World.Width, 120, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);
         var leaving = scene.Add<Tween>(tween =>
         {
             tween.Duration = Theme.ScreenTime;
@@ -22,6 +23,7 @@ public static class BootScene
         scene.Add<Boot>(boot =>
         {
             boot.Words = words;
+            boot.usingRemoteConfigMessage = test;
             boot.Leaving = leaving;
         });
         return scene;

@@ -65,7 +65,7 @@ public static class Launcher
         {
             using var window = new GameWindow(world, new WindowOptions { Title = "Gridwise", Icon = "gridwise", Size = options.Size });
             world.LoadScene(scene);
-            world.Developer.Visible = options.Debug;
+            if (options.Debug) OpenPanel(world);
             if (OperatingSystem.IsWindows() && options.DataFolder is null) world.Guard("Telling Windows of the game's addresses", WindowsAddresses.Claim);
             window.Opened += Follow;
             Follow(link);
@@ -84,6 +84,13 @@ public static class Launcher
         return IsSaved(world) ? Done : Failed;
 
         static void Follow(string address) => GameState.instance?.ReceivedDeepLink(address);
+    }
+
+    /// <summary>The game starts beside the panel; there it can be held.</summary>
+    private static void OpenPanel(World world)
+    {
+        world.Developer.Holds = false;
+        world.Developer.Visible = true;
     }
 
     private static void ChooseLanguage(World world, StartOptions options)
@@ -138,7 +145,7 @@ public static class Launcher
         var (width, height) = options.Size ?? ((int)World.Width, (int)World.Height);
         world.PixelsPerUnit = Math.Min(width / World.Width, height / World.Height);
         world.LoadScene(scene);
-        world.Developer.Visible = options.Debug;
+        if (options.Debug) OpenPanel(world);
         for (var frames = Math.Max(1, Math.Ceiling(options.After / frame)); frames > 0; frames--) world.Frame(frame);
         Snapshot.Save(world, file, width, height);
         world.Close();

@@ -6,20 +6,33 @@ namespace Gridwise.AppFrame;
 /// <summary>Switches that turn parts of the game on and off by name. All are on, unless a tester's file beside the save or the developer panel says otherwise.</summary>
 public static class CONFIGPU
 {
-    private const string FileName = "switches.json";
+    private const string FileName = "switches.json", AllowedKey = "remoteconfig.user";
 
     private static readonly WorldLocal<Dictionary<string, JsonElement>> Live = new(() => []);
 
     /// <summary>The switches that were asked for since the start, as they were answered.</summary>
     private static readonly WorldLocal<SortedDictionary<string, bool>> Asked = new(() => []);
 
+    private static readonly WorldLocal<string?> Test = new(() => null);
+
+    /// <summary>Whether the tester's file holds, from the next start on.</summary>
+    public static bool Allowed
+    {
+        get => World.Current.Preferences.GetInt(AllowedKey, 1) != 0;
+        set => World.Current.Preferences.SetInt(AllowedKey, value ? 1 : 0);
+    }
+
+    /// <summary>What the tester calls the settings in force: "" if they have no name, null if there are none.</summary>
+    public static string? GetTestName() => Test.Value;
+
     /// <summary>Reads the tester's file, if there is one.</summary>
     public static void DownloadSettings()
     {
+        if (!Allowed) return;
         var path = Path.Combine(World.Current.Options.DataFolder, FileName);
         try
         {
-            if (File.Exists(path) && JsonSerializer.Deserialize<Record>(File.ReadAllText(path)) is { Enabled: true, Settings: { } settings }) Live.Value = settings;
+            if (File.Exists(path) && JsonSerializer.Deserialize<Record>(File.ReadAllText(path)) is { Enabled: true, Settings: { } settings } test) (Live.Value, Test.Value) = (settings, test.TestName ?? "");
         }
         catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
         {
@@ -52,5 +65,5 @@ public static class CONFIGPU
 
     private static JsonElement? Find(string name) => Live.Value.TryGetValue(name, out var value) ? value : null;
 
-    private sealed record Record(bool Enabled, Dictionary<string, JsonElement>? Settings);
+    private sealed record Record(bool Enabled, string? TestName, Dictionary<string, JsonElement>? Settings);
 }

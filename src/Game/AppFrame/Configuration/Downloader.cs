@@ -50,7 +50,7 @@ public static class Downloader
     public static void DrawDeveloperPage()
     {
         foreach (var info in Started.Value.AsEnumerable().Reverse())
-            ImGui.TextWrapped($"{info.Url}\n{info.Began:HH:mm:ss}, {info.Clock.Elapsed.TotalSeconds:0.0} s, {info.Progress:P0}: {info.Result ?? "on its way"}");
+            CP.Text($"{info.Url}\n{info.Began:HH:mm:ss}, {info.Clock.Elapsed.TotalSeconds:0.0} s, {info.Progress:P0}: {info.Result ?? "on its way"}");
     }
 
     private static async Task<byte[]> Fetch(DownloadInfo info, CancellationToken stop)

@@ -49,7 +49,7 @@ public sealed class HelpshiftAssistant : Component
 
     protected override void OnStarted()
     {
-        World.Developer.Add("Letters", DrawDeveloperPage);
+        World.Developer.Add("Letters", DrawDeveloperPage, DeveloperLayer.Services);
         if (Firebase_App.Available) StartTimer(Look, pollForCountChanges, pollForCountChanges);
         if (Firebase_Auth.Instance is { } accounts) accounts.handler_SignedIn += _ => Look();
     }
@@ -184,14 +184,14 @@ public sealed class HelpshiftAssistant : Component
     private void DrawDeveloperPage()
     {
         var desk = Read();
-        ImGui.TextWrapped($"Account {desk.Account}, seen up to {desk.Seen}");
-        foreach (var letter in desk.Letters) ImGui.TextWrapped($"Waits: {letter.Path}, {letter.Text?.Length} letters");
-        foreach (var gift in desk.Gifts) ImGui.TextWrapped($"{gift.Path}: {gift.Text}");
+        CP.Text($"Account {desk.Account}, seen up to {desk.Seen}");
+        foreach (var letter in desk.Letters) CP.Text($"Waits: {letter.Path}, {letter.Text?.Length} letters");
+        foreach (var gift in desk.Gifts) CP.Text($"{gift.Path}: {gift.Text}");
         if (ImGui.Button("Look for answers")) Look();
-        if (ImGui.Button("Show a gift")) HelpshiftGiftedPopup.Offer(new HelpshiftAttachmentObject { addCoins = 5, bonusCards = ["FH.15"], text = "This is what a gift looks like." }, $"trial{World.Clock.Date.Ticks}");
+        if (World.Developer.LeavesBy("Show a gift")) HelpshiftGiftedPopup.Offer(new HelpshiftAttachmentObject { addCoins = 5, bonusCards = ["FH.15"], text = "This is what a gift looks like." }, $"trial{World.Clock.Date.Ticks}");
         foreach (var (topic, lines) in HSX.Instance?.Log ?? new Dictionary<string, List<string>>())
             if (ImGui.CollapsingHeader(topic))
-                foreach (var line in lines) ImGui.TextWrapped(line);
+                foreach (var line in lines) CP.Text(line);
     }
 
     /// <summary>What waits for a player on this computer.</summary>

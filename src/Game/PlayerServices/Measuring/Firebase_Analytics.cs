@@ -55,7 +55,7 @@ public sealed class Firebase_Analytics : Component
     {
         Live.Value = this;
         File = new MeasuredFile(Path.Combine(World.Options.DataFolder, FileName), World.Log.WarnOnce);
-        World.Developer.Add("Measuring", DrawDeveloperPage);
+        World.Developer.Add("Measuring", DrawDeveloperPage, DeveloperLayer.Services);
         var world = World;
         world.Log.Failed += (where, problem) => world.Post(() => Firebase_Crashlytics.LogCaughtException(where, problem));
     }
@@ -165,8 +165,8 @@ public sealed class Firebase_Analytics : Component
 
     private void DrawDeveloperPage()
     {
-        ImGui.TextWrapped($"{(Initialized ? $"Written to {FileName} beside the save" : "Nothing is written")}{(MayBeSent ? "" : "; the player hasn't agreed, so nothing is sent")}. {state}.");
+        CP.Text($"{(Initialized ? $"Written to {FileName} beside the save" : "Nothing is written")}{(MayBeSent ? "" : "; the player hasn't agreed, so nothing is sent")}. {state}.");
         if (MayBeSent && player is not null && Firebase_App.Server is { } server && ImGui.Button("Send now") && sending.IsCompleted) sending = Send(server);
-        foreach (var line in latest.Reverse()) ImGui.TextWrapped(line);
+        foreach (var line in latest.Reverse()) CP.Text(line);
     }
 }

@@ -96,7 +96,7 @@ public sealed class PrivacyFlow : Component
         answers[Purpose.HowYouPlay] = GameSave_Cloud.PrepareObject<SaveData>("Measuring.1");
         answers[Purpose.AdsThatSuit] = GameSave_Cloud.PrepareObject<SaveData>("Common.Modules.PrivacyFlow.1");
         WaitingLine.Join(Turn.Consent, Ask);
-        World.Developer.Add("Consent", DrawDeveloperPage);
+        World.Developer.Add("Consent", DrawDeveloperPage, DeveloperLayer.Services);
     }
 
     protected override void OnStarted()
@@ -136,12 +136,12 @@ public sealed class PrivacyFlow : Component
 
     private void DrawDeveloperPage()
     {
-        ImGui.TextWrapped($"Rules {Config.version}{(Config.killSwitch ? ", switched off" : "")}; country: {(CountryCode.Length > 0 ? CountryCode : "not known")}; publisher: {(Publisher.Length > 0 ? Publisher : "not known")}");
+        CP.Text($"Rules {Config.version}{(Config.killSwitch ? ", switched off" : "")}; country: {(CountryCode.Length > 0 ? CountryCode : "not known")}; publisher: {(Publisher.Length > 0 ? Publisher : "not known")}");
         // No desktop has such a permission.
-        ImGui.Text("Tracking across programs: NotDetermined");
+        CP.Text("Tracking across programs: NotDetermined");
         foreach (var (purpose, answer) in answers)
         {
-            ImGui.Text($"{purpose}: {answer.consentState}{(IsOffered(purpose) ? "" : ", nothing to ask about")}");
+            CP.Text($"{purpose}: {answer.consentState}{(IsOffered(purpose) ? "" : ", nothing to ask about")}");
             foreach (var state in Enum.GetValues<TargetedAdsConsentState>())
             {
                 if (state != default) ImGui.SameLine();
@@ -152,9 +152,9 @@ public sealed class PrivacyFlow : Component
         }
         var targeted = TargetedAdsSettingIsExposed;
         if (ImGui.Checkbox("There are adverts for some players only", ref targeted)) TargetedAdsSettingIsExposed = targeted;
-        if (ImGui.Button("Ask")) AskPurposes.instance?.Show([.. Offered]);
+        if (World.Developer.LeavesBy("Ask")) AskPurposes.instance?.Show([.. Offered]);
         ImGui.SameLine();
-        if (ImGui.Button("Privacy")) PrivacySheet.instance?.Show();
+        if (World.Developer.LeavesBy("Privacy")) PrivacySheet.instance?.Show();
     }
 
     private sealed class SaveData : SharedSaveObject

@@ -22,7 +22,7 @@ public sealed class AskForReview : Singleton<AskForReview>
     /// <summary>A part of the developer panel's page.</summary>
     internal void Draw()
     {
-        ImGui.TextWrapped(string.Create(CultureInfo.InvariantCulture, $"Review: may be asked for: {CanShow()}; asked {record.askCount} times, not again before {record.when:g}, written in {record.appVersion ?? "no version"}"));
+        CP.Text(string.Create(CultureInfo.InvariantCulture, $"Review: may be asked for: {CanShow()}; asked {record.askCount} times, not again before {record.when:g}, written in {record.appVersion ?? "no version"}"));
         ImGui.Checkbox("Never ask for a review", ref record.neverShow);
         if (ImGui.Button("Forget the review")) (record.appVersion, record.when, record.askCount) = (null, default, 0);
         if (!ImGui.Button("Ask for a review")) return;

@@ -58,7 +58,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
         absence = GameSave_Cloud.PrepareObject<Absence>("WelcomeBack");
         WaitingLine.Join(Turn.Letter, WelcomePlayerBack);
         WaitingLine.Join(Turn.Reminders, () => AskUserToAllowNotifications(false));
-        World.Developer.Add("Reminders", new ReminderPage(this, gameSaveData).Draw);
+        World.Developer.Add("Reminders", new ReminderPage(this, gameSaveData).Draw, DeveloperLayer.Services);
     }
 
     protected override void OnFocusChanged(bool focused)

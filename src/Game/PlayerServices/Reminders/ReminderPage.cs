@@ -15,9 +15,9 @@ internal sealed class ReminderPage(NotificationManager manager, AskRecord asked)
     public void Draw()
     {
         if (MobileNotifications.Instance is not { } notes) return;
-        ImGui.Text($"The desktop shows notes: {notes.IsAuthorized()?.ToString() ?? "not known yet"}; the player is reminded: {manager.Authorised}");
+        CP.Text($"The desktop shows notes: {notes.IsAuthorized()?.ToString() ?? "not known yet"}; the player is reminded: {manager.Authorised}");
         if (ImGui.Button("Ask the desktop")) _ = notes.Authorize();
-        ImGui.TextWrapped(string.Create(CultureInfo.InvariantCulture, $"Asked {asked.askCount} times in {asked.appVersion ?? "no version"}, not again before {asked.when:g}"));
+        CP.Text(string.Create(CultureInfo.InvariantCulture, $"Asked {asked.askCount} times in {asked.appVersion ?? "no version"}, not again before {asked.when:g}"));
         ImGui.Checkbox("Never ask", ref asked.neverShow);
         if (ImGui.Button("Ask the player"))
         {
@@ -30,12 +30,12 @@ internal sealed class ReminderPage(NotificationManager manager, AskRecord asked)
         ImGui.EndDisabled();
         if (ImGui.Button("Was one pressed?")) info = notes.WasNotificationClicked(out var number) ? $"Number {number} was." : "None was.";
         if (ImGui.Button("What would come now?")) next = ReminderSchedule.Make(GameSaveManager.TimeNow());
-        ImGui.TextWrapped(info);
-        foreach (var reminder in notes.Scheduled.Concat(next)) ImGui.TextWrapped(string.Create(CultureInfo.InvariantCulture, $"{reminder.time:g}  {reminder.number}: {reminder.title}\n{reminder.body}"));
+        CP.Text(info);
+        foreach (var reminder in notes.Scheduled.Concat(next)) CP.Text(string.Create(CultureInfo.InvariantCulture, $"{reminder.time:g}  {reminder.number}: {reminder.title}\n{reminder.body}"));
         ImGui.Separator();
         if (AskForReview.InstanceExists) AskForReview.Instance.Draw();
         ImGui.Separator();
-        ImGui.Text($"Version {App.version}; newer: {AppUpdates.Latest ?? "none"}");
+        CP.Text($"Version {App.version}; newer: {AppUpdates.Latest ?? "none"}");
         if (!ImGui.Button("Tell of a newer version")) return;
         World.Current.Developer.Visible = false;
         PromptForUpdate.ShowAlert(AppUpdates.Latest ?? App.version);

@@ -1,0 +1,55 @@
+using System.Collections;
+using System.Globalization;
+using System.Reflection;
+using ImGuiNET;
+
+namespace Gridwise.Engine;
+
+/// <summary>Facts about this build and where it keeps its things; ends it, photographs it, changes its pace.</summary>
+internal sealed class ApplicationControlPanel(World world)
+{
+    private static readonly int[] Rates = [5, 10, 12, 15, 30, 60];
+
+    private string url = "", photographed = "";
+
+    public void Draw()
+    {
+        var build = Assembly.GetEntryAssembly()?.GetName();
+        CP.Text($"productName={build?.Name}\nversion={build?.Version?.ToString(3)}\nplatform={Environment.OSVersion.Platform}\ndataPath\n{AppContext.BaseDirectory}\npersistentDataPath\n{world.Options.DataFolder}\ntemporaryCachePath\n{Path.GetTempPath()}\nsystemLanguage={world.Localisation.Language}\ntargetFrameRate={world.Clock.TargetFrameRate}");
+        if (ImGui.Button("Quit")) world.Quit();
+        ImGui.SameLine();
+        if (world.Developer.LeavesBy("Capture screenshot")) world.Runner.Run(Capture());
+        CP.Text(photographed);
+        ImGui.InputText("Url", ref url, 2000);
+        ImGui.BeginDisabled(url.Length == 0);
+        if (ImGui.Button("Open url") && !world.Browser.Open(url.Trim())) url = "";
+        ImGui.EndDisabled();
+        foreach (var rate in Rates)
+        {
+            if (rate != Rates[0]) ImGui.SameLine();
+            ImGui.BeginDisabled(rate == world.Clock.TargetFrameRate);
+            if (ImGui.Button($"{rate}##rate")) world.Clock.TargetFrameRate = rate;
+            ImGui.EndDisabled();
+        }
+        ImGui.SameLine();
+        CP.Text("frames a second");
+    }
+
+    /// <summary>The picture is taken without the panel, which has gone by the end of the frame.</summary>
+    private IEnumerator Capture()
+    {
+        yield return Wait.EndOfFrame;
+        var name = DateTime.Now.ToString("yyMMddHHmmss", CultureInfo.InvariantCulture) + ".png";
+        var file = Path.Combine(world.Options.DataFolder, "screenshots", name);
+        try
+        {
+            var (width, height) = world.Window.Value;
+            Snapshot.Save(world, file, width, height);
+            photographed = file;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            photographed = exception.Message;
+        }
+    }
+}

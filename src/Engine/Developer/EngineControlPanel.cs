@@ -1,0 +1,37 @@
+using ImGuiNET;
+
+namespace Gridwise.Engine;
+
+/// <summary>How fast the game runs and what it holds.</summary>
+internal sealed class EngineControlPanel(World world)
+{
+    /// <summary>In seconds. Figures that change in every frame can't be read, and would be painted as often.</summary>
+    private const double Pause = 0.5;
+
+    private double looked;
+    private long frame;
+    private string figures = "";
+
+    public void Draw()
+    {
+        var clock = world.Clock;
+        if (clock.UnscaledNow - looked > Pause)
+        {
+            var rate = (clock.Frame - frame) / (clock.UnscaledNow - looked);
+            (looked, frame) = (clock.UnscaledNow, clock.Frame);
+            figures = $"{rate:0} frames a second, frame {frame}\n{clock.Date:yyyy-MM-dd HH:mm:ss}\n{CountObjects(world.Root)} objects, {world.Routines.Count} routines\n{GC.GetTotalMemory(false) >> 20} MB held";
+        }
+        CP.Text(figures);
+        var scale = clock.Scale;
+        if (ImGui.SliderFloat("Time scale", ref scale, 0, 4)) clock.Scale = scale;
+        if (world.Input.IsClosed) CP.Text("The game keeps its input shut.");
+        foreach (var error in world.Log.Errors.Reverse().Take(20)) CP.Text(error);
+    }
+
+    private static int CountObjects(Node node)
+    {
+        var count = 1;
+        foreach (var child in node.Children) count += CountObjects(child);
+        return count;
+    }
+}

@@ -1,0 +1,72 @@
+using System.Text;
+using ImGuiNET;
+
+namespace Gridwise.Engine;
+
+/// <summary>Asks an address of the web, and shows what it answers.</summary>
+internal sealed class WebRequestControlPanel(World world)
+{
+    /// <summary>In bytes. Nobody reads more than the beginning of a long answer.</summary>
+    private const int LongestAnswer = 1 << 20;
+
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+
+    private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
+
+    private readonly ControlPanelScrollView view = new();
+    private string url = "";
+    private Task<Answer>? asking;
+    private string outcome = "";
+
+    public void Draw()
+    {
+        if (asking is { IsCompleted: true }) Take(asking.Result);
+        ImGui.InputText("Url", ref url, 2000);
+        ImGui.BeginDisabled(url.Length == 0 || asking is not null);
+        if (ImGui.Button("GET")) Ask();
+        ImGui.EndDisabled();
+        CP.Text(outcome);
+        view.Draw("answer");
+    }
+
+    private void Ask()
+    {
+        view.Clear();
+        outcome = "On its way";
+        var address = url.Trim();
+        asking = Task.Run(() => Get(address, world.Outside));
+    }
+
+    private void Take(Answer answer)
+    {
+        asking = null;
+        outcome = answer.Code is { } code ? $"responseCode: {code}\ndownloadedBytes: {answer.Bytes}{(answer.Bytes > LongestAnswer ? ", and the rest was left there" : "")}" : "ERROR";
+        view.Log(answer.Text);
+    }
+
+    internal static async Task<Answer> Get(string address, CancellationToken end)
+    {
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
+        patience.CancelAfter(Patience);
+        try
+        {
+            using var answer = await Client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, patience.Token);
+            await using var body = await answer.Content.ReadAsStreamAsync(patience.Token);
+            // One byte more tells whether there is more.
+            var bytes = new byte[LongestAnswer + 1];
+            var length = await body.ReadAtLeastAsync(bytes, bytes.Length, false, patience.Token);
+            return new Answer((int)answer.StatusCode, length, Encoding.UTF8.GetString(bytes, 0, Math.Min(length, LongestAnswer)));
+        }
+        catch (Exception exception) when (exception is HttpRequestException or IOException or InvalidOperationException or NotSupportedException or UriFormatException)
+        {
+            return new Answer(null, 0, exception.Message);
+        }
+        catch (OperationCanceledException)
+        {
+            return new Answer(null, 0, $"No answer within {Patience.TotalSeconds} s.");
+        }
+    }
+
+    /// <param name="Code">Null if the server couldn't be asked; any other answer is one, an error's page too.</param>
+    internal sealed record Answer(int? Code, int Bytes, string Text);
+}

@@ -1,0 +1,21 @@
+using ImGuiNET;
+
+namespace Gridwise.Adverts;
+
+/// <summary>The developer panel's page on adverts: what is ready, and what happens if none can be loaded.</summary>
+internal static class AdvertsPage
+{
+    public static void Draw()
+    {
+        if (ALM.Instance is not { } bank || AdWrapper.Instance is not { } wrapper) return;
+        CP.Text($"IsInitialised={bank.IsInitialised}");
+        if (!bank.IsInitialised) return;
+        CP.Text($"IsShowingRewardedVideo={wrapper.IsShowingRewardedVideo}\nCanShowRewardedVideo={wrapper.CanShowRewardedVideo}\nRevenue={bank.Revenue_Rewarded}");
+        foreach (var unit in bank.RewardedUnits) CP.Text($"{unit.ID}: {(unit.Advert is { } loaded ? $"\"{loaded.Advert.Offer.Words}\"" : $"empty, failed {unit.LoadRetry} times")}");
+        var fails = bank.LoadingFails;
+        if (ImGui.Checkbox("No advert can be loaded", ref fails)) bank.LoadingFails = fails;
+        ImGui.BeginDisabled(!wrapper.CanShowRewardedVideo);
+        if (World.Current.Developer.LeavesBy("Show rewarded video")) wrapper.ShowRewardedVideo(Prize.Coins("Developer", 0), static _ => { });
+        ImGui.EndDisabled();
+    }
+}

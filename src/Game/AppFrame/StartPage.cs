@@ -1,0 +1,76 @@
+using System.Globalization;
+using ImGuiNET;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>The developer panel's page on the start: its steps, and at the splash what lies on the disk and which switches will hold.</summary>
+internal sealed class StartPage(LoadGridwise boot)
+{
+    /// <summary>In bytes. Each cleaning takes smaller files than the one before, down to the smallest.</summary>
+    private const long LargeFile = 2 << 20, SmallFile = 32 << 10;
+
+    private readonly string data = World.Current.Options.DataFolder, cache = new ContentFiles(World.Current.Options.DataFolder, World.Current.Log).PrintedFolder;
+    private long clearCacheFileSize = LargeFile;
+    private Task<string>? measuring;
+
+    public void Draw()
+    {
+        if (boot.Held) DrawSplash();
+        if (LoadGridwise.HasPreviouslyBooted && ImGui.Button("Forget the first start")) LoadGridwise.ForgetFirstBoot();
+        var before = TimeSpan.Zero;
+        foreach (var (at, text) in boot.BootLog)
+        {
+            CP.Text(string.Create(CultureInfo.InvariantCulture, $"{at.TotalSeconds:0.00} s  (+{(at - before).TotalSeconds:0.00})  {text}"));
+            before = at;
+        }
+    }
+
+    /// <summary>Nothing uses the files yet, so they can go.</summary>
+    private void DrawSplash()
+    {
+        if (ImGui.Button("Go on")) boot.Held = false;
+        var allowed = CONFIGPU.Allowed;
+        if (ImGui.Checkbox("A tester's switches hold", ref allowed)) CONFIGPU.Allowed = allowed;
+        measuring ??= Task.Run(Measure);
+        CP.Text(measuring.IsCompletedSuccessfully ? measuring.Result : "Measuring");
+        var content = Path.Combine(data, ContentFiles.WorkingName);
+        ImGui.BeginDisabled(!measuring.IsCompleted);
+        if (File.Exists(content) && ImGui.Button("Lay the puzzles anew")) Change(() => File.Delete(content));
+        if (ImGui.Button("Clean the cache")) Change(CleanCache);
+        ImGui.EndDisabled();
+    }
+
+    private void Change(Action change)
+    {
+        try
+        {
+            change();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            World.Current.Log.Warn(exception.Message);
+        }
+        measuring = null;
+    }
+
+    /// <summary>The months that were printed ahead: the press makes them again.</summary>
+    private void CleanCache()
+    {
+        World.Current.Log.Warn($"CleanCache: {clearCacheFileSize}");
+        var folder = new DirectoryInfo(cache);
+        foreach (var file in folder.Exists ? folder.GetFiles("*", FolderSize.Everything).Where(file => file.Length >= clearCacheFileSize) : [])
+        {
+            World.Current.Log.Warn($"DELETING CACHED FILE: {file.FullName}");
+            file.Delete();
+        }
+        clearCacheFileSize = Math.Max(SmallFile, clearCacheFileSize / 2);
+    }
+
+    private string Measure()
+    {
+        var content = new FileInfo(Path.Combine(data, ContentFiles.WorkingName));
+        return $"{(content.Exists ? $"Local Puzzles File exists: {InMegabytes(content)}" : "No local Puzzles File")}\nData Directory size: {InMegabytes(new DirectoryInfo(data))}\nCache Directory size: {InMegabytes(new DirectoryInfo(cache))}";
+    }
+
+    private static string InMegabytes(FileSystemInfo what) => string.Create(CultureInfo.InvariantCulture, $"{FolderSize.Of(what) / (double)(1 << 20):N2}MB");
+}
