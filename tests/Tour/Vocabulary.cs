@@ -29,7 +29,7 @@ internal static class Vocabulary
         ["page_completed"] = "type name", ["issue_completed"] = "type name", ["achievement"] = "puzzle_type name",
         ["event_start"] = "eventId daysElapsed", ["event_startFailed"] = "eventId reason", ["event_ended"] = "eventId percentCompleted#", ["event_completed"] = "eventId days#",
         ["app_quit"] = "game_state total_time_played~ total_puzzles_completed# puzzle_type puzzle_difficulty puzzle_id# tutorial",
-        ["ad_impression"] = "ad_platform ad_source ad_unit_name ad_format value~ currency",
+        ["ad_impression"] = "ad_platform ad_source ad_unit_name ad_format value~ currency inGameSpot",
         ["init"] = "platform", ["external_id_update"] = "id type",
         ["client_init"] = "client_game_version client_module_version device_architecture device_display_height~ device_display_width~ device_language device_nr_cores# device_ram# os_version platform timezone",
         ["af_puzzle_complete"] = "af_type", ["af_puzzles_"] = "af_coins af_tokens af_pages af_rewvideos", ["af_rewvideos_"] = "af_coins af_tokens af_puzzles af_pages",

@@ -12,8 +12,9 @@ public sealed class ALM : Component
 
     private static readonly LiveComponent<ALM> Live = new();
 
-    private AdBank rewarded = null!;
-    private AdvertSource source = null!;
+    private AdBank banners = null!, interstitials = null!, rewarded = null!;
+
+    private bool fails;
 
     public static ALM? Instance => Live.Value;
 
@@ -25,43 +26,84 @@ public sealed class ALM : Component
 
     public double Revenue_Rewarded => IsInitialised ? rewarded.Revenue : 0;
 
-    public IReadOnlyList<AdStatus> RewardedUnits => IsInitialised ? rewarded.Units : [];
+    public bool CanShowInterstitial => IsInitialised && interstitials.CanShow;
+
+    public bool IsShowingInterstitial => IsInitialised && interstitials.IsShowing;
+
+    public double Revenue_Interstitials => IsInitialised ? interstitials.Revenue : 0;
+
+    public bool CanShowBanner => IsInitialised && banners.CanShow;
+
+    public bool IsShowingBanner => IsInitialised && banners.IsShowing;
+
+    public double Revenue_Banners => IsInitialised ? banners.Revenue : 0;
+
+    /// <summary>One for each format.</summary>
+    public IReadOnlyList<AdBank> Banks => IsInitialised ? [rewarded, interstitials, banners] : [];
 
     /// <summary>Builders can see how the game does without adverts.</summary>
     public bool LoadingFails
     {
-        get => source.IsEmpty;
+        get => fails;
         set
         {
-            source.IsEmpty = value;
-            rewarded.Renew();
+            fails = value;
+            LookAnew();
         }
     }
 
     /// <summary>Names the places of the bank; it fills them at once.</summary>
     public void SetRewardedId(params ReadOnlySpan<string> rewardedIds) => rewarded.SetIds(rewardedIds);
 
+    public void SetInterstitialId(params ReadOnlySpan<string> interstitialIds) => interstitials.SetIds(interstitialIds);
+
+    public void SetBannerId(params ReadOnlySpan<string> bannerIds) => banners.SetIds(bannerIds);
+
     /// <summary>Shows a rewarded advert on the stage. False when none is ready; then nobody is told of an end.</summary>
-    public bool ShowRewarded(Prize prize, Action<ShowEnd> action) =>
-        CanShowRewarded && VelmoraRewardedVideo.Instance is { } stage && rewarded.Show((advert, ended) =>
-        {
-            Analytics.Record_AdImpression(prize.Spot, advert.Advert.Offer.Words, advert.Advert.Worth);
-            stage.Play(advert, prize, ended);
-        }, action);
+    public bool ShowRewarded(Prize prize, Action<ShowEnd> action) => CanShowRewarded && ShowOnStage(rewarded, prize.Spot, prize, action);
+
+    /// <summary>The same with one that pays nothing.</summary>
+    public bool ShowInterstitial(string spot, Action<ShowEnd> action) => CanShowInterstitial && ShowOnStage(interstitials, spot, null, action);
+
+    /// <summary>Hands a banner to the strip, which shows it until it is hidden or out of date. False when none is ready, or one shows already.</summary>
+    public bool ShowBanner(string spot) => CanShowBanner && BannerStrip.Instance is { } strip
+        && banners.Show(spot, (advert, ended) => strip.Show(advert, () => banners.IsHeld(advert), ended), static _ => { });
 
     protected override void OnCreated() => Live.Value = this;
 
     protected override void OnStarted() => Run(Init());
 
+    private static bool ShowOnStage(AdBank bank, string spot, Prize? prize, Action<ShowEnd> action) =>
+        VelmoraRewardedVideo.Instance is { } stage && bank.Show(spot, (advert, ended) => stage.Play(advert, prize, ended), action);
+
     private IEnumerator Init()
     {
         yield return Wait.Until(static () => LoadGridwise.GamePlaying && GameState.IsReady);
         yield return Wait.Seconds(Patience);
-        var carousel = new AdCarousel(VideoAds.Instance?.TimesShown ?? 0);
-        carousel.Add(OwnShow.All);
-        source = new AdvertSource(carousel);
-        rewarded = new AdBank(AdFormat.Rewarded, source, this);
+        rewarded = Build(AdFormat.Rewarded, VideoAds.Instance?.TimesShown ?? 0);
+        var start = AppHistory.Instance.GetLaunchCount();
+        (interstitials, banners) = (Build(AdFormat.Interstitial, start), Build(AdFormat.Banner, start));
         IsInitialised = true;
-        StartTimer(rewarded.Renew, RenewEvery, RenewEvery);
+        StartTimer(Renew, RenewEvery, RenewEvery);
+        PublishedAdverts.Instance?.Changed += LookAnew;
+    }
+
+    /// <param name="turn">How many had their turn before.</param>
+    private AdBank Build(AdFormat format, int turn)
+    {
+        var carousel = new AdCarousel(turn);
+        carousel.Add(format => fails ? [] : OwnShow.All(format));
+        carousel.Add(format => fails ? [] : PublishedAdverts.Instance?.All(format) ?? []);
+        return new AdBank(format, new AdvertSource(carousel), this);
+    }
+
+    private void Renew()
+    {
+        foreach (var bank in Banks) bank.Renew();
+    }
+
+    private void LookAnew()
+    {
+        foreach (var bank in Banks) bank.LookAnew();
     }
 }

@@ -8,6 +8,9 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
 {
     private readonly List<AdStatus> units = [];
 
+    /// <summary>The format as it reads in the measurements.</summary>
+    public string Name { get; } = format.ToString().ToLowerInvariant();
+
     public IReadOnlyList<AdStatus> Units => units;
 
     public bool IsShowing { get; private set; }
@@ -25,13 +28,14 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
         {
             if (id.Length == 0 || units.Exists(unit => unit.ID == id)) continue;
             units.Add(new AdStatus(id));
-            runner.Run(Fill(units[^1]));
+            Begin(units[^1]);
         }
     }
 
     /// <summary>Shows the first advert that is ready. False when there is none; then nobody is told of an end.</summary>
+    /// <param name="spot">Where in the game it is seen.</param>
     /// <param name="stage">Shows an advert, and tells how that ended.</param>
-    public bool Show(Action<LoadedAdvert, Action<ShowEnd>> stage, Action<ShowEnd> done)
+    public bool Show(string spot, Action<LoadedAdvert, Action<ShowEnd>> stage, Action<ShowEnd> done)
     {
         if (IsShowing || FindReady() is not { } unit) return false;
         IsShowing = true;
@@ -40,12 +44,13 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
         units.Add(unit);
         var advert = unit.ClearAd()!;
         Note("Show");
+        Analytics.Record_AdImpression(advert.Advert.Name, unit.ID, Name, advert.Advert.Worth, spot);
         stage(advert, end =>
         {
             IsShowing = false;
             Note(end == ShowEnd.Left ? "Hidden" : "Rewarded");
             Revenue += Math.Max(0, advert.Advert.Worth);
-            runner.Run(Fill(unit));
+            Begin(unit);
             done(end);
         });
         return true;
@@ -58,9 +63,26 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
         {
             if (unit.Advert is not { } loaded || source.IsReady(format, loaded)) continue;
             unit.ClearAd()!.Dispose();
-            runner.Run(Fill(unit));
+            Begin(unit);
         }
     }
+
+    /// <summary>There may be something new: what is empty waits no longer.</summary>
+    public void LookAnew()
+    {
+        Renew();
+        foreach (var unit in units)
+        {
+            if (!unit.Waits) continue;
+            unit.Filling!.Stop();
+            Begin(unit);
+        }
+    }
+
+    /// <summary>Whether what is shown is still to be seen.</summary>
+    public bool IsHeld(LoadedAdvert shown) => source.IsReady(format, shown);
+
+    private void Begin(AdStatus unit) => unit.Filling = runner.Run(Fill(unit));
 
     /// <summary>An empty place hides none that is filled.</summary>
     private AdStatus? FindReady() => units.Find(unit => unit.Advert is { } loaded && source.IsReady(format, loaded));
@@ -73,6 +95,7 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
     {
         while (unit.Advert is null)
         {
+            unit.Waits = false;
             var loading = source.Load(format);
             yield return loading;
             if (loading.Result is { } loaded)
@@ -84,6 +107,7 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
             {
                 unit.Failed();
                 Note("Load failed");
+                unit.Waits = true;
                 yield return Wait.Seconds(unit.RetryDelay);
             }
         }

@@ -11,6 +11,12 @@ public sealed class AdStatus(string id)
     /// <summary>How often loading has failed since it last succeeded.</summary>
     public int LoadRetry { get; private set; }
 
+    /// <summary>Tries to fill it.</summary>
+    public Routine? Filling { get; set; }
+
+    /// <summary>Its last try has failed, and the next one is still to come.</summary>
+    public bool Waits { get; set; }
+
     /// <summary>In seconds; a publisher who has nothing now may have something later.</summary>
     public float RetryDelay => 1 << Math.Min(6, LoadRetry);
 

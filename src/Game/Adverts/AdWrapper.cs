@@ -26,5 +26,20 @@ public sealed class AdWrapper : Component
         });
     }
 
+    public bool IsShowingInterstitial => ALM.Instance is { IsShowingInterstitial: true };
+
+    public bool CanShowInterstitial => !IsShowingRewardedVideo && CONFIGPU.GetBool("Ads_Interstitials", true) && ALM.Instance is { CanShowInterstitial: true };
+
+    /// <summary>Shows an advert that fills the window, and can be closed at once. False when none can be shown.</summary>
+    public bool ShowInterstitial(string spot, Action<ShowEnd> action) => CanShowInterstitial && ALM.Instance!.ShowInterstitial(spot, action);
+
+    public bool IsShowingBanner => ALM.Instance is { IsShowingBanner: true };
+
+    public bool CanShowBanner => CONFIGPU.GetBool("Ads_Banners", true) && ALM.Instance is { CanShowBanner: true };
+
+    public bool ShowBanner(string spot) => CanShowBanner && ALM.Instance!.ShowBanner(spot);
+
+    public void HideBanner() => BannerStrip.Instance?.Hide();
+
     protected override void OnCreated() => Live.Value = this;
 }

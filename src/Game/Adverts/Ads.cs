@@ -11,5 +11,7 @@ public sealed class Ads : Component
     {
         yield return Wait.Until(static () => ALM.Instance is { IsInitialised: true });
         ALM.Instance!.SetRewardedId("rewarded.1", "rewarded.2");
+        ALM.Instance.SetInterstitialId("interstitial.1", "interstitial.2");
+        ALM.Instance.SetBannerId("banner.1", "banner.2");
     }
 }

@@ -2,36 +2,66 @@ using Gridwise.Press.Covers;
 
 namespace Gridwise.Adverts;
 
-/// <summary>Makes adverts ready to be shown. Their pictures are painted on another thread, so that the game never waits for one.</summary>
+/// <summary>Makes adverts ready to be shown. Their pictures are fetched and painted on another thread, so that the game never waits for one.</summary>
 public sealed class AdvertSource(AdCarousel carousel)
 {
     /// <summary>In canvas units: no show needs its pictures wider.</summary>
     private const float WidestPicture = 880;
 
-    /// <summary>There is nothing to be had, as if the publishers had nothing to offer. Builders try that.</summary>
-    public bool IsEmpty { get; set; }
+    /// <summary>A publisher whose pictures are missing is asked for a few at a time, and for each once a minute.</summary>
+    private const int MostTries = 5, Rest = 60;
 
     /// <summary>The next advert with its pictures; null when there is none, or none that can be shown.</summary>
     public async Task<LoadedAdvert?> Load(AdFormat format)
     {
-        if (IsEmpty) return null;
+        var tries = 0;
         foreach (var advert in carousel.Next(format))
         {
-            if (await Load(advert) is { } loaded) return loaded;
-            World.Current.Log.WarnOnce($"\"{advert.Offer.Words}\" has no picture to be shown with.");
+            var published = advert.Published;
+            if (published is not null && (published.RestsUntil > World.Current.Clock.Now || tries++ >= MostTries)) continue;
+            if (await (published is null ? LoadCover(advert, advert.Offer.Issue, WidestPicture) : LoadPublished(advert, published, format)) is { } loaded) return loaded;
+            published?.RestsUntil = World.Current.Clock.Now + Rest;
+            World.Current.Log.WarnOnce($"\"{advert.Name}\" has no picture to be shown with.");
         }
         return null;
     }
 
-    /// <summary>Whether it can still be shown: an issue may have been begun, or printed anew.</summary>
-    public bool IsReady(AdFormat format, LoadedAdvert loaded) => !IsEmpty && carousel.All(format).Any(loaded.Advert.IsAbout);
+    /// <summary>Whether it can still be shown: an issue may have been begun, or printed anew, and an advert be over.</summary>
+    public bool IsReady(AdFormat format, LoadedAdvert loaded) => carousel.All(format).Any(loaded.Advert.IsAbout);
 
-    private static async Task<LoadedAdvert?> Load(Advert advert)
+    private static async Task<LoadedAdvert?> LoadCover(Advert advert, Issue? issue, float widest)
     {
-        if (advert.Offer.Issue is not { } issue) return null;
-        if (ShelfCover.Find(issue.dbID, issue.Title) is not { } cover) return issue.coverTexture is { } whole ? new(advert, whole) : null;
-        var width = (int)(WidestPicture * World.Current.PixelsPerUnit);
+        if (issue is null) return null;
+        if (ShelfCover.Find(issue.dbID, issue.Title) is not { } cover) return issue.coverTexture is { } whole ? new(advert, whole, borrowed: true) : null;
+        var width = (int)(widest * World.Current.PixelsPerUnit);
         var (back, front) = await Task.Run(() => cover.PaintLayers(width), World.Current.Outside);
         return new(advert, new Texture(back), new Texture(front));
+    }
+
+    private static async Task<LoadedAdvert?> LoadPublished(Advert advert, PublishedAdvert published, AdFormat format)
+    {
+        var (width, height) = format == AdFormat.Banner ? (BannerStrip.PictureSide, BannerStrip.PictureSide) : (AdvertSheet.Width, AdvertSheet.PictureHeight);
+        if (published.Issue != 0) return await LoadCover(advert, PuzzleDataManager.instance?.GetIssueUsingDBID(published.Issue), width);
+        if (Firebase_Database.Instance?.Publisher is not { } publisher) return null;
+        var scale = World.Current.PixelsPerUnit;
+        var path = Path.Combine(Path.GetTempPath(), $"gridwise-{Path.GetRandomFileName()}");
+        foreach (var ending in (string[])[".jpg", ".png"])
+        {
+            if (!await publisher.Fetch($"{PublishedAdverts.List}/{published.Name}{ending}", path, World.Current.Outside)) continue;
+            if (await Task.Run(() => Read(path, (int)(width * scale), (int)(height * scale))) is { } picture) return new(advert, new Texture(picture));
+        }
+        return null;
+    }
+
+    private static SkiaSharp.SKImage? Read(string path, int width, int height)
+    {
+        try
+        {
+            return AdvertPicture.Read(path, Math.Max(1, width), Math.Max(1, height));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
     }
 }

@@ -10,12 +10,19 @@ internal static class AdvertsPage
         if (ALM.Instance is not { } bank || AdWrapper.Instance is not { } wrapper) return;
         CP.Text($"IsInitialised={bank.IsInitialised}");
         if (!bank.IsInitialised) return;
-        CP.Text($"IsShowingRewardedVideo={wrapper.IsShowingRewardedVideo}\nCanShowRewardedVideo={wrapper.CanShowRewardedVideo}\nRevenue={bank.Revenue_Rewarded}");
-        foreach (var unit in bank.RewardedUnits) CP.Text($"{unit.ID}: {(unit.Advert is { } loaded ? $"\"{loaded.Advert.Offer.Words}\"" : $"empty, failed {unit.LoadRetry} times")}");
+        foreach (var format in bank.Banks)
+        {
+            CP.Text($"{format.Name}: IsShowing={format.IsShowing}, CanShow={format.CanShow}, Revenue={format.Revenue}");
+            foreach (var unit in format.Units) CP.Text($"{unit.ID}: {(unit.Advert is { } loaded ? $"\"{loaded.Advert.Name}\"" : $"empty, failed {unit.LoadRetry} times")}");
+        }
+        CP.Text($"Banners: {BannerAds.WhySuppressed()}");
         var fails = bank.LoadingFails;
         if (ImGui.Checkbox("No advert can be loaded", ref fails)) bank.LoadingFails = fails;
         ImGui.BeginDisabled(!wrapper.CanShowRewardedVideo);
         if (World.Current.Developer.LeavesBy("Show rewarded video")) wrapper.ShowRewardedVideo(Prize.Coins("Developer", 0), static _ => { });
+        ImGui.EndDisabled();
+        ImGui.BeginDisabled(!wrapper.CanShowInterstitial);
+        if (World.Current.Developer.LeavesBy("Show interstitial")) wrapper.ShowInterstitial("Developer", static _ => { });
         ImGui.EndDisabled();
     }
 }

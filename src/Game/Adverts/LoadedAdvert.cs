@@ -3,7 +3,8 @@ namespace Gridwise.Adverts;
 /// <summary>An advert with its pictures, ready to be shown at once.</summary>
 /// <param name="picture">All of it, or the back of two layers.</param>
 /// <param name="front">What lies before the back; null for a picture in one piece.</param>
-public sealed class LoadedAdvert(Advert advert, Texture picture, Texture? front = null) : IDisposable
+/// <param name="borrowed">The picture belongs to an issue, which keeps it.</param>
+public sealed class LoadedAdvert(Advert advert, Texture picture, Texture? front = null, bool borrowed = false) : IDisposable
 {
     public Advert Advert => advert;
 
@@ -14,7 +15,6 @@ public sealed class LoadedAdvert(Advert advert, Texture picture, Texture? front 
     public void Dispose()
     {
         front?.Dispose();
-        // An issue keeps its own cover.
-        if (picture != advert.Offer.Issue?.coverTexture) picture.Dispose();
+        if (!borrowed) picture.Dispose();
     }
 }

@@ -46,14 +46,14 @@ public sealed class OwnShow : Component
         format == AdFormat.Rewarded && CONFIGPU.GetBool("Ads_Internal", true) && ManageIssues.instance is { } issues
             ? issues.UnplayedSpecialIssues.Where(static issue => !issue.Intro).Select(static issue => new Advert(MoreGameOffer.About(issue), 1)) : [];
 
-    public void Begin(LoadedAdvert shown, Prize prize)
+    public void Begin(LoadedAdvert shown, Prize? prize)
     {
         issue = shown.Advert.Offer.Issue;
         printed = 0;
         inOnePiece = shown.Front is null;
         (BackPicture.Texture, FrontPicture.Texture) = (shown.Picture, shown.Front);
         Title.Value = LookTitle.Value = Text.Escape(shown.Advert.Offer.Words);
-        Promise.Value = prize.Promise;
+        Promise.Value = prize?.Promise ?? "";
     }
 
     public void ShowAt(float time)

@@ -8,37 +8,50 @@ public sealed class VelmoraRewardedVideo : Component
     /// <summary>A frame that took longer, as after a nap of the computer, was not watched.</summary>
     private const float LongestFrame = 0.1f;
 
+    /// <summary>In seconds: an advert that nobody closes doesn't stand there the next morning.</summary>
+    private const float LongestStay = 30;
+
     private static readonly LiveComponent<VelmoraRewardedVideo> Live = new();
 
     private LoadedAdvert? advert;
     private Action<ShowEnd>? completedHandler;
-    private float elapsed;
+    private float elapsed, length;
 
     public static VelmoraRewardedVideo? Instance => Live.Value;
 
     // Set by the scene.
     public Tween Opening { get; set; } = null!;
     public CanvasGroup Group { get; set; } = null!;
+    /// <summary>How far it is, and what the end brings; an advert that pays nothing has a mark in its place.</summary>
+    public Node Progress { get; set; } = null!;
+    public Node Mark { get; set; } = null!;
     public Ring ProgressDisc { get; set; } = null!;
     public Icon Sign { get; set; } = null!;
     public Text Words { get; set; } = null!;
     public OwnShow Show { get; set; } = null!;
+    public AdvertSheet Sheet { get; set; } = null!;
 
     public bool IsPlaying => completedHandler is not null;
 
     /// <summary>Shows an advert until its time is over, or the player leaves. Its pictures are freed then.</summary>
+    /// <param name="prize">What the end brings; null if it brings nothing.</param>
     /// <param name="action">Told the end in the frame in which it comes, once.</param>
-    public void Play(LoadedAdvert shown, Prize prize, Action<ShowEnd> action)
+    public void Play(LoadedAdvert shown, Prize? prize, Action<ShowEnd> action)
     {
         Rest();
         (advert, completedHandler, elapsed) = (shown, action, 0);
-        (Sign.Picture, Words.Value) = (prize.Sign, prize.Words);
+        length = prize is null ? LongestStay : OwnShow.Length;
+        (Sign.Picture, Words.Value) = (prize?.Sign ?? "", prize?.Words ?? "");
+        (Progress.Active, Mark.Active) = (prize is not null, prize is null);
         Node.Active = Group.BlocksHits = true;
         Opening.Set(false);
         Opening.Open();
         Layers.Show(LayerKind.Question, this, () => IsPlaying, Clicked_Close);
         Music.Mute();
-        Show.Begin(shown, prize);
+        Show.Node.Active = shown.Advert.Published is null;
+        Sheet.Node.Active = !Show.Node.Active;
+        if (Sheet.Node.Active) Sheet.Show(shown);
+        else Show.Begin(shown, prize);
         ShowTime();
     }
 
@@ -62,14 +75,14 @@ public sealed class VelmoraRewardedVideo : Component
     {
         if (!IsPlaying) return;
         elapsed += Math.Min(LongestFrame, Clock.UnscaledFrameTime);
-        if (elapsed >= OwnShow.Length) End(ShowEnd.Seen);
+        if (elapsed >= length) End(ShowEnd.Seen);
         else ShowTime();
     }
 
     private void ShowTime()
     {
-        ProgressDisc.SetProgress(elapsed / OwnShow.Length, Theme.Done, Color.White.Fade(0.2f));
-        Show.ShowAt(elapsed);
+        if (Progress.Active) ProgressDisc.SetProgress(elapsed / length, Theme.Done, Color.White.Fade(0.2f));
+        if (Show.Node.Active) Show.ShowAt(elapsed);
     }
 
     private void End(ShowEnd end)
@@ -87,6 +100,7 @@ public sealed class VelmoraRewardedVideo : Component
     {
         Node.Active = false;
         Show.Clear();
+        Sheet.Clear();
         advert?.Dispose();
         advert = null;
     }

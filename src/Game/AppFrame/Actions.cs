@@ -46,6 +46,18 @@ public static class Actions
 
     private static DailyPageScreen? Page => ScreenTransitions.instance?.screen_dailyPage;
 
+    /// <summary>Only lead somewhere, and neither give nor change anything: an advert may hold these.</summary>
+    private static readonly HashSet<string> Ways = ["open.hub", "open.event", "open.news", "open.webpage", "play.pz"];
+
+    /// <summary>The commands of a button, such as "[play.pz:sudo.any]", each a key and a value; null when there are none.</summary>
+    public static List<string[]>? Read(string action)
+    {
+        var (first, last) = (action.IndexOf('[', StringComparison.Ordinal), action.IndexOf(']', StringComparison.Ordinal));
+        return first < 0 || last < first ? null : [.. action[(first + 1)..last].Split(',').Select(static command => command.Split(':', 2)).Where(static parts => parts.Length == 2)];
+    }
+
+    public static bool OnlyLeads(string[] command) => Ways.Contains(command[0].ToLowerInvariant());
+
     /// <summary>Runs a command, or under the key "data" several of them: "key:value;key:value". One that makes no sense ends the rest.</summary>
     public static void Process(string key, string value)
     {
@@ -140,7 +152,6 @@ public static class Actions
         Page?.RevealSnippet(solved, day);
     }
 
-    /// <summary>There are no adverts; the player's right to none is kept for the day there are.</summary>
     private static void HideAdverts(string value, bool hide)
     {
         var flag = value switch { "banners" => "BANNERS_PERMANENTLY_OFF", "interstitials" => "INTERSTITIALS_PERMANENTLY_OFF", _ => null };

@@ -12,10 +12,10 @@ public sealed partial class GameState
 
     private readonly Queue<(string Key, string Value)> cachedPayloads = [];
 
-    /// <summary>Takes a command from one of the game's own parts: "Notice.Clicked" or "NM.HandleUsedNotification". It runs at once if nothing stands in its way.</summary>
+    /// <summary>Takes a command from one of the game's own parts: "Notice.Clicked", "Advert.Clicked" or "NM.HandleUsedNotification". It runs at once if nothing stands in its way.</summary>
     public void ReceivedPayload(string from, string key, string value, bool forceCache = false)
     {
-        if (from is not ("Notice.Clicked" or "NM.HandleUsedNotification"))
+        if (from is not ("Notice.Clicked" or "Advert.Clicked" or "NM.HandleUsedNotification"))
         {
             World.Log.Warn($"{from} may not give commands.");
             return;

@@ -161,13 +161,11 @@ public sealed partial class Notice : Component
         // Who follows a letter has read it.
         Clicked_MarkAsRead();
         Centre.EndAnnouncement();
-        var (first, last) = (action.IndexOf('[', StringComparison.Ordinal), action.IndexOf(']', StringComparison.Ordinal));
-        if (first < 0 || last < first)
+        if (Actions.Read(action) is not { } commands)
         {
             GoTo(action.ToLowerInvariant());
             return;
         }
-        var commands = action[(first + 1)..last].Split(',').Select(static command => command.Split(':', 2)).Where(static parts => parts.Length == 2).ToList();
         // What a command only opens stays until it is taken.
         var gift = commands.Exists(Gifts.IsGift);
         if (gift)

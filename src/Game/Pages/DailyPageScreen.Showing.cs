@@ -31,6 +31,7 @@ public sealed partial class DailyPageScreen
 
     public void AboutToShow()
     {
+        BannerAds.Instance?.Look();
         if (issue is not null)
         {
             ScreenHeader?.SetMode(issue.HasDate ? Header.BarMode.DailyPage : Header.BarMode.SpecialPage, Theme.PanelTime);
@@ -44,7 +45,7 @@ public sealed partial class DailyPageScreen
     public void EnteringSetupFooter()
     {
         if (issue is null) return;
-        Foot.Color = issue.HasDate ? Theme.Page : Theme.PageSpecial;
+        Foot.Color = Desk.Color = issue.HasDate ? Theme.Page : Theme.PageSpecial;
         IssueName.Value = Text.Escape(issue.HasDate ? StringTable.Get("page_issue", issue.Title) : issue.GetDisplayTitle());
         IssueCover.Texture = issue.coverTexture;
         IssueCover.Node.Active = !issue.HasDate && issue.coverTexture is not null;

@@ -13,6 +13,9 @@ public sealed partial class DailyPageScreen
 
     /// <summary>Below the pages; it stays while they turn.</summary>
     public Panel Foot { get; set; } = null!;
+
+    /// <summary>What shows beside and between pages.</summary>
+    public Panel Desk { get; set; } = null!;
     public Text IssueName { get; set; } = null!;
     public RawImage IssueCover { get; set; } = null!;
     public Shape IssueProgress { get; set; } = null!;

@@ -36,6 +36,9 @@ public sealed class Footer : Component
 
     public bool ShowingTutorial => teaching;
 
+    /// <summary>A page makes no room for an advert while it teaches.</summary>
+    public bool CanShowBanners => shown && !teaching;
+
     /// <summary>Fades all of it in or out. The tutorial's message stays until the tutorial takes it away.</summary>
     public void Show(bool show)
     {

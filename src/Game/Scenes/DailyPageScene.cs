@@ -8,20 +8,31 @@ public static class DailyPageScene
     private const float TilesTop = 284, TilesHeight = 1616, FootTop = 1908, Side = 45, ArrowSide = 88;
     private const float TilesAPage = 16;
 
+    /// <summary>Below the header's bars; from here on a page shrinks when a banner comes.</summary>
+    private const float BarsEnd = 266;
+
+    /// <summary>What a shrunken page shows of its ground at each side.</summary>
+    private const float SideGround = 72;
+
     /// <summary>Builds the screen into a layer that fills the canvas and can be switched off as a whole.</summary>
     public static DailyPageScreen Build(Node layer)
     {
         var canvas = layer.Get<Canvas>() ?? layer.Add<Canvas>();
         var group = layer.Get<CanvasGroup>() ?? layer.Add<CanvasGroup>();
-        layer.Add<Panel>().Color = Theme.PageDesk;
+        var desk = layer.Add<Panel>();
+        desk.Color = Theme.PageDesk;
         var swipe = layer.Add<PageSwipe>();
-        var second = BuildView(layer, "Other page", canvas);
-        var first = BuildView(layer, "Page", canvas);
+        var sheet = new Node("Sheet", layer);
+        sheet.Rect.Pivot = new Vector2(0.5f, 1 - BarsEnd / World.Height);
+        sheet.Rect.Fill();
+        var second = BuildView(sheet, "Other page", canvas);
+        var first = BuildView(sheet, "Page", canvas);
         second.Node.Active = false;
-        var cover = Node.Filling("Cover of turning pages", layer);
+        var cover = Node.Filling("Cover of turning pages", sheet);
         cover.Add<HitArea>();
         cover.Active = false;
-        var foot = BuildFoot(layer, out var back, out var forward);
+        var foot = BuildFoot(sheet, out var back, out var forward);
+        AdvertScene.BuildStrip(layer, sheet, World.Height - BarsEnd);
         var notice = BuildNotice(layer);
         var header = HeaderScene.Build(layer, Header.BarMode.DailyPage);
         var banner = BuildBanner(layer);
@@ -36,7 +47,7 @@ public static class DailyPageScene
             screen.pageSwipe = swipe;
             screen.canvasGroup = group;
             screen.TurningCover = cover;
-            screen.Foot = foot;
+            (screen.Foot, screen.Desk) = (foot, desk);
             screen.cantTurn = notice;
             screen.TurnButtons = [back, forward];
             (screen.IssueName, screen.IssueCover, screen.IssueProgress) = FooterScene.Build(foot.Node, Side + ArrowSide, 1939 - FootTop);
@@ -56,7 +67,7 @@ public static class DailyPageScene
         var ground = Lay.Area(view, "Ground", 0, 0, 10, 10, Theme.Page);
         Spread(ground);
         var completedGround = Lay.Area(view, "Ground of a completed page", 0, 0, 10, 10, Theme.Page);
-        Spread(completedGround);
+        Spread(completedGround, SideGround);
         completedGround.Gradient = Gradient.Down(Theme.Done.Fade(0.15f), Theme.Done);
         completedGround.TakesHits = false;
         var tiles = new Node("Tiles", view);
@@ -81,7 +92,7 @@ public static class DailyPageScene
     }
 
     /// <summary>Up to the header and down to the foot, and a little below both, so that no seam shows.</summary>
-    private static void Spread(Panel ground) => ground.Rect.Fill(0, Theme.HeaderHeight - TilesTop - 4, 0, TilesTop + TilesHeight - FootTop - 4);
+    private static void Spread(Panel ground, float sides = 0) => ground.Rect.Fill(-sides, Theme.HeaderHeight - TilesTop - 4, -sides, TilesTop + TilesHeight - FootTop - 4);
 
     private static Node BuildPlaque(Node view)
     {

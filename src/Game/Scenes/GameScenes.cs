@@ -39,7 +39,10 @@ public static class GameScenes
         scene.Add<OrreryAnalytics>();
         scene.Add<RemotePuzzleContent_Manager>();
         scene.Add<AdWrapper>();
+        scene.Add<PublishedAdverts>();
         scene.Add<VideoAds>();
+        scene.Add<InterstitialAds>();
+        scene.Add<BannerAds>();
         scene.Add<ALM>();
         scene.Add<Ads>();
         scene.Add<MobileNotifications>();

@@ -25,10 +25,14 @@ public static class ShowScene
             video.Opening = stage.Add<Tween>(tween => (tween.Duration, tween.CloseDuration, tween.ClosedAlpha, tween.Unscaled) = (Theme.ScreenTime, Theme.Fade, 0, true));
             video.Show = BuildShow(Node.Filling("Show", stage), out var look);
             look.Clicked += video.Clicked_Look;
-            var disc = Lay.Area(stage, "Progress", DiscLeft, Top, DiscSide, DiscSide, Color.Bytes(20, 32, 62).Fade(0.6f), DiscSide / 2);
+            video.Sheet = AdvertScene.BuildSheet(Node.Filling("Advert", stage), out var there);
+            there.Clicked += video.Clicked_Look;
+            video.Mark = AdvertScene.BuildMark(stage, DiscLeft, Top + 16, 148, 80, Color.Bytes(20, 32, 62).Fade(0.6f), Theme.OnColour);
+            video.Progress = Node.Filling("Time", stage);
+            var disc = Lay.Area(video.Progress, "Progress", DiscLeft, Top, DiscSide, DiscSide, Color.Bytes(20, 32, 62).Fade(0.6f), DiscSide / 2);
             video.ProgressDisc = Node.At("Ring", disc.Node, 4, 4, DiscSide - 8, DiscSide - 8).Add<Ring>(ring => (ring.Thickness, ring.TakesHits) = (10, false));
             video.Sign = Lay.Glyph(disc.Node, "", 26, 26, 60);
-            video.Words = Lay.Words(stage, "", 176, Top, 1100, DiscSide, Theme.Body, Theme.OnColour);
+            video.Words = Lay.Words(video.Progress, "", 176, Top, 1100, DiscSide, Theme.Body, Theme.OnColour);
         });
         RoundButton.Build(stage, "close", World.Width - DiscLeft - RoundButton.Side, Top, onPaper: false).Clicked += video.Clicked_Close;
         return video;

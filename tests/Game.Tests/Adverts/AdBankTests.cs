@@ -36,12 +36,12 @@ public sealed class AdBankTests
         driver.StepSeconds(0.5);
         List<string> shown = [];
         Action<ShowEnd> end = static _ => { };
-        Assert.True(bank.Show((advert, ended) => (end, _) = (ended, Add(advert)), static _ => { }));
+        Assert.True(bank.Show("", (advert, ended) => (end, _) = (ended, Add(advert)), static _ => { }));
         Assert.False(bank.CanShow);
         driver.StepSeconds(10);
         end(ShowEnd.Seen);
         Assert.True(bank.CanShow);
-        Assert.True(bank.Show((advert, _) => Add(advert), static _ => { }));
+        Assert.True(bank.Show("", (advert, _) => Add(advert), static _ => { }));
         Assert.Equal(["First", "Second"], shown.Order());
         Assert.Equal(0.5, bank.Revenue);
 

@@ -57,6 +57,23 @@ internal static class Places
         driver.Type("1");
     }
 
+    /// <summary>Solves the next puzzle of a page, collects the reward, and goes on to where that leads.</summary>
+    public static void SolveOne(this Magazine magazine, int page)
+    {
+        var driver = magazine.Driver;
+        if (GameState.currentState != GameState.STATE.ShowingHUB) driver.Press("home");
+        driver.StepSeconds(2);
+        magazine.Open(Magazine.Month, page);
+        magazine.Play(Magazine.Page.ActivePanels.First(static tile => tile.HasPuzzle && !tile.IsComplete()));
+        driver.StepSeconds(2);
+        magazine.Solve();
+        driver.StepUntil(() => driver.TryFind("Collect") is not null, 30, "the reward");
+        driver.Press("Collect");
+        driver.StepSeconds(6);
+        if (driver.TryFind("Continue") is not null) driver.Press("Continue");
+        driver.StepSeconds(3);
+    }
+
     /// <summary>Ends what the player does there, so that the page or the home screen shows again.</summary>
     public static void Leave(this Magazine magazine, Place place)
     {

@@ -9,6 +9,9 @@ public static class NamedValues
     {
         ["playmode_cost_superquick"] = "",
         ["playmode_cost_quick"] = "",
+        ["ads_interstitials_firstavailable_days"] = 1,
+        ["ads_interstitials_firstavailable_puzzles"] = 10,
+        ["ads_time_between_interstitials"] = 300,
         ["review_firstavailable_puzzles"] = 10,
     };
 }

@@ -55,9 +55,12 @@ public static partial class Analytics
 
     public static void Record_InterstitialRequest(string info) => Log("INTERSTITIAL", ("type", info));
 
+    /// <param name="source">What was advertised.</param>
+    /// <param name="unit">The place of the bank that it was kept in.</param>
     /// <param name="worth">What this showing earns the publisher.</param>
-    public static void Record_AdImpression(string place, string advert, double worth) =>
-        Log("ad_impression", ("ad_platform", "Gridwise"), ("ad_source", advert), ("ad_unit_name", place), ("ad_format", "rewarded"), ("value", worth), ("currency", "USD"));
+    /// <param name="spot">Where in the game it was seen.</param>
+    public static void Record_AdImpression(string source, string unit, string format, double worth, string spot) => Log("ad_impression",
+        ("ad_platform", "Gridwise"), ("ad_source", source), ("ad_unit_name", unit), ("ad_format", format), ("value", worth), ("currency", "USD"), ("inGameSpot", spot));
 
     public static void Record_SuggestionStarted(int type) => Log("SUGGESTION", ("action", "Started"), ("type", type));
 

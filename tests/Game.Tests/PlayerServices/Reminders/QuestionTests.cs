@@ -20,24 +20,24 @@ public sealed class QuestionTests
     {
         using var magazine = Start("""{"review_address":"http://localhost/review"}""", 12);
         var driver = magazine.Driver;
-        SolveOne(magazine, 0);
+        magazine.SolveOne(0);
         driver.Press("No");
         driver.StepSeconds(2);
         Assert.Same(ContactSupport.instance, PopupController.Instance2!.GetActive());
         ContactSupport.instance!.Clicked_Close();
         driver.StepSeconds(1);
-        SolveOne(magazine, 1);
+        magazine.SolveOne(1);
         Assert.False(PopupController.Instance!.IsVisible());
 
         driver.World.Clock.Date = Monday.AddDays(1);
         driver.StepSeconds(6);
-        SolveOne(magazine, 2);
+        magazine.SolveOne(2);
         driver.Press("Yes, please");
         driver.StepSeconds(1);
         Assert.True(NotificationManager.Instance.Authorised);
         driver.World.Clock.Date = Monday.AddDays(2);
         driver.StepSeconds(6);
-        SolveOne(magazine, 3);
+        magazine.SolveOne(3);
         Assert.False(PopupController.Instance.IsVisible());
         driver.AssertNoErrors();
     }
@@ -109,21 +109,6 @@ public sealed class QuestionTests
         MobileNotifications.Desktop = new Kiosk();
         driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
         driver.StepSeconds(3);
-    }
-
-    private static void SolveOne(Magazine magazine, int page)
-    {
-        if (GameState.currentState != GameState.STATE.ShowingHUB) magazine.Driver.Press("home");
-        magazine.Driver.StepSeconds(2);
-        magazine.Open(Magazine.Month, page);
-        magazine.Play(Magazine.Page.ActivePanels.First(static tile => tile.HasPuzzle && !tile.IsComplete()));
-        magazine.Driver.StepSeconds(2);
-        magazine.Solve();
-        magazine.Driver.StepUntil(() => magazine.Driver.TryFind("Collect") is not null, 30, "the reward");
-        magazine.Driver.Press("Collect");
-        magazine.Driver.StepSeconds(6);
-        if (magazine.Driver.TryFind("Continue") is not null) magazine.Driver.Press("Continue");
-        magazine.Driver.StepSeconds(3);
     }
 
     /// <summary>Shows notes that nobody presses.</summary>

@@ -1,0 +1,26 @@
+namespace Gridwise.Adverts;
+
+/// <summary>An advert's picture, of which as much shows as its place has room for.</summary>
+public sealed class AdvertImage : Component
+{
+    // Set by the scene.
+    public RawImage Back { get; set; } = null!;
+    public RawImage Front { get; set; } = null!;
+
+    /// <param name="shown">Null lets go of the pictures.</param>
+    public void Show(LoadedAdvert? shown)
+    {
+        Lay(Back, shown?.Picture);
+        Lay(Front, shown?.Front);
+    }
+
+    private void Lay(RawImage image, Texture? texture)
+    {
+        image.Texture = texture;
+        image.Node.Active = texture is not null;
+        if (texture is null) return;
+        var (place, picture) = (Rect.Width / Rect.Height, (float)texture.Width / texture.Height);
+        var (width, height) = place < picture ? (place / picture, 1f) : (1f, picture / place);
+        image.Uv = new((1 - width) / 2, (1 - height) / 2, width, height);
+    }
+}

@@ -1,0 +1,92 @@
+namespace Gridwise.Adverts;
+
+/// <summary>The strip at the foot of a page that shows a banner. The page makes room for it.</summary>
+public sealed class BannerStrip : Component
+{
+    public const float Height = 152, PictureSide = 116;
+
+    private static readonly LiveComponent<BannerStrip> Live = new();
+
+    private LoadedAdvert? advert;
+    private Func<bool> isHeld = static () => false;
+    private Action<ShowEnd>? ended;
+
+    public static BannerStrip? Instance => Live.Value;
+
+    // Set by the scene.
+    public AdvertImage Picture { get; set; } = null!;
+    public Text Title { get; set; } = null!;
+    public Text Words { get; set; } = null!;
+    public Text Look { get; set; } = null!;
+
+    /// <summary>Brings the strip, and shrinks the page above it.</summary>
+    public Tween Rising { get; set; } = null!;
+    public Tween PageShrinking { get; set; } = null!;
+
+    /// <summary>Its advert is over, or was taken back.</summary>
+    public bool IsOver => advert is not null && !isHeld();
+
+    /// <param name="held">Whether the advert is still to be seen.</param>
+    /// <param name="action">Told the end, once.</param>
+    public void Show(LoadedAdvert shown, Func<bool> held, Action<ShowEnd> action)
+    {
+        Hide();
+        Rest();
+        (advert, isHeld, ended) = (shown, held, action);
+        Picture.Show(shown);
+        var words = shown.Advert.Published!;
+        (Title.Value, Words.Value, Look.Value) = (Text.Escape(words.Title), Text.Escape(words.Words), words.ButtonWords);
+        Node.Active = true;
+        Move(true);
+    }
+
+    public void Hide() => End(ShowEnd.Left);
+
+    public void Clicked_Look()
+    {
+        Sfx.Play("SelectPuzzle");
+        advert?.Advert.Offer.Open();
+    }
+
+    public void Clicked_Close()
+    {
+        Sfx.Play("ButtonBack");
+        BannerAds.Instance?.HideForToday();
+    }
+
+    protected override void OnCreated()
+    {
+        Live.Value = this;
+        Rising.CloseDone += Rest;
+        Rising.Set(false);
+        Node.Active = false;
+    }
+
+    private void End(ShowEnd end)
+    {
+        if (ended is not { } told) return;
+        ended = null;
+        Move(false);
+        told(end);
+    }
+
+    /// <summary>Only a page that stands before the player glides.</summary>
+    private void Move(bool open)
+    {
+        foreach (var tween in (Tween[])[PageShrinking, Rising])
+        {
+            if (GameState.currentState != GameState.STATE.ShowingDailyPage) tween.Set(open);
+            else if (open) tween.Open();
+            else tween.Close();
+        }
+        if (!open && !Rising.IsPlaying) Rest();
+    }
+
+    private void Rest()
+    {
+        Node.Active = false;
+        Picture.Show(null);
+        advert?.Dispose();
+        advert = null;
+    }
+}

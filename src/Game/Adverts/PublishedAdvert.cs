@@ -1,0 +1,107 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Gridwise.Adverts;
+
+/// <summary>An advert as a publisher writes it into the feed. Its picture lies beside it under the same name.</summary>
+public sealed class PublishedAdvert
+{
+    /// <summary>More than any button, title or sentence needs.</summary>
+    private const int LongestTitle = 80, LongestWords = 200, LongestButton = 30;
+
+    private const double HighestWorth = 1000;
+
+    private static readonly JsonSerializerOptions Form = new() { Converters = { new JsonStringEnumConverter(allowIntegerValues: false) } };
+
+    private List<string[]> commands = [];
+
+    /// <summary>0 for not yet, 1 for computers that test, anything else for all.</summary>
+    public int Published { get; init; }
+
+    /// <summary>The first day.</summary>
+    public DateTime Start { get; init; }
+
+    /// <summary>In days.</summary>
+    public int Duration { get; init; }
+
+    public IReadOnlyList<AdFormat> Formats { get; init; } = [];
+
+    /// <summary>The highest comes first; the magazine's own shows have 1.</summary>
+    public int Priority { get; init; } = 1;
+
+    public string Title { get; init; } = "";
+
+    public string Words { get; init; } = "";
+
+    /// <summary>What the button says; by default that one can take a look.</summary>
+    public string Button { get; init; } = "";
+
+    [JsonIgnore]
+    public string ButtonWords => Button.Length > 0 ? Text.Escape(Button) : StringTable.Get("show_look");
+
+    /// <summary>Where the button leads, as a letter's does.</summary>
+    public string Action { get; init; } = "";
+
+    /// <summary>Codes of kinds of puzzles: players who like one of them see it, if they want adverts that suit them.</summary>
+    public IReadOnlyList<string> For { get; init; } = [];
+
+    /// <summary>In dollars, what a showing earns the publisher.</summary>
+    public double Worth { get; init; }
+
+    /// <summary>The issue whose cover is the picture; 0 for a picture of its own.</summary>
+    public int Issue { get; init; }
+
+    /// <summary>The name of its file in the feed.</summary>
+    [JsonIgnore]
+    public string Name { get; private set; } = "";
+
+    /// <summary>What it is while it can be chosen.</summary>
+    [JsonIgnore]
+    public Advert Advert { get; private set; } = null!;
+
+    /// <summary>Its picture couldn't be had; until then the others come first.</summary>
+    [JsonIgnore]
+    public double RestsUntil { get; set; }
+
+    /// <param name="fault">Why there is none.</param>
+    public static PublishedAdvert? Read(string name, string text, out string fault)
+    {
+        try
+        {
+            var read = JsonSerializer.Deserialize<PublishedAdvert>(text, Form);
+            fault = read?.FindFault() ?? "";
+            if (read is null || fault.Length > 0) return null;
+            read.Name = name;
+            read.Advert = new Advert(new MoreGameOffer.Offer(read.Title, read.Words, null, "star", read.Open), read.Priority, read.Worth, read);
+            return read;
+        }
+        catch (JsonException exception)
+        {
+            fault = JsonTrouble.Tell(exception);
+            return null;
+        }
+    }
+
+    public bool IsHeld(DateTime now) => Published != 0 && (Published != 1 || Firebase_Database.TestDevice) && now >= Start.Date && now < Start.Date.AddDays(Duration);
+
+    /// <summary>Whether the player has taken to one of its kinds.</summary>
+    public bool Suits(int solved) => For.Any(code => GameSaveManager.Stats.GetPuzzleCount(PuzzleDataManager.GetPuzzleType(code, out _)) >= solved);
+
+    private string FindFault()
+    {
+        if (Start.Year is < 2000 or > 9000 || Duration is < 1 or > 1000) return "It needs a Start, and a Duration of 1 to 1000 days.";
+        if (Formats is not { Count: > 0 }) return "It needs Formats: banner, interstitial or rewarded.";
+        if (Title is not { Length: > 0 and <= LongestTitle } || Words is not { Length: <= LongestWords } || Button is not { Length: <= LongestButton }) return "Its Title, Words or Button are missing or too long.";
+        if (Worth is < 0 or > HighestWorth) return $"Its Worth is no amount up to {HighestWorth}.";
+        if (For is null || For.Any(static code => code is null || PuzzleDataManager.GetPuzzleType(code, out _) == PuzzleType.Undefined)) return "For names a kind of puzzle that there isn't.";
+        if (Action is { Length: 0 } && Issue != 0) return "";
+        commands = Actions.Read(Action ?? "") ?? [];
+        return commands.Count > 0 && commands.TrueForAll(Actions.OnlyLeads) ? "" : "Its Action has to lead somewhere, and may do nothing else.";
+    }
+
+    private void Open()
+    {
+        foreach (var command in commands) GameState.instance?.ReceivedPayload("Advert.Clicked", command[0], command[1]);
+        if (commands.Count == 0 && PuzzleDataManager.instance?.GetIssueUsingDBID(Issue) is { } issue) MoreGameOffer.About(issue).Open();
+    }
+}
