@@ -5,6 +5,7 @@ namespace Gridwise.Ui;
 /// <summary>A volume with its slider, its share in figures, and a sign that switches it off and on again.</summary>
 public sealed class VolumeControl : Component
 {
+    /// <summary>What it was last left at while it could be heard; on the way down a slider passes everything.</summary>
     private float last;
 
     // Set by the scene.
@@ -26,24 +27,39 @@ public sealed class VolumeControl : Component
 
     public void Show(float volume)
     {
-        if (volume > 0) last = volume;
-        Slider.SetQuietly(volume);
-        Share.Value = string.Create(CultureInfo.InvariantCulture, $"{volume * 100:0}%");
-        Sign.Picture = volume > 0 ? Picture : $"{Picture}-off";
+        Remember(volume);
+        Draw(volume);
     }
 
     public void Slide(float volume)
     {
-        Show(volume);
+        Draw(volume);
         Changed?.Invoke(volume);
     }
 
-    public void Choose() => Chosen?.Invoke();
+    public void Choose()
+    {
+        Remember(Slider.Value);
+        Chosen?.Invoke();
+    }
 
     /// <summary>Silences it, or brings back the volume it had.</summary>
     public void Switch()
     {
+        Remember(Slider.Value);
         Slide(Slider.Value > 0 ? 0 : last > 0 ? last : Usual);
         Choose();
+    }
+
+    private void Remember(float volume)
+    {
+        if (volume > 0) last = volume;
+    }
+
+    private void Draw(float volume)
+    {
+        Slider.SetQuietly(volume);
+        Share.Value = string.Create(CultureInfo.InvariantCulture, $"{volume * 100:0}%");
+        Sign.Picture = volume > 0 ? Picture : $"{Picture}-off";
     }
 }

@@ -24,6 +24,13 @@ public class SettingsTests
         driver.Press("music");
         driver.Press("sound");
         Assert.Equal((0.6f, 0.75f, 0.75f, true), (GameSaveManager.MusicVolume, GameSaveManager.SFXVolume, sound.EffectVolume, sound.IsMusicPlaying));
+
+        // Whoever draws it down to nothing passes the faintest volumes.
+        var track = ScreenTransitions.instance.settingsPanel.Effects.Slider.Rect;
+        driver.Drag(track.ToCanvas(new(track.LocalMin.X + track.Width * 0.75f, track.LocalMin.Y + track.Height / 2)), track.ToCanvas(new(track.LocalMin.X - 20, track.LocalMin.Y + track.Height / 2)));
+        Assert.Equal(0, GameSaveManager.SFXVolume);
+        driver.Press("sound");
+        Assert.Equal(0.75f, GameSaveManager.SFXVolume, 0.02f);
         driver.AssertNoErrors();
     }
 
