@@ -42,12 +42,15 @@ public sealed class RemotePuzzleContent_Manager : Component
         if (GameState.instance is { } state) state.DayHasChanged += static _ => KeepUp();
         KeepUp();
         if (Live.Value is not { } manager || Firebase_Database.Instance is not { } lists) return false;
-        Desk.Value = new PublishedContent(lists.Publisher, files, world);
-        lists.Listen(PublishedFolder.Months, manager.MonthsChanged);
-        lists.Listen(PublishedFolder.Specials, manager.SpecialsChanged);
-        lists.Listen(PublishedFolder.Data, manager.DataChanged);
+        if (Firebase_AutoSetup.RemoteSettings.remotecontent)
+        {
+            Desk.Value = new PublishedContent(lists.Publisher, files, world);
+            lists.Listen(PublishedFolder.Months, manager.MonthsChanged);
+            lists.Listen(PublishedFolder.Specials, manager.SpecialsChanged);
+            lists.Listen(PublishedFolder.Data, manager.DataChanged);
+            manager.Run(manager.updateIssues());
+        }
         lists.Listen("Events/Adjusted", AdjustEvents);
-        manager.Run(manager.updateIssues());
         return true;
 
         static void KeepUp() => HomePress.Value?.KeepUp(GameSaveManager.TimeNow());

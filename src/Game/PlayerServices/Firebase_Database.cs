@@ -60,7 +60,7 @@ public sealed class Firebase_Database : Component
     private void Look()
     {
         // The first click comes before the news of a server.
-        if (looking.IsCompleted && (Publisher is not ServerPublisher || LoadGridwise.GamePlaying)) looking = LookInto([.. listeners]);
+        if (Firebase_AutoSetup.RemoteSettings.database && looking.IsCompleted && (Publisher is not ServerPublisher || LoadGridwise.GamePlaying)) looking = LookInto([.. listeners]);
     }
 
     private async Task LookInto(List<KeyValuePair<string, Action<IReadOnlyDictionary<string, string>>>> lists)

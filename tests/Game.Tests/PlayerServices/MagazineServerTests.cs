@@ -199,6 +199,23 @@ public sealed class MagazineServerTests : IDisposable
     }
 
     [Fact]
+    public void The_hosted_configuration_tells_what_is_used_of_the_publisher()
+    {
+        var feed = Path.Combine(magazine.Driver.Folder, "feed");
+        foreach (var list in new[] { "Values", "PuzzleData/specialIssues" }) Directory.CreateDirectory(Path.Combine(feed, list));
+        File.WriteAllText(Path.Combine(feed, "Values", "daily_puzzle_cost_today.json"), """{"none":{"tokens":7}}""");
+        File.WriteAllText(Path.Combine(feed, "PuzzleData/specialIssues", "99.json"), "no list");
+        foreach (var (used, price, content) in new[] { ("""{"auth":true}""", 4, false), ("""{"auth":true,"database":true}""", 7, false), ("""{"database":true,"remotecontent":true}""", 7, true) })
+        {
+            Begin($$$"""{"1.0":{"firebase":{{{used}}}}}""");
+            magazine.Driver.StepSeconds(6);
+            Thread.Sleep(200);
+            magazine.Driver.StepSeconds(6);
+            Assert.Equal((used, price, content), (used, Price, File.ReadAllText(Path.Combine(magazine.Driver.Folder, "gridwise.log")).Contains("specialIssues/99")));
+        }
+    }
+
+    [Fact]
     public void The_game_plays_and_closes_beside_a_server_that_never_answers()
     {
         using var silence = new TcpListener(IPAddress.Loopback, 0);

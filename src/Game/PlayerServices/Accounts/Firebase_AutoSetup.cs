@@ -9,11 +9,15 @@ public sealed class Firebase_AutoSetup : Component
     private const float Look = 5, Patience = 30;
 
     private static readonly LiveComponent<Firebase_AutoSetup> Live = new();
+    private static readonly WorldLocal<RemoteConfig_Firebase> Options = new(static () => AWSConfig.Find<RemoteConfig_Firebase>("firebase") ?? new RemoteConfig_Firebase(true, true, true, true, true));
 
     private Routine? monitor;
     private double asked = double.NegativeInfinity;
 
     public static Firebase_AutoSetup? Instance => Live.Value;
+
+    /// <summary>What the hosted configuration lets be used, until the next start.</summary>
+    public static RemoteConfig_Firebase RemoteSettings => Options.Value;
 
     /// <summary>Somebody is signing in or out by hand, and nothing may come between.</summary>
     public bool Blocked { get; private set; }
@@ -23,9 +27,8 @@ public sealed class Firebase_AutoSetup : Component
     public static void Commence()
     {
         if (!CONFIGPU.GetBool("Firebase_AutoSetup", true) || Instance is not { } setup) return;
-        var options = AWSConfig.Find<RemoteConfig_Firebase>("firebase") ?? new RemoteConfig_Firebase(true, true);
-        if (options.database) Firebase_RemoteConfig.Instance?.Initialize();
-        if (options.auth && Firebase_App.Available) setup.monitor ??= setup.Run(setup.monitorCR());
+        if (RemoteSettings.database) Firebase_RemoteConfig.Instance?.Initialize();
+        if (RemoteSettings.auth && Firebase_App.Available) setup.monitor ??= setup.Run(setup.monitorCR());
     }
 
     /// <summary>The first reason stays.</summary>
@@ -51,6 +54,9 @@ public sealed class Firebase_AutoSetup : Component
         }
     }
 
-    /// <summary>What the hosted configuration lets be used; a member that is missing there is off.</summary>
-    private sealed record RemoteConfig_Firebase(bool auth, bool database);
+    /// <summary>A member that the hosted configuration lacks is off.</summary>
+    /// <param name="database">The publisher's lists: letters, changed events and prices, and new content.</param>
+    /// <param name="firestore">The save in the player's account.</param>
+    /// <param name="remotecontent">New issues and data from the publisher.</param>
+    public sealed record RemoteConfig_Firebase(bool auth, bool analytics, bool database, bool firestore, bool remotecontent);
 }

@@ -10,7 +10,7 @@ public static class Firebase_FireStoreV2
 
     private static readonly WorldLocal<DocumentKeyValueStore?> Place = new();
 
-    private static ServerConnection? Server => CONFIGPU.GetBool("Save_Firestore", true) ? Firebase_App.Server : null;
+    private static ServerConnection? Server => Firebase_AutoSetup.RemoteSettings.firestore && CONFIGPU.GetBool("Firebase_Firestore", true) && CONFIGPU.GetBool("Save_Firestore", true) ? Firebase_App.Server : null;
 
     /// <summary>Known at the start, and without a network too.</summary>
     public static Account? Account => Server?.Current;

@@ -32,7 +32,7 @@ public sealed class Firebase_Analytics : Component
 
     public MeasuredFile File { get; private set; } = null!;
 
-    private static bool MayBeSent => PrivacyFlow.Instance?.IsOn(Purpose.HowYouPlay) == true && CONFIGPU.GetBool("Analytics_Firebase", true);
+    private static bool MayBeSent => PrivacyFlow.Instance?.IsOn(Purpose.HowYouPlay) == true && Firebase_AutoSetup.RemoteSettings.analytics && CONFIGPU.GetBool("Analytics_Firebase", true);
 
     /// <summary>Notes that something happened, if it may be noted.</summary>
     public static void LogEvent(string name, ReadOnlySpan<(string Name, object? Value)> parameters)
