@@ -57,6 +57,7 @@ public sealed class HelpDeskTests : IDisposable
         Assert.Equal(coins, GameSaveManager.Coins);
         // Neither the server nor the disk is there when it is taken.
         Stop();
+        driver.World.Preferences.Finish();
         var blocked = Directory.CreateDirectory(Path.Combine(driver.Folder, "preferences.json.next"));
         driver.Press("Collect");
         driver.Press("Collect");
