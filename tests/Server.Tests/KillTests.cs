@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Gridwise.Platform;
 using Gridwise.Server.Data;
 using Gridwise.Server.Tests.Stage;
@@ -19,7 +18,7 @@ public sealed class KillTests(PostgresCluster postgres)
         var confirmed = 0;
         for (var life = 0; life < 3; life++)
         {
-            using var server = await Start(address, folder, database);
+            using var server = await ServerProcess.Start(address, folder, database);
             if (life == 0) await game.SignInDevice();
             if (await game.Read(0, default) is { } changes)
             {
@@ -62,14 +61,5 @@ public sealed class KillTests(PostgresCluster postgres)
         var account = await server.NewGame("home").SignInDevice();
         await using var scope = server.Services.CreateAsyncScope();
         Assert.Equal(account.Id, (await scope.ServiceProvider.GetRequiredService<Magazine>().Players.SingleAsync()).Id);
-    }
-
-    private static async Task<Process> Start(string address, string folder, string? database)
-    {
-        var words = new List<string> { Path.Combine(AppContext.BaseDirectory, "Gridwise.Server.dll"), "--Folder", folder, "--Urls", address };
-        if (database is not null) words.AddRange(["--Database", database]);
-        var server = Process.Start(new ProcessStartInfo("dotnet", words) { RedirectStandardOutput = true })!;
-        Assert.Contains(address, await server.StandardOutput.ReadLineAsync());
-        return server;
     }
 }

@@ -81,6 +81,12 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>The first question to the other computers. Nobody needs to wait for it: what it brings comes in when it is there.</summary>
     public static Task<bool> FirstAnswer => Now.FirstAnswer;
 
+    /// <summary>The player's account is no more. The game goes on as the computer's own, and whoever signs in next takes it along.</summary>
+    public static void AccountIsGone(Account player)
+    {
+        if (Mirror.GetString(OwnerKey) == player.Id) Mirror.Delete(OwnerKey);
+    }
+
     /// <summary>Opens the player's values, and asks the other computers for theirs.</summary>
     public static void Initialize(bool force)
     {

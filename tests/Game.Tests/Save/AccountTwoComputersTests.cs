@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Gridwise.Platform;
+using Gridwise.PlayerServices;
 using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Server.Tests.Stage;
@@ -47,6 +48,18 @@ public sealed class SqliteTwoComputersTests() : TwoComputersTests(new SharedAcco
         // Its own computer writes it again.
         Play(Desk, static () => Solve(2, 40));
         Assert.Equal("690 100 2 True True", Play(Lap, static () => { }));
+    }
+
+    [Fact]
+    public void A_game_whose_account_was_deleted_elsewhere_goes_on()
+    {
+        Play(Desk, static () => Solve(1, 50));
+        Desk.Begin();
+        Account.Delete();
+        Solve(2, 40);
+        Desk.StepUntil(static () => Firebase_FireStoreV2.IsRefused, 60, "the server's answer");
+        Desk.Close();
+        Assert.Equal("690 100 2 True True", Play(Desk, static () => { }));
     }
 }
 

@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Gridwise.Engine.Testing;
 using Gridwise.Save;
 
@@ -56,17 +55,6 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
         foreach (var computer in new[] { Lap, Desk, Lap }) Play(computer, () => { });
         Assert.Equal("660 100 2 True True", Play(Desk, () => { }));
         Assert.Equal("660 100 2 True True", Play(Lap, () => { }));
-    }
-
-    /// <summary>Which of two values is newer doesn't depend on whose clock is right.</summary>
-    [Fact]
-    public void A_computer_whose_clock_is_ahead_does_not_have_the_last_word()
-    {
-        Play(Desk, () => GameSaveManager.InkColor_Index = 3);
-        foreach (var file in Directory.EnumerateFiles(shared))
-            File.WriteAllText(file, Regex.Replace(File.ReadAllText(file), "\"Time\":6", "\"Time\":7"));
-        Play(Lap, () => GameSaveManager.InkColor_Index = 4);
-        Play(Desk, () => Assert.Equal(4, GameSaveManager.InkColor_Index));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Gridwise.Engine.Testing;
 using Gridwise.Platform;
 using Gridwise.Platform.Server;
@@ -12,6 +13,11 @@ public interface IMeetingPlace : IDisposable
 {
     /// <summary>Closes the game, and has it share its save from the next start on.</summary>
     void Join(Driver computer);
+
+    /// <summary>What lies there was written by a clock that is centuries ahead.</summary>
+    void MoveClockAhead();
+
+    static string Later(string text) => Regex.Replace(text, @"(?<=:\s*)6(?=\d{17}\b)", "7");
 }
 
 public sealed class SharedFolder : IMeetingPlace
@@ -23,6 +29,11 @@ public sealed class SharedFolder : IMeetingPlace
         computer.World.Enter();
         CloudSaveManager.SharedFolder = Path;
         computer.Close();
+    }
+
+    public void MoveClockAhead()
+    {
+        foreach (var file in Directory.EnumerateFiles(Path)) File.WriteAllText(file, IMeetingPlace.Later(File.ReadAllText(file)));
     }
 
     public void Dispose() => Directory.Delete(Path, true);
@@ -50,6 +61,17 @@ public sealed class SharedAccount(string? database = null) : IMeetingPlace
 
     /// <summary>What the account has of its computers, by the name of the part.</summary>
     public ILookup<string, Document> Read() => Ask(static game => game.Read(0, default))!.Documents.ToLookup(static document => document.Path.Split('/', 3)[^1]);
+
+    public void MoveClockAhead()
+    {
+        foreach (var document in Read().SelectMany(static part => part)) Write(document with { Text = IMeetingPlace.Later(document.Text!), Written = document.Written + 100_000_000_000_000_000 });
+    }
+
+    public void Delete() => Ask(async game =>
+    {
+        await game.Delete(Password);
+        return true;
+    });
 
     public void Write(Document document) => Ask(async game =>
     {

@@ -273,6 +273,18 @@ public abstract class TwoComputersTests : IDisposable
         Assert.StartsWith($"{coins - 5} ", Play(lap, () => { }));
     }
 
+    /// <summary>Which of two values is newer doesn't depend on whose clock is right.</summary>
+    [Fact]
+    public void A_computer_whose_clock_is_ahead_does_not_have_the_last_word()
+    {
+        Play(desk, static () => GameSaveManager.InkColor_Index = 3);
+        Place.MoveClockAhead();
+        Play(lap, static () => GameSaveManager.InkColor_Index = 4);
+        Play(desk, static () => Assert.Equal(4, GameSaveManager.InkColor_Index));
+        Play(lap, static () => GameSaveManager.InkColor_Index = 2);
+        Play(desk, static () => Assert.Equal(2, GameSaveManager.InkColor_Index));
+    }
+
     /// <summary>Starts the game, looks, plays and closes. Gives what was there at the start.</summary>
     protected static string Play(Driver computer, Action play)
     {

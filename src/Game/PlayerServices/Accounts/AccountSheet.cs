@@ -42,9 +42,7 @@ public sealed class AccountSheet : PopupHandler
     public void SignOutPressed()
     {
         Sfx.Play("SelectPuzzle");
-        Firebase_Auth.Instance?.SignOut();
-        // Another save may open now, for which home has to be free.
-        Close(PopupButton.Continue);
+        if (!asking) _ = SignOut();
     }
 
     public void OthersSwitched()
@@ -95,6 +93,24 @@ public sealed class AccountSheet : PopupHandler
             asking = false;
         }
         Refresh();
+    }
+
+    private async Task SignOut()
+    {
+        asking = true;
+        try
+        {
+            // Signed out by the server, for a new password, or because the account was deleted elsewhere.
+            if (Firebase_FireStoreV2.IsRefused && Firebase_FireStoreV2.Player is { Email: { } email } player && (await Firebase_App.Server!.ProvidersOf(email)).Count == 0) CloudSaveManager.AccountIsGone(player);
+        }
+        catch (ServerException)
+        {
+            // Then the game waits for its player.
+        }
+        asking = false;
+        Firebase_Auth.Instance?.SignOut();
+        // Another save may open now, for which home has to be free.
+        Close(PopupButton.Continue);
     }
 
     private IEnumerator DeleteCopy()
