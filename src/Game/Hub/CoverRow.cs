@@ -49,7 +49,7 @@ public sealed class CoverRow : Component
     {
         (issues, start) = (shown, Edge + before);
         var content = Scroller.Content!.Rect;
-        content.SizeOffset = new Vector2(start + Math.Max(0, issues.Count * Step - (Step - HUBSpecialIssue.Width)) + 2 * Edge, content.SizeOffset.Y);
+        content.SizeOffset = new Vector2(start + Math.Max(0, issues.Count * Step - (Step - HUBSpecialIssue.Width)) + Edge, content.SizeOffset.Y);
         ShowCovers();
     }
 
