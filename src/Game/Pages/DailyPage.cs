@@ -143,6 +143,7 @@ public sealed partial class DailyPage : Component
     {
         foreach (var tile in activePanels) tile.Clear();
         activePanels.Clear();
+        puzzleContainer.Get<ArrowList>()?.Entrance = null;
     }
 
     private void ShowPuzzle(PuzzleOnAPage slot)

@@ -81,7 +81,11 @@ public sealed partial class DailyPageScreen
             return;
         }
         UnblockPageSwiping();
-        if (activeDailyPage?.MarkedTile is { } marked) World.Focus.LeadTo(marked.Node);
+        if (activeDailyPage?.MarkedTile is { } marked)
+        {
+            activeDailyPage.puzzleContainer.Get<ArrowList>()?.Entrance = marked.Node;
+            World.Focus.LeadTo(marked.Node);
+        }
         if (!bannerShows) PressAwaitedTile();
     }
 
