@@ -94,6 +94,7 @@ public sealed partial class DailyPage : Component
         UpdateProgress(false);
         UpdateHilights();
         if (showDate) ShowDate();
+        puzzleContainer.Get<ArrowList>()?.Entrance = PuzzleTiles.FirstOrDefault()?.Node;
     }
 
     /// <summary>Lays the same page out again, after its puzzles have changed.</summary>
@@ -143,7 +144,6 @@ public sealed partial class DailyPage : Component
     {
         foreach (var tile in activePanels) tile.Clear();
         activePanels.Clear();
-        puzzleContainer.Get<ArrowList>()?.Entrance = null;
     }
 
     private void ShowPuzzle(PuzzleOnAPage slot)
