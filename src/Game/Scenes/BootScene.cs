@@ -13,7 +13,7 @@ public static class BootScene
         scene.Add<Canvas>();
         scene.Add<CanvasGroup>();
         var words = Lay.Words(scene, "", 0, 1860, World.Width, 60, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);
-        var test = Lay.Words(scene, "", 0, 60, World.Width, 120, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);
+        var test = Lay.Words(scene, "", 0, 1690, World.Width, 140, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);
         var leaving = scene.Add<Tween>(tween =>
         {
             tween.Duration = Theme.ScreenTime;

@@ -30,6 +30,7 @@ public static class GameScenes
         scene.Add<ABTesting>();
         scene.Add<SegmentTesting>();
         scene.Add<Firebase_Auth>();
+        scene.Add<FacebookAssistant>();
         scene.Add<Firebase_Database>();
         scene.Add<Firebase_RemoteConfig>();
         scene.Add<Firebase_AutoSetup>();

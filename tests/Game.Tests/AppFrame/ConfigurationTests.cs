@@ -115,6 +115,12 @@ public sealed class ConfigurationTests
         Restart(magazine.Driver, "switches.json", text);
         Assert.Equal(on, CONFIGPU.GetBool("Audio_SFX", true));
         Assert.InRange(magazine.Driver.World.Clock.TargetFrameRate, 10, 240);
+        if (on) return;
+
+        // Turned off at the splash, the file is left out until it is turned on again.
+        CONFIGPU.Allowed = false;
+        Restart(magazine.Driver, "switches.json", text);
+        Assert.Equal((true, null), (CONFIGPU.GetBool("Audio_SFX", true), CONFIGPU.GetTestName()));
     }
 
     [Theory]

@@ -1,0 +1,66 @@
+using Gridwise.Platform;
+using ImGuiNET;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>Signs the player in through another service that the publisher works with, such as a social network. Its page opens in the player's browser.</summary>
+public sealed class FacebookAssistant : Component
+{
+    /// <summary>Whoever has closed the browser's window gives no answer at all.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
+
+    private static readonly LiveComponent<FacebookAssistant> Live = new();
+
+    private CancellationTokenSource? login;
+    private Task<Offers>? offers;
+
+    public static FacebookAssistant? Instance => Live.Value;
+
+    public bool IsDoingLogin => login is not null;
+
+    /// <summary>True once the player is signed in; false if he turns back, or nobody vouches for him in time.</summary>
+    public async Task<bool> LogIn(string provider)
+    {
+        if (IsDoingLogin || Firebase_App.Server is not { } server || Firebase_Auth.Instance is not { } accounts) return false;
+        using var way = login = CancellationTokenSource.CreateLinkedTokenSource(World.Outside);
+        way.CancelAfter(Patience);
+        try
+        {
+            await accounts.SignInWith(() => server.SignInThrough(provider, way.Token));
+            return true;
+        }
+        catch (Exception problem) when (problem is ServerException or OperationCanceledException)
+        {
+            World.Log.Info($"Not signed in through {provider}: {(problem as ServerException)?.Reason ?? "Cancelled"}");
+            return false;
+        }
+        finally
+        {
+            login = null;
+        }
+    }
+
+    /// <summary>The player waits no longer for the browser.</summary>
+    public void Cancel() => login?.Cancel();
+
+    protected override void OnCreated()
+    {
+        Live.Value = this;
+        World.Developer.Add("Sign-in", DrawDeveloperPage, DeveloperLayer.Services);
+    }
+
+    private void DrawDeveloperPage()
+    {
+        CP.Text($"IsDoingLogin: {IsDoingLogin}\nUser id: {Firebase_Auth.Instance?.User?.Id}\nSigned in through: {Firebase_Auth.Provider}");
+        if (Firebase_App.Server is not { } server) return;
+        offers ??= server.Offers();
+        if (offers.IsFaulted) CP.Text(offers.Exception.InnerException!.Message);
+        if (offers.IsCompleted && ImGui.Button("Ask the server anew")) offers = null;
+        ImGui.BeginDisabled(IsDoingLogin);
+        foreach (var provider in offers is { IsCompletedSuccessfully: true } known ? known.Result.Providers : [])
+            if (ImGui.Button($"Login with\n{provider}")) _ = LogIn(provider);
+        ImGui.EndDisabled();
+        if (IsDoingLogin && ImGui.Button("Cancel")) Cancel();
+        if (!Firebase_Auth.AnonymousAccount && Firebase_Auth.SignedIn && ImGui.Button("Logout")) Firebase_Auth.Instance!.SignOut();
+    }
+}
