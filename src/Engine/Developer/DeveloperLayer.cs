@@ -114,6 +114,9 @@ public sealed class DeveloperLayer
     /// <summary>Whether the panel lies at this point. There it can be worked while the game keeps the input shut.</summary>
     internal bool Covers(Vector2 point) => Visible && world.Pointers.Hit(point) == canvas!.Node;
 
+    /// <summary>What would take a press at this point if the panel weren't there.</summary>
+    internal Node? FindBelow(Vector2 point) => world.Pointers.HitAll(point).Find(node => node != canvas?.Node);
+
     private void Tell(ControlPanelEvent happening)
     {
         foreach (var page in pages.Values.ToArray())

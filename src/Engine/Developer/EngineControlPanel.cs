@@ -24,7 +24,7 @@ internal sealed class EngineControlPanel(World world)
         CP.Text(figures);
         var scale = clock.Scale;
         if (ImGui.SliderFloat("Time scale", ref scale, 0, 4)) clock.Scale = scale;
-        if (world.Input.IsClosed) CP.Text("The game keeps its input shut.");
+        if (world.Input.IsClosed) CP.Text($"All input is shut by {world.Input.Closers}");
         foreach (var error in world.Log.Errors.Reverse().Take(20)) CP.Text(error);
     }
 

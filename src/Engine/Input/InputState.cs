@@ -55,6 +55,9 @@ public sealed class InputState
         }
     }
 
+    /// <summary>Who keeps the input shut, for those who look for the reason.</summary>
+    internal string Closers => string.Join(", ", closers);
+
     /// <summary>Shuts all input until the same one opens it again as often as it was shut. It opens by itself when that component or object is destroyed.</summary>
     public void Close(object who)
     {
@@ -121,7 +124,7 @@ public sealed class InputState
     /// <summary>Takes what has come since the last frame.</summary>
     internal void Take()
     {
-        if (IsClosed && world.Clock.Now - closedAt > LongClosed) world.Log.WarnOnce($"The input has been shut for {LongClosed} s by {string.Join(", ", closers)}.");
+        if (IsClosed && world.Clock.Now - closedAt > LongClosed) world.Log.WarnOnce($"The input has been shut for {LongClosed} s by {Closers}.");
         Array.Clear(pressed);
         NoteHeld();
         DeveloperKeyPressed = false;
