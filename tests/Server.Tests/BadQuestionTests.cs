@@ -1,11 +1,12 @@
 using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json;
+using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Server.Tests;
 
-/// <summary>Whatever a stranger sends is refused, and is no fault of the server's that its log would tell of.</summary>
+/// <summary>What makes no sense is refused: from a stranger, without a fault that the log would tell of, and from the publisher, before anybody plays.</summary>
 public sealed class BadQuestionTests(PostgresCluster postgres)
 {
     [Theory, InlineData(false), InlineData(true)]
@@ -31,6 +32,22 @@ public sealed class BadQuestionTests(PostgresCluster postgres)
         using var nobody = Json("""{"email":"a\u0000"}""");
         Assert.InRange((int)(await caller.PostAsync("/accounts/providers", nobody)).StatusCode, 200, 499);
         Assert.InRange((int)(await caller.GetAsync("/accounts/confirm?account=%00&token=x")).StatusCode, 200, 499);
+    }
+
+    [Theory]
+    [InlineData("{\"Database\":")]
+    [InlineData("""{"Databse":"x"}""")]
+    [InlineData("""{"PublicAddress":"magazine.example.org"}""")]
+    [InlineData("""{"Mail":"mail.example.org:587"}""")]
+    [InlineData("""{"Proxy":"proxy.example.org"}""")]
+    [InlineData("""{"Providers":{"google":{"ClientId":"a"}}}""")]
+    [InlineData("""{"Providers":{"another":{"ClientId":"a","ClientSecret":"b"}}}""")]
+    public async Task A_server_with_settings_that_make_no_sense_does_not_start(string settings)
+    {
+        var folder = Directory.CreateTempSubdirectory("gridwise-server").FullName;
+        await File.WriteAllTextAsync(Path.Combine(folder, "settings.json"), settings);
+        Assert.Equal(1, await MagazineServer.Run(["--Folder", folder, "--Urls", "http://127.0.0.1:0"]).WaitAsync(TimeSpan.FromSeconds(20)));
+        Directory.Delete(folder, true);
     }
 
     private static StringContent Json(string text) => new(text, Encoding.UTF8, "application/json");

@@ -34,7 +34,11 @@ internal static class Providers
     public static void Add(AuthenticationBuilder authentication, ServerSettings settings)
     {
         foreach (var (name, provider) in settings.Providers)
+        {
+            if (provider.ClientId.Length == 0 || provider.ClientSecret.Length == 0) throw new FormatException($"The provider {name} needs a ClientId and a ClientSecret.");
+            if (!Known.ContainsKey(name) && (provider.AuthorizationEndpoint ?? provider.TokenEndpoint ?? provider.UserInformationEndpoint) is null) throw new FormatException($"The provider {name} isn't known here, and needs its addresses.");
             authentication.AddOAuth(name.ToLowerInvariant(), options => Set(options, name.ToLowerInvariant(), provider, Known.GetValueOrDefault(name)));
+        }
     }
 
     private static void Set(OAuthOptions options, string name, ProviderSettings provider, ProviderSettings? known)

@@ -46,7 +46,7 @@ public static class MagazineServer
     }
 
     /// <summary>Something that the publisher can put right: the database, the folder, the port, or how a setting is written.</summary>
-    internal static bool IsSetting(Exception problem) => problem is DbException or IOException or UnauthorizedAccessException or InvalidOperationException or ArgumentException or FormatException;
+    internal static bool IsSetting(Exception problem) => problem is DbException or IOException or InvalidDataException or UnauthorizedAccessException or InvalidOperationException or ArgumentException or FormatException;
 
     /// <param name="time">The clock that everything here goes by.</param>
     public static WebApplication Build(string[] arguments, TimeProvider? time = null)

@@ -1,3 +1,6 @@
+using System.Net;
+using MimeKit;
+
 namespace Gridwise.Server.Running;
 
 /// <summary>What a publisher can set: on the command line, in the environment (GRIDWISE_SERVER_DATABASE), or in settings.json in the server's folder. Every setting has a value that works at home.</summary>
@@ -42,16 +45,39 @@ public sealed class ServerSettings
 
     public bool SendsMail => PublicAddress is not null && Mail is not null && MailFrom is not null;
 
-    /// <summary>One that is misspelt is an exception that names it.</summary>
+    /// <summary>One that is misspelt or makes no sense is an exception that names it.</summary>
     public static ServerSettings Read(string[] arguments)
     {
         var settings = Read(new ConfigurationBuilder());
         settings = Read(new ConfigurationBuilder().AddJsonFile(Path.GetFullPath(Path.Combine(settings.Folder, SettingsFile)), true));
+        settings.Check();
         Directory.CreateDirectory(settings.Folder);
         Directory.CreateDirectory(settings.Feed);
         return settings;
 
-        ServerSettings Read(IConfigurationBuilder sources) => sources.AddEnvironmentVariables(Environments).AddCommandLine(arguments).Build().Get<ServerSettings>(static binder => binder.ErrorOnUnknownConfiguration = true) ?? new ServerSettings();
+        ServerSettings Read(IConfigurationBuilder sources)
+        {
+            var found = sources.AddEnvironmentVariables(Environments).AddCommandLine(arguments).Build();
+            var unknown = found.GetChildren().Select(static setting => setting.Key).Except(typeof(ServerSettings).GetProperties().Select(static known => known.Name), StringComparer.OrdinalIgnoreCase).FirstOrDefault();
+            if (unknown is not null) throw new FormatException($"There is no setting \"{unknown}\"; docs/publishing.md tells of all.");
+            return found.Get<ServerSettings>(static binder => binder.ErrorOnUnknownConfiguration = true) ?? new ServerSettings();
+        }
+    }
+
+    /// <summary>Without this, the first player would find out.</summary>
+    private void Check()
+    {
+        Expect(IsAddress(PublicAddress, "https", "http"), "PublicAddress has to be like https://magazine.example.org.");
+        Expect(IsAddress(Mail, "smtp", "smtps"), "Mail has to be like smtp://user:password@mail.example.org:587.");
+        Expect(MailFrom is null || MailboxAddress.TryParse(MailFrom, out _), "MailFrom has to be an e-mail address.");
+        Expect(Proxy is null || IPAddress.TryParse(Proxy, out _), "Proxy has to be the number of a computer, like 192.168.1.5.");
+
+        static bool IsAddress(string? text, params string[] schemes) => text is null || Uri.TryCreate(text, UriKind.Absolute, out var address) && schemes.Contains(address.Scheme) && address.Host.Length > 0;
+
+        static void Expect(bool sound, string rule)
+        {
+            if (!sound) throw new FormatException(rule);
+        }
     }
 }
 
