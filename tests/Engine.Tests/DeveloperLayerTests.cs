@@ -39,6 +39,13 @@ public sealed class DeveloperLayerTests
         Press(1000, 1500);
         Assert.Equal((1, 1), (onPage, inGame));
 
+        // Whoever looks for what keeps the input shut needs his own.
+        world.Input.Close(world);
+        Press(300, 230);
+        Press(1000, 1500);
+        Assert.Equal((2, 1), (onPage, inGame));
+        world.Input.Open(world);
+
         // A button of the layer may have begun something that takes no input.
         world.Input.Close(this);
         world.Input.KeyPressed(Key.F12);

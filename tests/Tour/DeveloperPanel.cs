@@ -16,7 +16,16 @@ public sealed class DeveloperPanel
         player.Press("back");
         player.WaitFor(GameState.STATE.ShowingDailyPage);
         player.Press("home");
-        player.Press("Stop Tutorial");
+        // Held half-way home, the player arrives once the panel has gone.
+        var driver = player.Driver;
+        driver.StepSeconds(1);
+        driver.Press("Stop Tutorial");
+        driver.StepUntil(GameState.IsSwitching);
+        var state = GameState.currentState;
+        driver.World.Developer.Visible = true;
+        driver.StepSeconds(40);
+        Assert.Equal((state, true), (GameState.currentState, GameState.IsSwitching()));
+        driver.World.Developer.Visible = false;
         player.WaitFor(GameState.STATE.ShowingHUB);
         Browse(player, "home");
     }

@@ -15,7 +15,9 @@ internal static class AdvertsPage
             CP.Text($"{format.Name}: IsShowing={format.IsShowing}, CanShow={format.CanShow}, Revenue={format.Revenue}");
             foreach (var unit in format.Units) CP.Text($"{unit.ID}: {(unit.Advert is { } loaded ? $"\"{loaded.Advert.Name}\"" : $"empty, failed {unit.LoadRetry} times")}");
         }
-        CP.Text($"Banners: {BannerAds.WhySuppressed()}");
+        Switch("Banners", "Ads_Banners");
+        ImGui.SameLine();
+        Switch("Interstitials", "Ads_Interstitials");
         var fails = bank.LoadingFails;
         if (ImGui.Checkbox("No advert can be loaded", ref fails)) bank.LoadingFails = fails;
         ImGui.BeginDisabled(!wrapper.CanShowRewardedVideo);
@@ -24,5 +26,19 @@ internal static class AdvertsPage
         ImGui.BeginDisabled(!wrapper.CanShowInterstitial);
         if (World.Current.Developer.LeavesBy("Show interstitial")) wrapper.ShowInterstitial("Developer", static _ => { });
         ImGui.EndDisabled();
+        CP.Text($"""
+            Banners: {BannerAds.WhySuppressed()}
+              GameState.CanShowBanners: {GameState.CanShowBanners}
+              GameState.BannersDisabled: {GameState.BannersDisabled}
+              Footer.instance.CanShowBanners: {Footer.instance?.CanShowBanners}
+              AppHistory.GetDay(): {AppHistory.Instance.GetDay()}
+              GSM.HSM[BANNERS_PERMANENTLY_OFF]: {GameSaveManager.HasShownMessage("BANNERS_PERMANENTLY_OFF")}
+            """);
+    }
+
+    private static void Switch(string words, string name)
+    {
+        var on = CONFIGPU.GetBool(name, true);
+        if (ImGui.Checkbox(words, ref on)) CONFIGPU.SetSetting(name, on);
     }
 }
