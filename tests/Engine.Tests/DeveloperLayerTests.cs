@@ -36,6 +36,11 @@ public sealed class DeveloperLayerTests
         world.Input.TextTyped("Ada");
         driver.Step(2);
         Assert.Equal(("Ada", ""), (name, world.Input.Typed));
+        driver.Press(Key.A, Key.Control);
+        world.Input.KeyReleased(Key.Control);
+        driver.Type("7 b");
+        driver.Step(2);
+        Assert.Equal("7 b", name);
         Press(1000, 1500);
         Assert.Equal((1, 1), (onPage, inGame));
 

@@ -122,14 +122,17 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
     {
         if (!wantsKeyboard || KeyFor(key.Key) is not { } known) return World.Developer.Holds;
         if (key is { Control: true, Key: Key.V }) return TakeText(World.Clipboard.Text);
-        pressed.Add(known);
-        Tell(io =>
-        {
-            io.AddKeyEvent(ImGuiKey.ImGuiMod_Ctrl, key.Control);
-            io.AddKeyEvent(ImGuiKey.ImGuiMod_Shift, key.Shift);
-            io.AddKeyEvent(known, true);
-        });
+        if (key.Control) Press(ImGuiKey.ImGuiMod_Ctrl);
+        if (key.Shift) Press(ImGuiKey.ImGuiMod_Shift);
+        Press(known);
         return true;
+    }
+
+    /// <summary>Down for one frame: a key that stayed down would change what is typed next.</summary>
+    private void Press(ImGuiKey key)
+    {
+        pressed.Add(key);
+        Tell(io => io.AddKeyEvent(key, true));
     }
 
     /// <summary>What the GUI knows a picture by, in this frame.</summary>
