@@ -51,6 +51,14 @@ public sealed class DeveloperLayerTests
         Assert.Equal((2, 1), (onPage, inGame));
         world.Input.Open(world);
 
+        // A tap lasts no frame.
+        world.Input.PointerMoved(new Vector2(300, World.Height - 230));
+        driver.Step(2);
+        world.Input.PointerPressed(new Vector2(300, World.Height - 230));
+        world.Input.PointerReleased(new Vector2(300, World.Height - 230));
+        driver.Step(3);
+        Assert.Equal((3, 1), (onPage, inGame));
+
         // A button of the layer may have begun something that takes no input.
         world.Input.Close(this);
         world.Input.KeyPressed(Key.F12);

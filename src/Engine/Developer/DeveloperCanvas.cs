@@ -24,7 +24,7 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
     private SKImage? font;
     private DeveloperPaper paper = null!;
     private ulong looks;
-    private bool wantsPointer, wantsKeyboard, handsStillDown;
+    private bool wantsPointer, wantsKeyboard, handsStillDown, tapped;
 
     /// <summary>How much larger than usual all is drawn, so that it can be read in a small window.</summary>
     public float Scale => Math.Clamp(SmallestFont / (FontSize * World.PixelsPerUnit), 1, 3);
@@ -92,7 +92,8 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
         var pointer = pointers[^1];
         handsStillDown &= pointers.Any(static pointer => pointer.AnyHeld);
         if (pointer.Inside || pointer.IsFinger) io.AddMousePosEvent(pointer.Position.X, Rect.Size.Y - pointer.Position.Y);
-        foreach (var button in Buttons) io.AddMouseButtonEvent((int)button, !handsStillDown && pointer.IsHeld(button));
+        foreach (var button in Buttons) io.AddMouseButtonEvent((int)button, !handsStillDown && (pointer.IsHeld(button) || tapped && button == PointerButton.Left));
+        tapped = false;
     }
 
     protected internal override void OnDestroyed()
@@ -104,7 +105,8 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
     /// <summary>While the game is held nothing else is touched; otherwise the game can be played beside the GUI's windows.</summary>
     protected internal override bool IsHit(Vector2 point, SKSize size) => World.Developer.Holds || wantsPointer || paper.Has(point.X, point.Y);
 
-    public void OnPointerDown(PointerEvent pointer) { }
+    /// <summary>A quick tap is over before the frame in which the GUI looks.</summary>
+    public void OnPointerDown(PointerEvent pointer) => tapped = true;
 
     public void OnDrag(PointerEvent pointer) { }
 
