@@ -33,12 +33,14 @@ public sealed class WordSearchTests
     }
 
     [Theory, MemberData(nameof(SnakeSides))]
-    public void A_snake_covers_the_square_and_each_word_has_one_way(int side)
+    public void A_snake_covers_the_board_and_each_word_has_one_way(int side)
     {
         foreach (var (title, letters, words) in Boards(new PrintedWordSnake(), side, 15))
         {
             int[] path = [.. words.SelectMany(static word => word.Cells)];
-            Assert.Equal(Enumerable.Range(0, side * side), path.Order());
+            Assert.Equal(Enumerable.Range(0, side * side).Where(cell => letters[cell] != '-'), path.Order());
+            // The largest is round.
+            Assert.Equal(side < 15 ? side * side : 163, path.Length);
             Assert.All(path.Zip(path.Skip(1)), step => Assert.Equal(1, Steps(step.First, step.Second, side)));
             foreach (var (word, cells) in words)
             {

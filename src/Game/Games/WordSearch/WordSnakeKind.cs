@@ -9,7 +9,7 @@ public sealed class WordSnakeKind : GameKind<PuzzleData_Wordsearch>
     [
         new("Word snake", PuzzleType.WordSearch_Snake, () => Begun(9, PuzzleDifficulty.Medium)),
         new("Word snake small", PuzzleType.WordSearch_Snake, () => Begun(6, PuzzleDifficulty.Easy)),
-        new("Word snake large", PuzzleType.WordSearch_Snake, () => Begun(11, PuzzleDifficulty.Hard)),
+        new("Word snake large", PuzzleType.WordSearch_Snake, () => Begun(15, PuzzleDifficulty.Hard)),
     ];
 
     protected override bool Read(PuzzleData_Wordsearch model, PuzzleType type, ContentRow row, byte[]? save, int completion) =>

@@ -2,15 +2,26 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Kinds.WordSearch;
 
-/// <summary>A path that wanders over all cells of a square, step by step across or down.</summary>
+/// <summary>A path that wanders over all cells of a board, step by step across or down. Boards are square, but for the largest: it is round, since no theme has words enough for its corners.</summary>
 public static class SnakePath
 {
     /// <summary>So often for each cell an end of the path bites into it, until nothing is left of the rows it began with.</summary>
     private const int Bites = 12;
 
+    /// <summary>The last column of each row of the round board. Rows end two by two at the same column, so that a path can turn there.</summary>
+    private static readonly int[] roundEnds = [9, 9, 11, 11, 13, 13, 14, 14, 14, 14, 13, 13, 11, 11, 9];
+
+    /// <summary>All cells of a board, row by row to and fro.</summary>
+    public static int[] Rows(int side) => [.. Enumerable.Range(0, side).SelectMany(row =>
+    {
+        var (first, last) = side == roundEnds.Length ? (side - 1 - roundEnds[side - 1 - row], roundEnds[row]) : (0, side - 1);
+        var cells = Enumerable.Range(row * side + first, last - first + 1);
+        return row % 2 == 0 ? cells : cells.Reverse();
+    })];
+
     public static int[] Wander(int side, SeededRandom random)
     {
-        int[] path = [.. Enumerable.Range(0, side * side).Select(step => step / side * side + (step / side % 2 == 0 ? step % side : side - 1 - step % side))];
+        var path = Rows(side);
         for (var bite = Bites * path.Length; bite > 0; bite--)
         {
             if (random.Next(2) == 0) Array.Reverse(path);
@@ -19,7 +30,7 @@ public static class SnakePath
             (x, y) = random.Next(4) switch { 0 => (x - 1, y), 1 => (x + 1, y), 2 => (x, y - 1), _ => (x, y + 1) };
             if (x < 0 || y < 0 || x >= side || y >= side) continue;
             var from = Array.IndexOf(path, y * side + x) + 1;
-            Array.Reverse(path, from, path.Length - from);
+            if (from > 0) Array.Reverse(path, from, path.Length - from);
         }
         return path;
     }
