@@ -37,6 +37,9 @@ public sealed class LayoutTests : IDisposable
         ["grid as wide as fits, to the lower right"] = (
             node => node.Add<GridGroup>(grid => (grid.Padding, grid.CellSize, grid.Spacing, grid.Align) = (new Padding(200, 0, 5, 5), new(60, 50), new(10, 10), Align.LowerRight)),
             "265 25 60 50 | 335 25 60 50 | 265 85 60 50 | 335 85 60 50 | 265 145 60 50"),
+        ["grid of two rows, filled up and to the left"] = (
+            node => node.Add<GridGroup>(grid => (grid.Rows, grid.CellSize, grid.Spacing, grid.StartAxis, grid.StartCorner) = (2, new(30, 30), new(10, 10), LayoutAxis.Vertical, Corner.LowerRight)),
+            "80 40 30 30 | 80 0 30 30 | 40 40 30 30 | 40 0 30 30 | 0 40 30 30"),
     };
 
     public static TheoryData<string> Kinds => [.. Arrangements.Keys];

@@ -9,7 +9,7 @@ public static class Actions
     {
         ["compute"] = Compute,
         ["lnid"] = static value => Analytics.Record_Notification(Number(value)),
-        ["help"] = static _ => GetHelp.ShowFor(""),
+        ["help"] = static value => Help.Show(value.Length > 0 ? value : null),
         ["complete.mi"] = CompleteIssue,
         ["complete.si"] = CompleteIssue,
         ["complete.pz"] = static value => WithPuzzle(value, CompletePuzzle),
@@ -39,6 +39,10 @@ public static class Actions
         ["open.event"] = OpenEvent,
         ["open.gift"] = static value => Gifts.Redeem(Number(value)),
         ["open.news"] = static _ => PopupController.Instance?.ShowNewVersion(),
+        ["open.signin"] = static _ => ShowAccount(),
+        ["open.cloud"] = static _ => ShowAccount(),
+        ["open.device"] = OpenSettings,
+        ["open.appstore"] = OpenStore,
         ["open.webpage"] = static value => ScreenTransitions.ShowWebPage(value),
     };
 
@@ -174,6 +178,23 @@ public static class Actions
     {
         HUBMode? mode = value switch { "summary" => HUBMode.Summary, "suggestions" => HUBMode.Challenges, "calendar" => HUBMode.Calendar, "specials" => HUBMode.Specials, _ => null };
         if (mode is { } panel) GameState.instance?.GotoHUB(panel);
+    }
+
+    /// <summary>Without a server nobody can sign in.</summary>
+    private static void ShowAccount()
+    {
+        if (Firebase_App.Available) ScreenTransitions.instance?.settingsPanel?.AccountPressed();
+    }
+
+    private static void OpenSettings(string value)
+    {
+        if (value == "settings") ScreenTransitions.instance?.settingsPanel?.Show();
+    }
+
+    /// <summary>A program's page in the publisher's store. Without one there is nothing to open.</summary>
+    private static void OpenStore(string package)
+    {
+        if (AWSConfig.Find<string>("store_address") is { Length: > 0 } store) ScreenTransitions.ShowWebPage($"{store}?id={Uri.EscapeDataString(package)}");
     }
 
     private static void OpenEvent(string value)

@@ -13,6 +13,7 @@ public static class DeveloperPages
         pages.Page = "Start";
         pages.Add("Switches", CONFIGPU.DrawDeveloperPage);
         pages.Add("Named values", GameConfigData.Instance.DrawDeveloperPage);
+        pages.Add("Objects of values", static () => GameConfig.Instance.DrawDeveloperPage());
         pages.Add("Screen parts", DebugMenu.Draw);
         pages.Add("Saved records", GameSave_Cloud.DrawDeveloperPage);
         pages.Add("Sounds", DrawSounds);

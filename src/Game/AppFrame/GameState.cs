@@ -34,6 +34,7 @@ public sealed partial class GameState : Component
     private static readonly LiveComponent<GameState> Live = new();
 
     private (Issue Issue, int Page, PuzzleType Type, int ID)? queuedPlay;
+    private readonly Stack<STATE> backups = [];
     private STATE state;
 
     /// <summary>A new day has begun; true when it was found on the way back from a pause.</summary>
@@ -61,6 +62,17 @@ public sealed partial class GameState : Component
         OpenQueuedPuzzle();
         ShowRemotePuzzles();
         dispatchPayloads();
+    }
+
+    /// <summary>The state that was put aside last.</summary>
+    public STATE lastBackupState => backups.TryPeek(out var last) ? last : STATE.DoingNothing;
+
+    /// <summary>Puts the state aside, for <see cref="Restore"/>.</summary>
+    public void Backup() => backups.Push(state);
+
+    public void Restore()
+    {
+        if (backups.TryPop(out var last)) Enter(last);
     }
 
     public static bool IsSwitching() => currentState is STATE.SwitchingToPuzzle or STATE.SwitchingToHUB or STATE.SwitchingToSpecialIssues

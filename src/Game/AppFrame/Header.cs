@@ -31,6 +31,7 @@ public sealed class Header : Component
     public Text? numberText { get; set; }
     public Icon? difficultySign { get; set; }
     public Button? hubButton { get; set; }
+    public IssuesMessageIcon? issuesIcon { get; set; }
     public Button? backButton { get; set; }
     public Button? undoButton { get; set; }
     public Button? redoButton { get; set; }
@@ -90,6 +91,9 @@ public sealed class Header : Component
 
     /// <summary>Shows a page's date code.</summary>
     public void SetDate(int date) => SetDate(date == 0 ? DateTime.MinValue : Statistics.ConvertCompressedDate(date));
+
+    /// <summary>Draws the eye to the date. At home it stands below the magazine's name.</summary>
+    public void FlashDate() => Run(Animations.PulseObject((Mode != BarMode.Game && secondLine is { } date ? date : dateText).Node, 0.05f, 1));
 
     /// <summary>Names a game, its number and its difficulty.</summary>
     public void SetTitle(string title, int puzzleID, PuzzleDifficulty difficulty)

@@ -73,7 +73,8 @@ public sealed class HelpPages : PopupHandler
     /// <summary>The pieces of a page, or null for one that is not written.</summary>
     public static List<HelpText.Block>? Read(string name)
     {
-        var file = World.Localisation.Find("help", name + ".md");
+        // A publisher's command names pages, too.
+        var file = World.Localisation.Find("help", Path.GetFileName(name) + ".md");
         return File.Exists(file) ? HelpText.Read(PrivacyFlow.Fill(File.ReadAllText(file)).Replace("{version}", $"{App.version} ({VCSRevision.Value})", StringComparison.Ordinal)) : null;
     }
 

@@ -29,6 +29,9 @@ public sealed partial class ManageIssues : Component
 
     public static bool IsActiveIssueSpecial => instance?.ActiveSpecialIssue is not null;
 
+    /// <summary>A special issue has come that the player hasn't seen on its shelf yet.</summary>
+    public bool HasNewSpecialIssue { get; set; }
+
     /// <summary>Whether there is an issue for newcomers to begin with.</summary>
     public bool HasIntroduction => introIssue is not null;
 
@@ -83,6 +86,7 @@ public sealed partial class ManageIssues : Component
             Replace(replaced, issue);
         }
         specialIssues.Add(issue);
+        HasNewSpecialIssue |= isNew && replaced is null;
         hubSpecials?.AddIssue(issue, shelf, free, replaced);
     }
 

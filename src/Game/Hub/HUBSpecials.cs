@@ -54,6 +54,7 @@ public sealed class HUBSpecials : Component
         panel.Opening += () =>
         {
             Scroller.ByHand = true;
+            if (ManageIssues.instance is { } issues) issues.HasNewSpecialIssue = false;
             // Whoever left the home screen meanwhile has stopped it on its way back.
             Scroller.ScrollTo(Vector2.Zero, 0);
         };

@@ -22,7 +22,7 @@ public sealed partial class Notice : Component
     // Set by the scene.
     public cwAnimator animator { get; set; } = null!;
     public cwAnimateHeight animHeight { get; set; } = null!;
-    public Tween Light { get; set; } = null!;
+    public cwAutoFadeCanvasGroup fadeCanvasGroup { get; set; } = null!;
     public CanvasGroup Touch { get; set; } = null!;
     public Panel backdrop { get; set; } = null!;
     public Panel titleBar { get; set; } = null!;
@@ -77,7 +77,7 @@ public sealed partial class Notice : Component
         testIcon.Active = config.IsTest;
         Node.ToBack();
         animator.SetToEnd();
-        Light.Set(true);
+        fadeCanvasGroup.SetToEnd();
         if (save) Save();
         return true;
     }
@@ -268,9 +268,10 @@ public sealed partial class Notice : Component
     {
         // A press on another card falls through to what ends the announcement.
         Touch.BlocksHits = backdrop.TakesHits = lit;
-        if (instant) Light.Set(lit);
-        else if (lit) Light.Open();
-        else Light.Close();
+        if (lit && instant) fadeCanvasGroup.SetToEnd();
+        else if (lit) fadeCanvasGroup.FadeIn();
+        else if (instant) fadeCanvasGroup.SetToStart();
+        else fadeCanvasGroup.FadeOut();
     }
 
     private void Leave()

@@ -64,6 +64,8 @@ public sealed partial class DailyPageScreen
         activeDailyPage?.FreezeMoreGames(false);
         if (issue is not null && page is not null) Analytics.Record_CurrentScreen("PAGE", $"{issue.Title}, Page {page.PageNumber}");
         totallyVisible = true;
+        if (ManageIssues.instance is { HasNewSpecialIssue: true }) ScreenHeader?.issuesIcon?.ShowMessageAlert();
+        else ScreenHeader?.issuesIcon?.HideMessageAlert();
         IssueProgress.Repaint();
         EnableAllInput();
         ColorForIssue();

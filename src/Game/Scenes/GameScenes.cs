@@ -29,6 +29,7 @@ public static class GameScenes
         scene.Add<HSX>();
         scene.Add<ABTesting>();
         scene.Add<SegmentTesting>();
+        scene.Add<GameConfig>();
         scene.Add<Firebase_Auth>();
         scene.Add<FacebookAssistant>();
         scene.Add<Firebase_Database>();
@@ -44,7 +45,7 @@ public static class GameScenes
         scene.Add<VideoAds>();
         scene.Add<InterstitialAds>();
         scene.Add<BannerAds>();
-        scene.Add<ALM>();
+        if (CONFIGPU.GetBool("Service_ALMax", true)) scene.Add<ALM>();
         scene.Add<Ads>();
         scene.Add<MobileNotifications>();
         scene.Add<NotificationManager>();

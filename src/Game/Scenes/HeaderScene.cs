@@ -36,6 +36,7 @@ public static class HeaderScene
             header.hubButton = first;
             first.Node.Add<cwAutoWobble>(wobble => (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Duration, wobble.Enabled) = (-6, 6, 1.1f, 0.4f, false));
             first.Clicked += header.GotoHUBPressed;
+            if (mode == Header.BarMode.DailyPage) header.issuesIcon = NewIssue(first);
         }
         Titles(node, header, mode);
         var purse = PurseRow.Build(node, World.Width - MenuLeft + 24, (Theme.HeaderHeight - PurseRow.Height) / 2, inGame);
@@ -65,6 +66,17 @@ public static class HeaderScene
         return header;
     }
 
+    /// <summary>What tells on the way home that a special issue is new.</summary>
+    private static IssuesMessageIcon NewIssue(Button home)
+    {
+        const float side = 56;
+        var disc = Lay.Area(home.Node, "New issue", RoundButton.Side - side + 8, -8, side, side, Theme.Chosen, side / 2);
+        disc.TakesHits = false;
+        Lay.Glyph(disc.Node, "star", 10, 10, side - 20, Theme.Ink);
+        disc.Node.Active = false;
+        return home.Node.Add<IssuesMessageIcon>(icon => (icon.Icon, icon.MessageAlert) = (home.Node.GetBelow<Icon>()!, disc));
+    }
+
     /// <summary>A small sheet beside the difficulty.</summary>
     private static Button Help(Node node)
     {
@@ -82,13 +94,21 @@ public static class HeaderScene
         var twoLines = inGame || mode == Header.BarMode.HUB;
         var ink = inGame ? Theme.Ink : Theme.OnColour;
         var width = MenuLeft - TitleLeft - 440;
-        header.dateText = Lay.Words(node, mode == Header.BarMode.HUB ? "Gridwise" : "", TitleLeft, twoLines ? TitleTop : 61, width, TitleHeight, 64, ink, Face.Fraunces700);
+        header.dateText = FromLeft(Lay.Words(node, mode == Header.BarMode.HUB ? "Gridwise" : "", TitleLeft, twoLines ? TitleTop : 61, width, TitleHeight, 64, ink, Face.Fraunces700));
         header.dateText.ShrinkTo = 40;
         if (!twoLines) return;
-        header.secondLine = Lay.Words(node, "", TitleLeft + (inGame ? 48 : 0), inGame ? 122 : 118, inGame ? 150 : width, 44, inGame ? 34 : 30, inGame ? Theme.InkSoft : Theme.OnColourSoft);
+        header.secondLine = FromLeft(Lay.Words(node, "", TitleLeft + (inGame ? 48 : 0), inGame ? 122 : 118, inGame ? 150 : width, 44, inGame ? 34 : 30, inGame ? Theme.InkSoft : Theme.OnColourSoft));
         if (!inGame) return;
         header.difficultySign = Lay.Glyph(node, "", TitleLeft, 126, 36);
         header.numberText = Lay.Words(node, "", HelpLeft + HelpWidth + 20, 122, 180, 44, 34, Theme.InkSoft);
+    }
+
+    /// <summary>Has words swell away from what stands before them.</summary>
+    private static Text FromLeft(Text words)
+    {
+        words.Rect.Pivot = new(0, 0.5f);
+        words.Rect.X -= words.Rect.Width / 2;
+        return words;
     }
 
     /// <summary>The sheet that drops down from the menu button.</summary>

@@ -79,7 +79,7 @@ public static class NoticeCentreScene
         {
             notice.backdrop = back;
             notice.Touch = inside.Add<CanvasGroup>();
-            notice.Light = card.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0.35f));
+            notice.fadeCanvasGroup = card.Add<cwAutoFadeCanvasGroup>(fade => fade.startAlpha = 0.35f);
             notice.animHeight = card.Add<cwAnimateHeight>();
             notice.animator = card.Add<cwAnimator>(animator => (animator.OpenDuration, animator.CloseDuration) = (Theme.PanelTime, Theme.PanelTime));
             notice.autoWobble = inside.Add<cwAutoWobble>(wobble => (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Duration, wobble.Enabled) = (0, 0, 1.015f, 0.5f, false));

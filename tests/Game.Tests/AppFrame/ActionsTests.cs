@@ -24,11 +24,17 @@ public sealed class ActionsTests : IDisposable
     [InlineData("complete.ds", "14.10.2026", "snippet")]
     [InlineData("open.webpage", "https://example.org/news", "https://example.org/news")]
     [InlineData("open.webpage", "file:///bin/sh", "")]
+    [InlineData("open.appstore", "other&id=7", "https://example.org/store?id=other%26id%3D7")]
+    [InlineData("open.device", "settings", "SettingsPanel")]
+    [InlineData("open.signin", "", "")]
+    [InlineData("help", "../../docs/architecture", "HelpPages")]
     [InlineData("delete.everything", "now", "")]
     public void A_command_does_what_it_says_and_no_more(string key, string value, string expected)
     {
         PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, 'gift_17', 'COIN.500;DR.15;COIN.77777')");
         PuzzleDataManager.instance.reloadConfig();
+        File.WriteAllText(Path.Combine(magazine.Driver.World.Options.DataFolder, AWSConfig.FileName), """{"1.0":{"store_address":"https://example.org/store"}}""");
+        AWSConfig.Load("1.0");
         var (coins, tokens) = (GameSaveManager.Coins, GameSaveManager.Tokens);
         GameState.instance!.ReceivedPayload("Somebody", key, value);
         GameState.instance.ReceivedPayload("Notice.Clicked", key, value);
@@ -39,6 +45,8 @@ public sealed class ActionsTests : IDisposable
         for (var i = 0; GameSaveManager.rewards.GetAwardedGiftCards(i) is { } card; i++) found.Add(card);
         if (GameSaveManager.HasShownSnippet(14_10_2026)) found.Add("snippet");
         if (magazine.Driver.World.Browser.LastPage is { Length: > 0 } page) found.Add(page);
+        if ((PopupController.Instance!.GetActive() ?? PopupController.Instance2!.GetActive()) is { } popup) found.Add(popup.GetType().Name);
+        Assert.Null(magazine.Driver.TryFind("How Gridwise is built"));
         Assert.Equal(expected, string.Join(' ', found));
         magazine.Driver.AssertNoErrors();
     }

@@ -34,6 +34,23 @@ public sealed class ConfigurationTests
         }
     }
 
+    [Fact]
+    public void Bytes_come_from_a_remote_service_and_every_time_their_user_is_told()
+    {
+        using var driver = new Driver();
+        var values = new GameConfigData(new Dictionary<string, object> { ["stamp"] = new byte[] { 1 }, ["sizes"] = new[] { 1 } });
+        var told = new List<string>();
+        Assert.True(values.RegisterHandler<byte[]>("stamp", (_, stamp) => told.Add(string.Join(' ', stamp))));
+        foreach (var sent in new[] { "\"AgM=\"", "\"AgM=\"", "\"no bytes\"" }) values.Set("stamp", JsonSerializer.Deserialize<JsonElement>(sent));
+        Assert.Equal(["2 3", "2 3"], told);
+        var known = new Dictionary<string, object>();
+        values.PopulateDictionary(known);
+        Assert.Equal(values.GetBinary("stamp"), Assert.Single(known).Value);
+
+        Assert.Equal("[ZipJson.JsonObject] length=10 version=2 md5=abc", $"{ZipJson.DeserializeJson("""{"length":10,"version":2,"md5":"abc"}""")}");
+        Assert.Null(ZipJson.DeserializeBytes([0xFF, 0x7B]));
+    }
+
     /// <summary>Nobody waits for the web: what comes holds from the next start on, and also when there is no answer any more.</summary>
     [Fact]
     public void Values_come_from_a_web_address()

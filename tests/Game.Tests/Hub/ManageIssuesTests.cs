@@ -45,6 +45,25 @@ public sealed class ManageIssuesTests : IDisposable
         Assert.Same(print, Assert.Single(Issues.SpecialIssues, static issue => issue.dbID == 40));
     }
 
+    [Fact]
+    public void A_page_tells_of_a_new_special_issue_until_its_shelf_is_seen()
+    {
+        Assert.False(Issues.HasNewSpecialIssue);
+        Special(40, 1);
+        Assert.True(IsTold());
+        Actions.Process("open.hub", "specials");
+        magazine.Driver.StepUntil(() => Specials.panel.PanelOpened, 10, "the shelves");
+        // Another print of it is no news.
+        Special(40, 1);
+        Assert.False(IsTold());
+
+        bool IsTold()
+        {
+            magazine.Open(Magazine.Month, 0);
+            return Magazine.Screen.ScreenHeader!.issuesIcon!.MessageAlert.Node.Active;
+        }
+    }
+
     /// <summary>Each issue opens with the one before it, or because it was begun.</summary>
     [Fact]
     public void A_series_opens_one_issue_after_the_other()

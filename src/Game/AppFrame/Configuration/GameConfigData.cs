@@ -4,14 +4,15 @@ using ImGuiNET;
 namespace Gridwise.AppFrame;
 
 /// <summary>Named values that set how the game behaves. Each has a default of ours; a hosted configuration may replace it.</summary>
-public sealed class GameConfigData
+/// <param name="defaults">What each value is until somebody says otherwise; its kind stays.</param>
+public sealed class GameConfigData(IReadOnlyDictionary<string, object> defaults)
 {
     /// <summary>Amounts lie between nothing and this: a purse that holds some of them still can be counted.</summary>
     private const int LargestAmount = 1_000_000;
 
-    private static readonly WorldLocal<GameConfigData> Live = new(() => new GameConfigData());
+    private static readonly WorldLocal<GameConfigData> Live = new(() => new GameConfigData(NamedValues.Defaults));
 
-    private readonly Dictionary<string, object> values = new(NamedValues.Defaults);
+    private readonly Dictionary<string, object> values = new(defaults);
     private readonly Dictionary<string, Action> changed = [];
 
     public static GameConfigData Instance => Live.Value;
@@ -21,6 +22,8 @@ public sealed class GameConfigData
     public string? GetString(string key) => values.GetValueOrDefault(key) as string;
 
     public string? GetJson(string key) => GetString(key);
+
+    public byte[]? GetBinary(string key) => values.GetValueOrDefault(key) as byte[];
 
     /// <summary>A number, a flag, a text, or a list of them.</summary>
     public T Get<T>(string key, T otherwise) => values.GetValueOrDefault(key) is T value ? value : otherwise;
@@ -33,18 +36,19 @@ public sealed class GameConfigData
         return true;
     }
 
-    /// <summary>Takes over what the hosted configuration says.</summary>
+    /// <summary>Takes over what the hosted configuration says. Bytes come from a remote service alone.</summary>
     public void UpdateFromAWSConfig()
     {
         if (AWSConfig.CurrentConfig is not { } hosted) return;
-        foreach (var (key, entry) in hosted) Set(key, entry);
+        foreach (var (key, entry) in hosted)
+            if (GetBinary(key) is null) Set(key, entry);
     }
 
     /// <summary>All values as they are now, for a remote service that wants to know them.</summary>
     public void PopulateDictionary(IDictionary<string, object> dataDictionary)
     {
         foreach (var (key, value) in values)
-            if (value is not Array) dataDictionary.Add(key, value);
+            if (value is byte[] or not Array) dataDictionary.Add(key, value);
     }
 
     /// <summary>Gives a value what another place says of it. One of the wrong kind, or with an amount that nobody could have or pay, leaves the old one.</summary>
@@ -60,7 +64,7 @@ public sealed class GameConfigData
             World.Current.Log.Warn($"The hosted value {key} makes no sense and is left out.");
             return;
         }
-        if (JsonSerializer.Serialize(replacement) == JsonSerializer.Serialize(current)) return;
+        if (replacement is not byte[] && JsonSerializer.Serialize(replacement) == JsonSerializer.Serialize(current)) return;
         values[key] = replacement;
         if (changed.TryGetValue(key, out var tell)) World.Current.Guard(key, tell);
     }

@@ -47,6 +47,9 @@ public sealed class PuzzleData_Codeword : PuzzleData
     /// <summary>The number that has a letter now; 0 for none.</summary>
     public int IsAssigned(char letter) => Array.FindIndex(playerOrder, stored => Code(stored) == letter - 'A' + 1) + 1;
 
+    /// <summary>A number that stands for a vowel nobody has placed yet; 0 for none.</summary>
+    public int GetVowel() => Indices.LastOrDefault(index => !IsSolved(index) && "AEIOU".Contains(GetActualLetter(index)) && IsAssigned(GetActualLetter(index)) == 0, -1) + 1;
+
     /// <summary>Whether the player has any letters, also those that were revealed.</summary>
     public bool IsAnyAssigned() => Indices.Any(index => playerOrder[index] != 0 && !IsGiven(index));
 

@@ -32,7 +32,7 @@ public static class Firebase_FireStoreV2
     }
 
     /// <summary>Whether a computer without a player leaves a copy of its save on the server.</summary>
-    public static bool KeepsCopy { get => World.Current.Preferences.GetInt(CopyKey, 1) == 1; private set => World.Current.Preferences.SetInt(CopyKey, value ? 1 : 0); }
+    public static bool KeepsCopy { get => CONFIGPU.GetBool("Firebase_AutoBackup", true) && World.Current.Preferences.GetInt(CopyKey, 1) == 1; private set => World.Current.Preferences.SetInt(CopyKey, value ? 1 : 0); }
 
     public static void EnableLoading() => Switch(true);
 

@@ -58,6 +58,7 @@ public static class AnimatorScene
     private static readonly (string Name, Action<Node> Fill)[] SelfRunning =
     [
         ("Wobble", cell => Add<cwAutoWobble>(Tile(cell), part => (part.smallScale, part.largeScale, part.Duration) = (0.9f, 1.1f, 0.5f))),
+        ("Wobble2", cell => Add<cwAutoWobble2>(Tile(cell), part => (part.largeScale, part.scaleDuration, part.angleDuration) = (1.2f, 0.7f, 0.4f))),
         ("WobbleSize", cell => Add<cwAutoWobbleSize>(Tile(cell), part => (part.largeScaleWidth, part.largeScaleHeight, part.scaleDurationHeight) = (1.3f, 1.3f, 0.7f))),
         ("Wobble, both", cell => Add<cwAutoWobbleSize>(Add<cwAutoWobble>(Tile(cell), part => part.Duration = 0.4f), part => (part.largeScaleWidth, part.largeScaleHeight) = (1.2f, 1.2f))),
         ("HandWobble", cell => Add<cwAutoHandWobble>(Sign(cell, "pen", Theme.Ink), part => (part.BoundsMin, part.BoundsMax) = (new(-20), new(20)))),
@@ -70,6 +71,21 @@ public static class AnimatorScene
         {
             var writing = Add<cwAutoTeletype>(Word(cell, "Letter by letter"));
             cell.Add<Again>(again => again.Play = () => writing.Commence());
+        }),
+        ("AutoFade", cell =>
+        {
+            var fade = Add<cwAutoFadeCanvasGroup>(Tile(cell));
+            cell.Add<Again>(again => again.Play = () => fade.FadeOut(() => fade.FadeIn()));
+        }),
+        ("Slider", cell =>
+        {
+            var words = Lay.Words(cell, "", 0, 24, Side, 80, 44, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+            var groove = Lay.Area(cell, "Slider", 24, 132, Side - 48, 24, Theme.PaperShade, 12);
+            var fill = Lay.Area(groove.Node, "Fill", 0, 0, 10, 10, Theme.Action, 12);
+            fill.Rect.Fill();
+            groove.Node.Add<Slider>(slider => (slider.Target, slider.Fill) = (groove, fill.Node));
+            var (motion, full) = (groove.Node.Add<cwAnimateSlider>(), false);
+            cell.Add<Again>(again => again.Play = () => motion.AnimationToValue((full = !full) ? 1 : 0, 1.2f, text: words, textFormat: "{0} of 1"));
         }),
     ];
 

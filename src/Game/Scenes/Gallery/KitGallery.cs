@@ -10,6 +10,8 @@ public static class KitGallery
         SceneList.Add("Kit", KitScene.Build);
         SceneList.Add("Screens", ScreensScene.Build);
         SceneList.Add("Pinch", PinchScene.Build);
+        SceneList.Add("Arrangements", ArrangementsScene.Build);
+        SceneList.Add("Game alone", GameAloneScene.Build);
         SceneList.Add("Footer", BuildFooters);
     }
 

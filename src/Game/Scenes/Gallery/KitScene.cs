@@ -189,7 +189,7 @@ public static class KitScene
             zoom.StartAnimation();
         });
         var tiles = Node.At("Tiles", frame, 0, 76, frame.Rect.Width, 96);
-        tiles.Add<GridGroup>(grid => (grid.Columns, grid.CellSize, grid.Spacing, grid.Align, grid.AlignsEachRow) = (9, new Vector2(44), new Vector2(6), Align.UpperCentre, true));
+        tiles.Add<LettersLayoutGrid>(grid => (grid.Columns, grid.CellSize, grid.Spacing, grid.Align) = (9, new Vector2(44), new Vector2(6), Align.UpperCentre));
         foreach (var letter in "ASHORTLASTROW") Lay.Words(Lay.Area(tiles, "Tile", 0, 0, 44, 44, Theme.Done, 8).Node, $"{letter}", 0, 0, 44, 44, 32, Theme.Ink, align: TextAlign.Centre);
     }
 

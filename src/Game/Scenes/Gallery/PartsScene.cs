@@ -9,6 +9,7 @@ public static class PartsScene
         scene.Add<Panel>().Color = Theme.Page;
         var header = HeaderScene.Build(scene, Header.BarMode.HUB);
         header.secondLine!.Value = "Mon, Mar 08, 2027";
+        scene.Add<Again>(again => again.Play = header.FlashDate);
         PushButton.Build(scene, "Play", 60, 260, 198, Theme.Action);
         PushButton.Build(scene, "Chosen", 288, 260, 264, Theme.Chosen);
         PushButton.Build(scene, "Collect", 582, 260, 257, Theme.Collect);
@@ -21,6 +22,9 @@ public static class PartsScene
         Lay.Card(scene, "Card", 60, 860, 500, 300);
         var games = Node.At("Games", scene, 0, 1240, World.Width, Theme.HeaderHeight);
         HeaderScene.Build(games, Header.BarMode.Game).SetTitle("Sudoku", 17, PuzzleDifficulty.Medium);
+        var page = HeaderScene.Build(Node.At("Page", scene, 0, 1480, World.Width, Theme.HeaderHeight), Header.BarMode.DailyPage);
+        page.SetDate("A new special issue");
+        scene.Add<ShowAtStart>(start => start.Show = page.issuesIcon!.ShowMessageAlert);
         return scene;
     }
 }

@@ -19,11 +19,15 @@ public static class ScreensScene
         var screen = sheet.Add<UIScreen>();
         var answer = Lay.Words(sheet, "", 0, 120, Width, 80, Theme.Heading, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
         var ask = PushButton.Build(sheet, "Ask me", 150, 640, 380, Theme.Chosen);
+        var star = Lay.Glyph(sheet, "star", Width - 180, 24, 150, Theme.Chosen).Node;
+        star.Add<cwAnimateScale>(part => part.endScale = Vector2.One);
+        var popIn = star.Add<UIPopIn>(pop => pop.Animator = star.Add<cwAnimator>(animator => animator.OpenDuration = 0.4f));
+        screen.onShowScreen += _ => popIn.Animator!.Open();
         var back = PushButton.Build(sheet, "Back", 570, 640, 380, Theme.PaperShade);
 
         var popup = Node.Filling("Popup", scene);
         var beside = popup.Add<Panel>(panel => panel.Color = Theme.Backdrop);
-        var content = Lay.Area(popup, "Content", (World.Width - Side) / 2, 760, Side, 420, Theme.Paper, Theme.RadiusLarge);
+        var content = Lay.Area(popup, "Content", (World.Width - Side) / 2, 760, Side, 540, Theme.Paper, Theme.RadiusLarge);
         var question = popup.Add<UIPopup>(popup => popup.Content = content.Node);
         content.Node.Add<Button>(button => button.Tints = Tints.None);
         popup.Add<Button>(button => (button.Target, button.Tints) = (beside, Tints.None)).Clicked += () => question.InvokeAction(UIPopup.CLOSE);
@@ -33,6 +37,8 @@ public static class ScreensScene
             var result = number;
             PushButton.Build(content.Node, number.ToString(CultureInfo.InvariantCulture), 60 + 300 * (number - 1), 220, 280, Theme.Action).Clicked += () => question.InvokeAction(result);
         }
+        var never = PushButton.Build(content.Node, "Never", 60, 360, 580, Theme.PaperShade);
+        never.Node.Add<UIButton>().Interactable = false;
         question.Answered = result =>
         {
             answer.Value = result == UIPopup.CLOSE ? "No answer" : string.Create(CultureInfo.InvariantCulture, $"The answer was {result}");
