@@ -27,6 +27,21 @@ public static class NewsScene
         panel.Dots = dots.Add<PageDots>(all => all.Dots = [.. texts.Select(_ => Lay.Area(dots, "Dot", 0, 0, Dot, Dot, Theme.InkFaint, Dot / 2))]);
         var buttons = PopupFrame.Buttons(panel, (StringTable.Get("button_previous"), Theme.PaperShade, panel.Clicked_Previous), (StringTable.Get("button_next"), Theme.Action, panel.Clicked_Next));
         (panel.Button_Previous, panel.Button_Next, panel.ButtonText_Next) = (buttons[0], buttons[1], buttons[1].Node.GetBelow<Text>()!);
+        Reward(panel);
         return panel;
+    }
+
+    private static void Reward(Popup_NewVersion panel)
+    {
+        const float width = 560, height = 104, sign = 56;
+        var button = PushButton.Build(panel.Node, StringTable.Get("button_collect"), (HelpScene.Width - width) / 2, Height - Foot - height - 8, width, Theme.Collect, height: height);
+        button.Clicked += panel.GiveReward;
+        var row = button.Node.Find("Row")!;
+        panel.rewardContainer = button.Node;
+        (panel.Coins, panel.coinRT) = Amount("coin");
+        (panel.Tokens, panel.tokenRT) = Amount("token");
+
+        (Text, Node) Amount(string name) =>
+            (Lay.Words(row, "", 0, 0, 10, 60, 44, Theme.OnColour, Face.Figtree700), Lay.RowGlyph(row, name, sign).Node);
     }
 }

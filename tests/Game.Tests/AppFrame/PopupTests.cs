@@ -1,6 +1,8 @@
 using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Save;
 using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.AppFrame;
@@ -15,6 +17,23 @@ public sealed class PopupTests
         PopupController[] layers = [PopupsScene.BuildFirst(scene), PopupsScene.BuildSecond(scene)];
         foreach (var which in Enum.GetValues<PopupController.WhichPopup>().Where(static which => which > PopupController.WhichPopup.Background))
             Assert.True(layers.Any(layer => layer.Panel<PopupHandler>(which) is not null), $"{which} has none");
+        driver.AssertNoErrors();
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void News_bring_their_reward_once_however_they_are_left(bool collected)
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        var (coins, tokens) = (GameSaveManager.Coins, GameSaveManager.Tokens);
+        PopupController.Instance!.ShowNewVersion(50, 1);
+        driver.StepSeconds(1);
+        for (var press = 0; collected && press < 2; press++) driver.Press(driver.Find<Popup_NewVersion>().rewardContainer);
+        PopupController.Instance.HideCurrentPopup();
+        driver.StepSeconds(3);
+        Assert.Equal((coins + 50, tokens + 1), (GameSaveManager.Coins, GameSaveManager.Tokens));
         driver.AssertNoErrors();
     }
 }

@@ -115,8 +115,8 @@ public sealed partial class PopupController
         return Display(new Popup(WhichPopup.AwardReceived), Fanfare);
     }
 
-    /// <summary>Leafs through what is new in this version.</summary>
-    public Popup ShowNewVersion() => Display(new Popup(WhichPopup.NewVersion), Fanfare);
+    /// <summary>Leafs through what is new in this version, perhaps with a reward for coming along.</summary>
+    public Popup ShowNewVersion(int coins = 0, int tokens = 0) => Display(new Popup(WhichPopup.NewVersion) { reward_autoTrigger = false, reward_AmountCoin = coins, reward_AmountToken = tokens }, Fanfare);
 
     /// <summary>Tells the player something that needs no answer.</summary>
     public Popup ShowMessage(string title, string text)

@@ -7,12 +7,21 @@ public sealed class Popup_NewVersion : PopupHandler
 {
     private const float SlideTime = 0.3f;
 
+    private Popup? unpaid;
+
     // Set by the scene.
     public IReadOnlyList<Node> Pages { get; set; } = [];
     public PageDots Dots { get; set; } = null!;
     public Button Button_Previous { get; set; } = null!;
     public Button Button_Next { get; set; } = null!;
     public Text ButtonText_Next { get; set; } = null!;
+
+    /// <summary>The button that a reward is collected with.</summary>
+    public Node rewardContainer { get; set; } = null!;
+    public Text Coins { get; set; } = null!;
+    public Text Tokens { get; set; } = null!;
+    public Node coinRT { get; set; } = null!;
+    public Node tokenRT { get; set; } = null!;
 
     public override void Setup(Popup popup)
     {
@@ -22,7 +31,23 @@ public sealed class Popup_NewVersion : PopupHandler
             Pages[page].Active = page == 0;
             Pages[page].Rect.Shift = default;
         }
+        unpaid = popup.reward_AmountCoin + popup.reward_AmountToken > 0 ? popup : null;
+        rewardContainer.Active = unpaid is not null;
+        (Coins.Node.Active, Tokens.Node.Active) = (coinRT.Active, tokenRT.Active) = (popup.reward_AmountCoin > 0, popup.reward_AmountToken > 0);
+        (Coins.Value, Tokens.Value) = (Numbers.Text(popup.reward_AmountCoin), Numbers.Text(popup.reward_AmountToken));
         UpdateButtons();
+    }
+
+    /// <summary>A reward that was not collected is credited all the same.</summary>
+    public override void Delete(Popup popup) => GiveReward();
+
+    /// <summary>Pays once, and has that saved at once.</summary>
+    public void GiveReward()
+    {
+        if (unpaid is not { } popup) return;
+        unpaid = null;
+        PopupController.triggerRewards2(popup, () => rewardContainer.Active = false, coinRT, tokenRT);
+        GameSaveManager.instance?.ForceSave();
     }
 
     public void Clicked_Next()

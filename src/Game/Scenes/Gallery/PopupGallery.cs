@@ -21,7 +21,7 @@ public static class PopupGallery
         Add("Popup.Reminders", popups => popups.ShowAllowNotifications());
         Add("Popup.Review", popups => popups.ShowAskForReview());
         Add("Popup.NewerVersion", popups => popups.ShowNewerVersion("1.3"));
-        Add("Popup.News", popups => popups.ShowNewVersion());
+        Add("Popup.News", popups => popups.ShowNewVersion(50, 1));
         Add("Popup.Help", popups => popups.ShowPictureCrossHelpAvailable());
         Add("Settings", popups =>
         {
