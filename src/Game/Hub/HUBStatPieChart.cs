@@ -102,7 +102,7 @@ public sealed class HUBStatPieChart : Graphic
         bool Fits(Slice slice)
         {
             // Near the middle a slice is narrower than its letters are high.
-            var narrow = slice.Share >= 0.5f ? 0 : letters * 0.6f / MathF.Tan(slice.Share * MathF.PI);
+            var narrow = slice.Share >= 0.5f ? WideRim : letters * 0.6f / MathF.Tan(slice.Share * MathF.PI);
             return narrow + PaintedWords.WidthOf(slice.Label, letters, Face.Figtree600) <= radius - RimOf(slice);
         }
     }
