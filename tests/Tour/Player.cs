@@ -140,8 +140,6 @@ internal sealed class Player : IDisposable
     public void Open(PuzzleType type, Predicate<int> suits)
     {
         HearOfEvents();
-        // The first press would only take the banner away.
-        Driver.StepUntil(() => DailyPageScreen.instance is { IsHOTPActive: false }, 10, "the banner to go");
         Puzzle_Panel? wanted;
         while ((wanted = Driver.FindAll<Puzzle_Panel>().FirstOrDefault(tile => tile.PuzzleType == type && suits(tile.PuzzleID))) is null)
         {
