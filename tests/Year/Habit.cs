@@ -5,7 +5,8 @@ namespace Gridwise.Year;
 /// <param name="SundaysOnly">They come once a week.</param>
 /// <param name="Events">They look for the pieces of events first.</param>
 /// <param name="Shows">They take every show that is offered.</param>
-internal sealed record Habit(string Name, int PuzzlesADay, bool SundaysOnly = false, bool Events = false, bool Shows = false)
+/// <param name="Adverts">Their publisher has adverts, most of which are broken.</param>
+internal sealed record Habit(string Name, int PuzzlesADay, bool SundaysOnly = false, bool Events = false, bool Shows = false, bool Adverts = false)
 {
     public static IReadOnlyList<Habit> All { get; } =
     [
@@ -14,5 +15,6 @@ internal sealed record Habit(string Name, int PuzzlesADay, bool SundaysOnly = fa
         new("Sundays only", int.MaxValue, SundaysOnly: true),
         new("For the events", 2, Events: true),
         new("Every show", int.MaxValue, Shows: true),
+        new("Broken adverts", 3, Adverts: true),
     ];
 }

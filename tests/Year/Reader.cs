@@ -25,7 +25,7 @@ internal sealed class Reader : IDisposable
     private const int CoinsForAToken = 20;
 
     /// <summary>What is pressed to get on, in this order.</summary>
-    private static readonly string[] ways = ["Collect", "Continue", "Let's find them", "Start", "Let's go", "Stop Tutorial", "All right", "Not now"];
+    private static readonly string[] ways = ["Collect", "Continue", "Let's find them", "Start", "Let's go", "Stop Tutorial", "All right", "Not now", "Decline"];
 
     /// <summary>The same for those who like shows.</summary>
     private static readonly string[] showyWays = ["The same again", .. ways];
@@ -71,6 +71,7 @@ internal sealed class Reader : IDisposable
     private void ReadDay(DateTime day)
     {
         if (habit.SundaysOnly && day.DayOfWeek != DayOfWeek.Sunday) return;
+        if (habit.Adverts) BrokenAdverts.Publish(Path.Combine(driver.Folder, "feed"), day);
         if (driver.World.Clock.Date < day)
         {
             driver.World.Clock.Date = day;
@@ -78,6 +79,7 @@ internal sealed class Reader : IDisposable
             Go(7);
         }
         GoHome();
+        if (GameSaveManager.Stats.DaysSince_LastDailyReward() != 0) Diary.Faults.Add($"The morning of {day:d} brought no reward");
         WaitFor(() =>
         {
             Settle();
@@ -242,6 +244,7 @@ internal sealed class Reader : IDisposable
     {
         for (var presses = 0; presses < 30; presses++)
         {
+            if (AdWrapper.Instance is { IsShowingInterstitial: true }) CloseAdvert();
             if (driver.FindAll<TakePhoto>().Any()) TakePicture();
             else if (EventScreen.Open is not null) driver.Press(Key.Escape);
             if (driver.World.Input.IsClosed || (habit.Shows ? showyWays : ways).Select(driver.TryFind).FirstOrDefault(found => found is not null && CanPress(found)) is not { } way) return presses > 0;
@@ -250,6 +253,15 @@ internal sealed class Reader : IDisposable
             Watch();
         }
         return true;
+    }
+
+    /// <summary>Some go away from the computer, and it ends by itself.</summary>
+    private void CloseAdvert()
+    {
+        Diary.Shows++;
+        if (Diary.Shows % 3 > 0) driver.Press(Key.Escape);
+        WaitFor(static () => !AdWrapper.Instance!.IsShowingInterstitial, "the end of an advert");
+        Go(1);
     }
 
     /// <summary>One press takes the photograph, and another puts it away.</summary>

@@ -18,11 +18,11 @@ public sealed class PublishedAdvert
     /// <summary>0 for not yet, 1 for computers that test, anything else for all.</summary>
     public int Published { get; init; }
 
-    /// <summary>The first day.</summary>
-    public DateTime Start { get; init; }
+    /// <summary>The first day; without one it begins at once.</summary>
+    public DateTime? Start { get; init; }
 
-    /// <summary>In days.</summary>
-    public int Duration { get; init; }
+    /// <summary>In days; without it there is no end.</summary>
+    public int? Duration { get; init; }
 
     public IReadOnlyList<AdFormat> Formats { get; init; } = [];
 
@@ -69,7 +69,7 @@ public sealed class PublishedAdvert
         try
         {
             var read = JsonSerializer.Deserialize<PublishedAdvert>(text, Form);
-            fault = read?.FindFault() ?? "";
+            fault = read is null ? "It is empty." : read.FindFault();
             if (read is null || fault.Length > 0) return null;
             read.Name = name;
             read.Advert = new Advert(new MoreGameOffer.Offer(read.Title, read.Words, null, "star", read.Open), read.Priority, read.Worth, read);
@@ -82,14 +82,15 @@ public sealed class PublishedAdvert
         }
     }
 
-    public bool IsHeld(DateTime now) => Published != 0 && (Published != 1 || Firebase_Database.TestDevice) && now >= Start.Date && now < Start.Date.AddDays(Duration);
+    public bool IsHeld(DateTime now) => Published != 0 && (Published != 1 || Firebase_Database.TestDevice)
+        && (Start is not { } start || now >= start.Date && (Duration is not { } days || now < start.Date.AddDays(days)));
 
     /// <summary>Whether the player has taken to one of its kinds.</summary>
     public bool Suits(int solved) => For.Any(code => GameSaveManager.Stats.GetPuzzleCount(PuzzleDataManager.GetPuzzleType(code, out _)) >= solved);
 
     private string FindFault()
     {
-        if (Start.Year is < 2000 or > 9000 || Duration is < 1 or > 1000) return "It needs a Start, and a Duration of 1 to 1000 days.";
+        if (Start is { Year: < 2000 or > 9000 } || Duration is < 1 or > 1000 || Duration is not null && Start is null) return "Its Start is no day, or its Duration no number of days from there.";
         if (Formats is not { Count: > 0 }) return "It needs Formats: banner, interstitial or rewarded.";
         if (Title is not { Length: > 0 and <= LongestTitle } || Words is not { Length: <= LongestWords } || Button is not { Length: <= LongestButton }) return "Its Title, Words or Button are missing or too long.";
         if (Worth is < 0 or > HighestWorth) return $"Its Worth is no amount up to {HighestWorth}.";

@@ -10,6 +10,8 @@ using Gridwise.Press.Composer;
 using Gridwise.Press.Covers;
 using Gridwise.Rules;
 using Gridwise.Save;
+using Gridwise.Wallet;
+using SkiaSharp;
 
 namespace Gridwise.Game.Tests.Adverts;
 
@@ -82,12 +84,78 @@ public sealed class PublishedAdvertTests : IDisposable
         Driver.AssertNoErrors();
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("null")]
+    [InlineData("""{"Published":2,""")]
+    [InlineData("""{"Start":"2026-10-14","Duration":-3,"Formats":["banner"],"Title":"A","Action":"[open.hub:specials]"}""")]
+    [InlineData("""{"Duration":3,"Formats":["banner"],"Title":"A","Action":"[open.hub:specials]"}""")]
+    [InlineData("""{"Start":"2026-10-14","Duration":3,"Title":"A","Action":"[open.hub:specials]"}""")]
+    [InlineData("""{"Start":"2026-10-14","Duration":3,"Formats":null,"Title":null,"Action":null}""")]
+    [InlineData("""{"Start":"2026-10-14","Duration":3,"Formats":["banner"],"Title":"A"}""")]
+    [InlineData("""{"Start":"2026-10-14","Duration":3,"Formats":["banner"],"Title":"A","Action":"[open.hub:specials,gift.card:COIN.500]"}""")]
+    [InlineData("""{"Start":"2026-10-14","Duration":3,"Formats":["banner"],"Title":"A","Action":"[open.gift:17]"}""")]
+    [InlineData("""{"Start":"2026-10-14","Duration":3,"Formats":["banner"],"Title":"A","Action":"[data:gift.card:COIN.500]"}""")]
+    [InlineData("""{"Start":"2026-10-14","Duration":3,"Formats":["banner"],"Title":"A","Action":"[open.hub:specials]","For":["nothing"]}""")]
+    [InlineData("""{"Start":"2026-10-14","Duration":3,"Formats":["banner"],"Title":"A","Action":"[open.hub:specials]","Worth":1e300}""")]
+    public void What_makes_no_sense_is_left_out_with_a_reason(string text)
+    {
+        Assert.Null(PublishedAdvert.Read("a", text, out var fault));
+        Assert.NotEmpty(fault);
+    }
+
+    [Fact]
+    public void Broken_pictures_hold_up_no_other_advert()
+    {
+        using var huge = new SKBitmap(20_000, 10);
+        byte[]?[] broken = [null, [], "no picture"u8.ToArray(), Picture.Value[..(Picture.Value.Length / 2)], huge.Encode(SKEncodedImageFormat.Png, 100).ToArray()];
+        for (var i = 0; i < 3 * broken.Length; i++) Publish($"broken{i}", """ "Formats":["interstitial"], "Priority":5 """, broken[i % broken.Length]);
+        Publish("whole", """ "Formats":["interstitial"] """);
+        Driver.StepUntil(static () => AdWrapper.Instance!.CanShowInterstitial, 60, "the advert");
+        Driver.StepSeconds(60);
+        Assert.All(ALM.Instance!.Banks.Single(static bank => bank.Name == "interstitial").Units, static unit => Assert.Equal("whole", unit.Advert?.Advert.Name));
+    }
+
+    /// <summary>Whoever wants adverts that suit him sees none for others; everybody else sees all of them.</summary>
+    [Fact]
+    public void Adverts_for_some_bring_the_question_whether_they_may_be_chosen()
+    {
+        Publish("all", """ "Formats":["banner"] """);
+        Driver.StepUntil(static () => PublishedAdverts.Instance!.All(AdFormat.Banner).Any(), 20, "the first advert");
+        Assert.False(PrivacyFlow.Instance!.IsOffered(Purpose.AdsThatSuit));
+        Publish("some", """ "Formats":["banner"], "For":["sudo"] """);
+        Driver.StepUntil(static () => PrivacyFlow.Instance!.IsOffered(Purpose.AdsThatSuit), 20, "the choice");
+        foreach (var (agreed, solved, seen) in new[] { (false, 0, 2), (true, 0, 1), (true, 10, 2) })
+        {
+            PrivacyFlow.Instance.Choose(Purpose.AdsThatSuit, agreed);
+            GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, solved);
+            Assert.Equal((agreed, solved, seen), (agreed, solved, PublishedAdverts.Instance!.All(AdFormat.Banner).Count()));
+        }
+    }
+
+    [Fact]
+    public void One_among_the_shows_pays_at_its_end()
+    {
+        Publish("garden", """ "Formats":["rewarded"], "Worth":0.002 """);
+        Driver.StepUntil(static () => VideoAds.FreeCoins > 0, 20, "the show");
+        var coins = GameSaveManager.Coins;
+        CurrencyPanel.instance!.ShowCoins();
+        Driver.StepSeconds(1.5);
+        Driver.Press("Watch a show");
+        Driver.StepSeconds(11);
+        Assert.Equal((true, coins), (Stage.IsPlaying, GameSaveManager.Coins));
+        Driver.StepSeconds(2);
+        Assert.Equal((false, coins + VideoAds.CoinReward, 0.002), (Stage.IsPlaying, GameSaveManager.Coins, ALM.Instance!.Revenue_Rewarded));
+    }
+
     /// <summary>Publishes an advert of today, with a picture.</summary>
     /// <param name="more">What is particular about it, as JSON.</param>
-    private void Publish(string name, string more)
+    private void Publish(string name, string more) => Publish(name, more, Picture.Value);
+
+    private void Publish(string name, string more, byte[]? picture)
     {
         Directory.CreateDirectory(Feed);
-        File.WriteAllBytes(Path.Combine(Feed, name + ".png"), Picture.Value);
+        if (picture is not null) File.WriteAllBytes(Path.Combine(Feed, name + ".png"), picture);
         File.WriteAllText(Path.Combine(Feed, name + ".json"),
             $$"""{"Published":2, "Start":"2026-10-01", "Duration":30, "Title":"Garden week", "Words":"Sixty new pictures.", "Button":"Have a look", "Action":"[open.hub:specials]", {{more}} }""");
     }
