@@ -8,8 +8,8 @@ public sealed class AdvertSource(AdCarousel carousel)
     /// <summary>In canvas units: no show needs its pictures wider.</summary>
     private const float WidestPicture = 880;
 
-    /// <summary>A publisher whose pictures are missing is asked for a few at a time, and for each once a minute.</summary>
-    private const int MostTries = 5, Rest = 60;
+    /// <summary>A publisher whose pictures are missing is asked for a few at a time.</summary>
+    private const int MostTries = 5;
 
     /// <summary>The next advert with its pictures; null when there is none, or none that can be shown.</summary>
     public async Task<LoadedAdvert?> Load(AdFormat format)
@@ -20,7 +20,7 @@ public sealed class AdvertSource(AdCarousel carousel)
             var published = advert.Published;
             if (published is not null && (published.RestsUntil > World.Current.Clock.Now || tries++ >= MostTries)) continue;
             if (await (published is null ? LoadCover(advert, advert.Offer.Issue, WidestPicture) : LoadPublished(advert, published, format)) is { } loaded) return loaded;
-            published?.RestsUntil = World.Current.Clock.Now + Rest;
+            published?.Failed(World.Current.Clock.Now);
             World.Current.Log.WarnOnce($"\"{advert.Name}\" has no picture to be shown with.");
         }
         return null;

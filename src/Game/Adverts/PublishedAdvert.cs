@@ -9,11 +9,12 @@ public sealed class PublishedAdvert
     /// <summary>More than any button, title or sentence needs.</summary>
     private const int LongestTitle = 80, LongestWords = 200, LongestButton = 30;
 
-    private const double HighestWorth = 1000;
+    private const double HighestWorth = 1000, ShortestRest = 60;
 
     private static readonly JsonSerializerOptions Form = new() { Converters = { new JsonStringEnumConverter(allowIntegerValues: false) } };
 
     private List<string[]> commands = [];
+    private int failures;
 
     /// <summary>0 for not yet, 1 for computers that test, anything else for all.</summary>
     public int Published { get; init; }
@@ -61,7 +62,7 @@ public sealed class PublishedAdvert
 
     /// <summary>Its picture couldn't be had; until then the others come first.</summary>
     [JsonIgnore]
-    public double RestsUntil { get; set; }
+    public double RestsUntil { get; private set; }
 
     /// <param name="fault">Why there is none.</param>
     public static PublishedAdvert? Read(string name, string text, out string fault)
@@ -81,6 +82,9 @@ public sealed class PublishedAdvert
             return null;
         }
     }
+
+    /// <summary>Lets it rest for a minute, and longer each time: a slow failure would else always come before what can be shown.</summary>
+    public void Failed(double now) => RestsUntil = now + ShortestRest * (1 << Math.Min(6, failures++));
 
     public bool IsHeld(DateTime now) => Published != 0 && (Published != 1 || Firebase_Database.TestDevice)
         && (Start is not { } start || now >= start.Date && (Duration is not { } days || now < start.Date.AddDays(days)));

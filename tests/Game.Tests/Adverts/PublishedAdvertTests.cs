@@ -111,9 +111,7 @@ public sealed class PublishedAdvertTests : IDisposable
         byte[]?[] broken = [null, [], "no picture"u8.ToArray(), Picture.Value[..(Picture.Value.Length / 2)], huge.Encode(SKEncodedImageFormat.Png, 100).ToArray()];
         for (var i = 0; i < 3 * broken.Length; i++) Publish($"broken{i}", """ "Formats":["interstitial"], "Priority":5 """, broken[i % broken.Length]);
         Publish("whole", """ "Formats":["interstitial"] """);
-        Driver.StepUntil(static () => AdWrapper.Instance!.CanShowInterstitial, 60, "the advert");
-        Driver.StepSeconds(60);
-        Assert.All(ALM.Instance!.Banks.Single(static bank => bank.Name == "interstitial").Units, static unit => Assert.Equal("whole", unit.Advert?.Advert.Name));
+        Driver.StepUntil(static () => ALM.Instance!.Banks.SelectMany(static bank => bank.Units).Count(static unit => unit.Advert?.Advert.Name == "whole") == 2, 600, "the whole one in both places");
     }
 
     /// <summary>Whoever wants adverts that suit him sees none for others; everybody else sees all of them.</summary>
