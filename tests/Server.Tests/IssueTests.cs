@@ -42,6 +42,23 @@ public sealed class IssueTests(PostgresCluster postgres)
         }
     }
 
+    [Theory]
+    [InlineData("CREATE TABLE Page (Text, Size GENERATED ALWAYS AS (length(hex(zeroblob(1000)))))")]
+    [InlineData("CREATE VIEW Page AS SELECT 1 AS Text")]
+    [InlineData("CREATE VIRTUAL TABLE Page USING fts5(Text)")]
+    public async Task Nothing_that_a_file_wants_worked_out_is_taken(string content)
+    {
+        await using var server = await TestServer.Start();
+        var path = Path.Combine(server.Folder, "202612.db");
+        using (var connection = Connect(path))
+        {
+            using var command = connection.CreateCommand();
+            command.CommandText = content;
+            command.ExecuteNonQuery();
+        }
+        Assert.False(await Open(await server.NewPlayer()).Offer(path, default));
+    }
+
     [Fact]
     public async Task A_computer_by_itself_keeps_its_issues_at_home()
     {

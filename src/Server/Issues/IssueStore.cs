@@ -15,6 +15,13 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings)
     /// <summary>What ends the name of a file that is being looked at.</summary>
     public const string Arrived = ".arrived";
 
+    /// <summary>Nothing that a stranger wrote into the file is to be carried out. A column that works itself out could take hours, and all memory.</summary>
+    private const string PlainTables = """
+        PRAGMA trusted_schema=OFF; PRAGMA cell_size_check=ON; PRAGMA ignore_check_constraints=ON;
+        SELECT NOT EXISTS (SELECT 1 FROM pragma_table_list WHERE schema='main' AND type<>'table')
+            AND NOT EXISTS (SELECT 1 FROM pragma_table_list AS known JOIN pragma_table_xinfo(known.name) AS field WHERE known.schema='main' AND field.hidden<>0)
+        """;
+
     private const long Room = 500 << 20;
 
     private const int LongestName = 100;
@@ -50,9 +57,10 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings)
             using var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Mode = SqliteOpenMode.ReadOnly, Pooling = false }.ConnectionString);
             connection.Open();
             using var command = connection.CreateCommand();
-            // Nothing that a stranger wrote into the file is to be carried out.
-            command.CommandText = "PRAGMA trusted_schema=OFF; PRAGMA cell_size_check=ON; PRAGMA quick_check(1)";
-            return file.Length > 0 && command.ExecuteScalar() is "ok";
+            command.CommandText = PlainTables;
+            if (file.Length == 0 || command.ExecuteScalar() is not 1L) return false;
+            command.CommandText = "PRAGMA quick_check(1)";
+            return command.ExecuteScalar() is "ok";
         }
         catch (SqliteException)
         {
