@@ -6,10 +6,15 @@ using Microsoft.AspNetCore.RateLimiting;
 
 namespace Gridwise.Server.Accounts;
 
-/// <summary>Lets nobody try passwords by the thousand.</summary>
+/// <summary>Lets nobody try passwords by the thousand, or fill the server's memory.</summary>
 internal static class AccountLimit
 {
     public const string Name = "accounts";
+
+    /// <summary>For what may be many megabytes: from one address, a few at once are taken up, and the others wait.</summary>
+    public const string Large = "large";
+
+    private const int LargeAtOnce = 4, LargeInLine = 500;
 
     /// <summary>The part of a long address that one household has to itself.</summary>
     private const int Household = 8;
@@ -22,6 +27,7 @@ internal static class AccountLimit
             PermitLimit = settings.AccountCalls,
             Window = TimeSpan.FromMinutes(1),
         }));
+        limits.AddPolicy(Large, static context => RateLimitPartition.GetConcurrencyLimiter(Group(context.Connection.RemoteIpAddress), static _ => new ConcurrencyLimiterOptions { PermitLimit = LargeAtOnce, QueueLimit = LargeInLine }));
     }
 
     private static string Group(IPAddress? address) => address switch

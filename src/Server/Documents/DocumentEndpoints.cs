@@ -16,6 +16,6 @@ internal static class DocumentEndpoints
         documents.MapGet("", async (long? since, bool? post, Caller caller, DocumentStore store, CancellationToken end) =>
             await store.Read(caller.Id, caller.Stamp, since ?? 0, post ?? false, end) is { } changes ? Results.Ok(changes) : Results.StatusCode(StatusCodes.Status304NotModified));
         documents.MapPost("", async (List<Document> batch, Caller caller, DocumentStore store, CancellationToken end) =>
-            await store.Write((await caller.Player()).Id, batch, end)).WithMetadata(new BodyLimit(LargestBatch));
+            await store.Write((await caller.Player()).Id, batch, end)).WithMetadata(new BodyLimit(LargestBatch)).RequireRateLimiting(AccountLimit.Large);
     }
 }
