@@ -86,7 +86,8 @@ public static class WaitingLine
         Turn.News => true,
         // Midnight waits until the player leaves his page or puzzle.
         Turn.Welcome or Turn.DailyReward => occasion != Occasion.Rest,
-        Turn.Event or Turn.Letter => !Tutorial.IsActive,
+        // Whoever ponders over a puzzle rests his hands, too.
+        Turn.Event or Turn.Letter => !Tutorial.IsActive && GameState.currentState is not (GameState.STATE.ShowingPuzzle or GameState.STATE.ShowingPuzzleComplete),
         _ => occasion == Occasion.AfterPuzzle && !spoken && !Tutorial.IsActive && !(IsQuestion(turn) && World.Current.Preferences.GetInt(QuestionKey) == GameSaveManager.DateNow_Int),
     };
 

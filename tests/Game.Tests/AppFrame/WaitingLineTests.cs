@@ -54,4 +54,24 @@ public sealed class WaitingLineTests
             heard.Clear();
         }
     }
+
+    [Theory]
+    [InlineData(Turn.Event)]
+    [InlineData(Turn.Letter)]
+    public void Nothing_comes_over_a_puzzle_that_the_player_ponders_over(Turn turn)
+    {
+        using var magazine = new Magazine();
+        magazine.Reach(Place.Game);
+        var waiting = true;
+        WaitingLine.Join(turn, () =>
+        {
+            waiting = false;
+            return null;
+        });
+        magazine.Driver.StepSeconds(10);
+        Assert.True(waiting);
+        magazine.Leave(Place.Game);
+        magazine.Driver.StepSeconds(4);
+        Assert.False(waiting);
+    }
 }
