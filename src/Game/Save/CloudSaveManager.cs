@@ -73,7 +73,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static bool FollowsPlayer => Status == STATUS.Unititialized || Now.Follows == ToFollow && !IsOfAnother;
 
     /// <summary>The open save isn't that of whoever has signed in.</summary>
-    public static bool IsOfAnother => Firebase_App.Available && currentPlayerIdentifier != IdentifierOf(Firebase_FireStoreV2.Player);
+    public static bool IsOfAnother => Firebase_App.Available && currentPlayerIdentifier != IdentifierOf(WhoPlays);
 
     /// <summary>Tells this computer from the player's others for as long as its data folder lasts. A copy of that gets another.</summary>
     public static string ComputerName => Now.Values.Name;
@@ -91,7 +91,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static void Initialize(bool force)
     {
         if (Status != STATUS.Unititialized && !force) return;
-        var (account, player) = (Firebase_FireStoreV2.Open(), Firebase_FireStoreV2.Player);
+        var (account, player) = (Firebase_FireStoreV2.Open(), WhoPlays);
         if (IsOfAnother) currentPlayerIdentifier = IdentifierOf(player);
         if (player is not null && currentPlayerIdentifier == Nobody) Mirror.SetString(OwnerKey, player.Id);
         Now.Follows = ToFollow;
@@ -241,6 +241,9 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 
     /// <summary>Whoever signs in first goes on with the save that was there. Each other player has one that begins with his name.</summary>
     private static string IdentifierOf(Account? player) => player is null || Mirror.GetString(OwnerKey, player.Id) == player.Id ? Nobody : player.Id;
+
+    /// <summary>Also where saves stay out of accounts.</summary>
+    private static Account? WhoPlays => Firebase_App.Server?.Current is { Provider: not Account.Device } player ? player : null;
 
     private static bool IsShared => IsInUse() || Status == STATUS.Error;
 
