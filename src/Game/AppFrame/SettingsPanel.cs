@@ -124,9 +124,9 @@ public sealed class SettingsPanel : PopupHandler
     {
         var folder = CloudSaveManager.SharedFolder;
         // The account takes the folder's place.
-        var inAccount = Firebase_FireStoreV2.IsLoadingEnabled;
+        var inAccount = Firebase_FireStoreV2.Player is not null;
         (cloud_SignIn.Node.Active, cloud_Folder.Node.Active, cloud_SignOut.Node.Active) = (Firebase_App.Available, !inAccount, !inAccount && folder.Length > 0);
-        cloud_PlayerName.Value = inAccount ? StringTable.Get("settings_share.account") : folder.Length == 0 ? StringTable.Get(Firebase_App.Available ? "settings_share.either" : "settings_share.off")
+        cloud_PlayerName.Value = inAccount ? StringTable.Get(Firebase_FireStoreV2.IsLoadingEnabled ? "settings_share.account" : "account_others.off") : folder.Length == 0 ? StringTable.Get(Firebase_App.Available ? "settings_share.either" : "settings_share.off")
             : StringTable.Get(CloudSaveManager.IsInUse() ? "settings_share.on" : "settings_share.lost", Text.Escape(folder));
     }
 

@@ -63,8 +63,8 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>The folder this computer shares its save through, or empty. What is set here holds from the next start on.</summary>
     public static string SharedFolder { get => Mirror.GetString(FolderKey); set => Mirror.SetString(FolderKey, value); }
 
-    /// <summary>Where the player's computers meet now: the account of whoever has signed in, or else the folder; empty for nowhere.</summary>
-    public static string SharedPlace => Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_FireStoreV2.Player!.Id : SharedFolder;
+    /// <summary>Where the player's computers meet now: the account of whoever has signed in, or the folder while nobody has; empty for nowhere.</summary>
+    public static string SharedPlace => Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_FireStoreV2.Player!.Id : Firebase_FireStoreV2.Player is null && currentPlayerIdentifier == Nobody ? SharedFolder : "";
 
     /// <summary>The files that the player's computers share, or null when they can't be had.</summary>
     public static ISharedFiles? SharedFiles => !IsInUse() ? null : Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_Storage.Issues : Now.Files;
