@@ -80,6 +80,27 @@ public sealed class AccountSheetTests : IDisposable
         Lap.AssertNoErrors();
     }
 
+    [Fact]
+    public void The_safety_copy_of_a_computer_without_a_player_goes_at_a_press()
+    {
+        Desk.World.Enter();
+        GameSaveManager.add_Coins(50);
+        Desk.StepUntil(() => Copies() > 5, 60, "the copy");
+        OpenSheet(Desk);
+        Desk.Press("Delete the copy");
+        Desk.StepUntil(() => Desk.TryFind("Keep a copy") is not null && Copies() == 0, 20, "the end of the copy");
+        GameSaveManager.add_Coins(50);
+        Desk.StepSeconds(60);
+        Assert.Equal(0, Copies());
+        Desk.AssertNoErrors();
+
+        static int Copies()
+        {
+            var game = Firebase_App.Server!;
+            return Task.Run(() => game.Read(0, default)).Result?.Documents.Count(static document => document.Text is not null) ?? 0;
+        }
+    }
+
     private static void Begin(Driver computer)
     {
         computer.Begin();
