@@ -29,10 +29,12 @@ public static class PuzzlePopupScene
         var line = Color.White.Fade(0.55f);
         for (var x = 10f; x < Width; x += 56) Lay.Area(desk, "Line", x, 0, 3, Desk, line);
         for (var y = 26f; y < Desk; y += 56) Lay.Area(desk, "Line", 0, y, Width, 3, line);
-        var card = Lay.Card(desk, "Miniature", (Width - Picture) / 2, 24, Picture, Picture, 7);
-        panel.PuzzleImage = Node.At("Picture", card.Node, 0, 0, Picture, Picture).Add<RawImage>();
-        panel.PuzzleImage.Rect.Hang(new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(Picture));
-        var price = Lay.Area(desk, "Price", 584, 322, 184, 88, Theme.Ink, 44).Node;
+        var card = Lay.Card(desk, "Miniature", 0, 0, Picture, Picture, 7).Node;
+        card.Rect.Hang(new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(Picture));
+        panel.PuzzleImage = Node.At("Picture", card, 0, 0, Picture, Picture).Add<RawImage>();
+        panel.PuzzleImage.Rect.Fill();
+        var price = Lay.Area(card, "Price", 0, 0, 184, 88, Theme.Ink, 44).Node;
+        price.Rect.Hang(new Vector2(1, 0), Vector2.Zero, new Vector2(-76, 14), new Vector2(184, 88));
         Lay.Glyph(price, "token", 14, 12, 64);
         panel.TokenCostAmount = Lay.Words(price, "", 90, 0, 80, 88, 48, Theme.OnColour, Face.Figtree700);
     }

@@ -7,6 +7,7 @@ public abstract class PuzzlePopup : PopupHandler
 {
     private const string Explained = "TOKENS_EXPLAINED";
     private const float EnoughHeight = 834, ExplainedHeight = 944, ShortHeight = 984, ShowHeight = 974, ShortShowHeight = 1144, DifficultyHeight = 920;
+    private const float WidestPicture = 640, TallestPicture = 400;
     private const int MarksShown = 10;
 
     private int EasyCost, MediumCost;
@@ -75,7 +76,10 @@ public abstract class PuzzlePopup : PopupHandler
         if (texture is null) return;
         PuzzleImage.Texture = texture;
         PuzzleImage.Uv = uv;
-        PuzzleImage.Rect.Width = PuzzleImage.Rect.Height * uv.Z * texture.Width / (uv.W * texture.Height);
+        // Its card has the picture's form; a wide one leaves room beside it for the price.
+        var (width, height) = (uv.Z * texture.Width, uv.W * texture.Height);
+        var size = Math.Min(WidestPicture / width, TallestPicture / height);
+        (PuzzleImage.Node.Parent!.Rect.Width, PuzzleImage.Node.Parent.Rect.Height) = (width * size, height * size);
     }
 
     public override PopupButton? BackAnswer => PopupButton.No;
