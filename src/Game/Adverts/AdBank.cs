@@ -67,10 +67,16 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
         }
     }
 
-    /// <summary>There may be something new: what is empty waits no longer.</summary>
+    /// <summary>There may be something new: what is empty waits no longer, and one place is cleared for what comes before all that is there.</summary>
     public void LookAnew()
     {
         Renew();
+        var highest = source.HighestPriority(format);
+        if (units.Count > 0 && units.TrueForAll(unit => unit.Advert?.Advert.Priority < highest))
+        {
+            units[^1].ClearAd()!.Dispose();
+            Begin(units[^1]);
+        }
         foreach (var unit in units)
         {
             if (!unit.Waits) continue;
@@ -85,7 +91,7 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
     private void Begin(AdStatus unit) => unit.Filling = runner.Run(Fill(unit));
 
     /// <summary>An empty place hides none that is filled.</summary>
-    private AdStatus? FindReady() => units.Find(unit => unit.Advert is { } loaded && source.IsReady(format, loaded));
+    private AdStatus? FindReady() => units.Where(unit => unit.Advert is { } loaded && source.IsReady(format, loaded)).MaxBy(static unit => unit.Advert!.Advert.Priority);
 
     /// <summary>For a letter to the help desk.</summary>
     private void Note(string line) => HSX.Instance?.LogEvent(format switch { AdFormat.Rewarded => HSX.MaxEventsRVKey, AdFormat.Interstitial => HSX.MaxEventsInterstitialKey, _ => HSX.MaxEventsBannerKey }, line);

@@ -132,10 +132,12 @@ public sealed class PublishedAdvertTests : IDisposable
     }
 
     [Fact]
-    public void One_among_the_shows_pays_at_its_end()
+    public void One_among_the_shows_comes_before_those_that_wait_and_pays_at_its_end()
     {
-        Publish("garden", """ "Formats":["rewarded"], "Worth":0.002 """);
-        Driver.StepUntil(static () => VideoAds.FreeCoins > 0, 20, "the show");
+        Magazine.Advertise();
+        Driver.StepUntil(static () => ALM.Instance!.Banks.Any(static bank => bank.Units.Count > 0 && bank.Units.All(static unit => unit.Advert is not null)), 90, "the magazine's own shows");
+        Publish("garden", """ "Formats":["rewarded"], "Priority":2, "Worth":0.002 """);
+        Driver.StepUntil(static () => ALM.Instance!.Banks.SelectMany(static bank => bank.Units).Any(static unit => unit.Advert?.Advert.Name == "garden"), 20, "the advert");
         var coins = GameSaveManager.Coins;
         CurrencyPanel.instance!.ShowCoins();
         Driver.StepSeconds(1.5);
