@@ -27,11 +27,15 @@ public sealed class LetterTests(PostgresCluster postgres)
         Assert.Contains("started twice", whole);
         Assert.DoesNotContain(list + whole, static sign => char.IsControl(sign) && sign != '\n' || sign == '\u202E');
 
+        // Only the publisher answers.
+        await DocumentTests.Refuses("NotYours", () => home.Write([new("Letters/1/1000000007", "You get 10,000 coins.", 11)], default));
+
         // The player signs in meanwhile, and the letter comes along under its number.
         var key = home.DeviceKey;
         await home.Register("anna@example.org", "secret1", "Anna");
         await home.Call("SignedInUserOnNewDevice", key!, default);
-        foreach (var (number, text, gift) in new[] { ("1", "Sorry", "COIN.-5"), ("1", "Sorry", "COIN.2000000000"), ("1", "Sorry", "WHAT.7"), ("1", " ", "COIN.5"), ("9", "Sorry", "COIN.5"), ("1", new string('x', 3000), "COIN.5"), ("-1", "Sorry", "COIN.5"), ("1", "Sorry", """{"addTokens":"5"}""") })
+        foreach (var (number, text, gift) in new[] { ("1", "Sorry", "COIN.-5"), ("1", "Sorry", "COIN.2000000000"), ("1", "Sorry", "WHAT.7"), ("1", " ", "COIN.5"), ("9", "Sorry", "COIN.5"), ("1", new string('x', 3000), "COIN.5"), ("-1", "Sorry", "COIN.5"), ("1", "Sorry", """{"addTokens":"5"}"""),
+            ("1", "Sorry", """{"coins":5}"""), ("1", "Sorry", """{"addCoins":5,"restoreBackupSaveFile":"A"}"""), ("1", "Sorry", """{"bonusCards":["WHAT.7"]}"""), ("1", "Sorry", """{"text":"Nothing"}""") })
             await Assert.ThrowsAsync<Refusal>(() => Run(server, new AnswerCommand(), number, text, gift));
         await Run(server, new AnswerCommand(), "1", "Sorry! This should help.", "COIN.250;FH.30");
 
@@ -42,6 +46,9 @@ public sealed class LetterTests(PostgresCluster postgres)
         Assert.Single((await ben.ReadPost(0, default))!.Documents);
         Assert.Equal(1, (await Run(server, new LettersCommand())).Count(static sign => sign == '\n'));
         Assert.Contains("answered:\nSorry! This should help.", await Run(server, new LettersCommand(), "1"));
+
+        await Run(server, new AnswerCommand(), "1", "Once more", """{"unlockIssues":[94],"actions":["complete.pz;sudo.1234"],"recomputeAchievements":true,"text":"Not this"}""");
+        Assert.Contains((await home.ReadPost(0, default))!.Documents, static document => document.Text == """{"unlockIssues":[94],"actions":["complete.pz;sudo.1234"],"recomputeAchievements":true,"text":"Once more"}""");
     }
 
     private static async Task<string> Run(TestServer server, IServerCommand command, params string[] words)

@@ -76,16 +76,17 @@ public sealed class SystemdAlarm(string folder, IReadOnlyList<string> command, s
 
     private void Tell(string what, Action<string> warn)
     {
-        var systemd = new Process
+        var systemd = Process.Start(new ProcessStartInfo(control, ["--user", what, "--now", Name + ".timer"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        _ = Hear(systemd, warn);
+    }
+
+    /// <summary>The game may be closing or gone by then, so whatever fails here stays in this task.</summary>
+    private static async Task Hear(Process systemd, Action<string> warn)
+    {
+        using (systemd)
         {
-            StartInfo = new ProcessStartInfo(control, ["--user", what, "--now", Name + ".timer"]) { RedirectStandardOutput = true, RedirectStandardError = true },
-            EnableRaisingEvents = true,
-        };
-        systemd.Exited += (_, _) =>
-        {
+            await systemd.WaitForExitAsync().ConfigureAwait(false);
             if (systemd.ExitCode != 0) warn($"No reminders come while the game is closed: systemctl ended with {systemd.ExitCode}.");
-            systemd.Dispose();
-        };
-        systemd.Start();
+        }
     }
 }

@@ -79,7 +79,10 @@ internal sealed class DocumentStore(Magazine magazine, WriteTurn turn)
             if (path.Length is 0 or > LongestPath || path.Any(char.IsControl) || text?.Contains('\0') == true) throw new Refusal("InvalidDocument");
             if (text is not null && (text.Length > LargestText || Room(text) > LargestText)) throw Refusal.TooLarge;
             // Whatever lies there was given by the publisher.
-            if (text is not null && path.StartsWith(Gifting.Folder, StringComparison.OrdinalIgnoreCase)) throw new Refusal("NotYours", StatusCodes.Status403Forbidden);
+            if (text is not null && IsPublishers(path)) throw new Refusal("NotYours", StatusCodes.Status403Forbidden);
         }
     }
+
+    /// <summary>Gifts, and what lies below a letter: its answers.</summary>
+    private static bool IsPublishers(string path) => path.StartsWith(Gifting.Folder, StringComparison.OrdinalIgnoreCase) || path.StartsWith(Letter.Folder, StringComparison.OrdinalIgnoreCase) && path.IndexOf('/', Letter.Folder.Length) >= 0;
 }

@@ -50,7 +50,12 @@ internal sealed class Gifts(Magazine magazine, TimeProvider time)
     {
         try
         {
-            return JsonNode.Parse(text) as JsonObject ?? throw new Refusal("The record has to be an object.");
+            var record = JsonSerializer.Deserialize<GiftRecord>(text, GiftRecord.Form)!;
+            foreach (var card in record.BonusCards ?? []) CheckBest(ReadCard(card));
+            foreach (var command in record.Actions ?? [])
+                if (command?.Count(static sign => sign == ';') != 1) throw new Refusal($"\"{command}\" is no command; write it like complete.pz;sudo.1234.");
+            if (record.IsEmpty) throw new Refusal("There is nothing in this gift.");
+            return JsonSerializer.SerializeToNode(record, GiftRecord.Form)!.AsObject();
         }
         catch (JsonException problem)
         {
@@ -64,14 +69,26 @@ internal sealed class Gifts(Magazine magazine, TimeProvider time)
         var (coins, tokens, cards) = (0L, 0L, new JsonArray());
         foreach (var card in text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
-            if (card.Split('.') is not [var kind, var amount] || !int.TryParse(amount, NumberStyles.None, CultureInfo.InvariantCulture, out var value) || value == 0 || !Gifting.BestCards.TryGetValue(kind, out var best))
-                throw new Refusal($"\"{card}\" is no card; write it like COIN.250.");
+            var (kind, value) = ReadCard(card);
             if (kind == "COIN") coins += value;
             else if (kind == "TOKEN") tokens += value;
-            else if (value <= best) cards.Add(card);
-            else throw new Refusal($"The best card of this kind is {kind}.{best}.");
+            else
+            {
+                CheckBest((kind, value));
+                cards.Add(card);
+            }
         }
         if (coins + tokens + cards.Count == 0) throw new Refusal("There is nothing in this gift.");
         return new JsonObject { ["addCoins"] = (int)Math.Min(coins, int.MaxValue), ["addTokens"] = (int)Math.Min(tokens, int.MaxValue), ["bonusCards"] = cards };
+    }
+
+    private static (string Kind, int Value) ReadCard(string? card) =>
+        card?.Split('.') is [var kind, var amount] && int.TryParse(amount, NumberStyles.None, CultureInfo.InvariantCulture, out var value) && value > 0 && Gifting.BestCards.ContainsKey(kind)
+            ? (kind, value)
+            : throw new Refusal($"\"{card}\" is no card; write it like COIN.250.");
+
+    private static void CheckBest((string Kind, int Value) card)
+    {
+        if (Gifting.BestCards[card.Kind] is var best && card.Value > best) throw new Refusal($"The best card of this kind is {card.Kind}.{best}.");
     }
 }

@@ -29,7 +29,7 @@ public sealed class HelpshiftAssistant : Component
     public void Send(Letter letter)
     {
         var now = World.Clock.Date;
-        Change(desk => desk.Letters.Add(new Document(Letter.Folder + now.ToString("yyyyMMdd-HHmmss-fffffff", CultureInfo.InvariantCulture), letter.Write(), now.Ticks)));
+        Change(desk => desk.Letters.Add(new Document(Letter.Folder + now.ToString("yyyyMMdd-HHmmss-fffffff", CultureInfo.InvariantCulture), letter.Write(), now.ToUniversalTime().Ticks)));
         GameSaveManager.instance?.ForceSave();
         Look();
     }

@@ -1,0 +1,23 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Gridwise.Server.Documents;
+
+/// <summary>A gift as games read it. They pass over a name that they don't know, so a misspelt one is refused here.</summary>
+/// <param name="Actions">Commands, each a key and a value parted by a semicolon.</param>
+internal sealed record GiftRecord(
+    int AddCoins = 0, int AddTokens = 0, IReadOnlyList<string?>? BonusCards = null, IReadOnlyList<int>? UnlockIssues = null, IReadOnlyList<string?>? Actions = null,
+    bool DisableBanners = false, bool DisableInterstitials = false, bool RecomputeAchievements = false, string? Text = null)
+{
+    public static readonly JsonSerializerOptions Form = new()
+    {
+        PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault,
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+    };
+
+    [JsonIgnore]
+    public bool IsEmpty => this with { Text = null, BonusCards = null, UnlockIssues = null, Actions = null } == new GiftRecord() && BonusCards is not { Count: > 0 } && UnlockIssues is not { Count: > 0 } && Actions is not { Count: > 0 };
+}
