@@ -36,7 +36,7 @@ public sealed partial class Puzzle_Panel
                     ? popups.ShowPlayAgain(TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, chooses, miniature, uv)
                     : popups.ShowUnlockPuzzle(TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, chooses, miniature, uv, Badge == TileBadge.Show);
                 yield return asked.NextAnswer();
-                if (asked.Answer == PopupButton.Yes && !Pay(completed))
+                if (asked.Answer == PopupButton.Yes && !Pay(completed, asked.toppedUp))
                 {
                     asked = popups.ShowOutOfTokens(TokensToPlay);
                     yield return asked.NextAnswer();
@@ -107,10 +107,10 @@ public sealed partial class Puzzle_Panel
     private int MissingTokens => GameSaveManager.canUse_Tokens(TokensToPlay) ? 0 : TokensToPlay - GameSaveManager.Tokens;
 
     /// <summary>Takes the price, and notes that the puzzle is the player's now; a solved one is empty again.</summary>
-    private bool Pay(bool again)
+    private bool Pay(bool again, bool toppedUp)
     {
         if (!GameSaveManager.spend_Tokens(TokensToPlay)) return false;
-        if (!again) Unlock(TokensToPlay, false);
+        if (!again) Unlock(TokensToPlay, false, toppedUp);
         else
         {
             if (TokensToPlay > 0) Transactions.Spent_PuzzleReplayed(TokensToPlay, PuzzleType, PuzzleID);
@@ -121,10 +121,10 @@ public sealed partial class Puzzle_Panel
     }
 
     /// <summary>The puzzle is the player's, for tokens or for a show.</summary>
-    private void Unlock(int tokens, bool forShow)
+    private void Unlock(int tokens, bool forShow, bool toppedUp = false)
     {
         Transactions.Spent_PuzzleUnlocked(tokens, PuzzleType, PuzzleID, forShow);
-        if (tokens > 0) Analytics.Record_SpendCurrency("PUZZLE-UNLOCK", 0, tokens);
+        if (tokens > 0) Analytics.Record_SpendCurrency(toppedUp ? "PUZZLE-UNLOCKED" : "PUZZLE-UNLOCK", 0, tokens);
         Open(tokens, forShow);
     }
 

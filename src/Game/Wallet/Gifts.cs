@@ -49,8 +49,9 @@ public static class Gifts
         if (gift.disableBanners) GameSaveManager.instance?.ShownMessage("BANNERS_PERMANENTLY_OFF");
         if (gift.disableInterstitials) GameSaveManager.instance?.ShownMessage("INTERSTITIALS_PERMANENTLY_OFF");
         foreach (var issue in gift.unlockIssues ?? []) GameSaveManager.instance?.ShownMessage(KeyOfIssue(issue));
-        foreach (var command in gift.actions ?? [])
-            if (command.Split(';') is [var key, var value]) Actions.Process(key, value);
+        var commands = (gift.actions ?? []).Select(static command => command.Split(';')).Where(static command => command.Length == 2).ToLookup(IsGift);
+        Pay($"{occasion}.actions", commands[true]);
+        foreach (var command in commands[false]) Actions.Process(command[0], command[1]);
         if (gift.recomputeAchievements) World.Current.Guard("Counting the player's progress anew", () => PuzzleDataManager.instance?.RecomputeAllPuzzleStats());
         ScreenTransitions.instance?.notices?.GiftTaken(occasion);
         ScreenTransitions.instance?.screen_HUB?.RemotelyUpdated();

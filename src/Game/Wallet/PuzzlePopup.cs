@@ -125,6 +125,7 @@ public abstract class PuzzlePopup : PopupHandler
             TokensRequired = Math.Max(0, popup.cost - GameSaveManager.Tokens);
             ShowWays();
             ShowDifficulties(false);
+            popup.toppedUp = TokensRequired == 0;
             if (end == ShowEnd.Seen && TokensRequired == 0) YesButtonPressed();
         });
     }

@@ -160,7 +160,7 @@ public sealed class HelpDeskTests : IDisposable
             computer.Driver.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.SignedIn, 20, "the start of play");
         }
         var (player, before) = (Firebase_Auth.Instance!.User!.Id, GameSaveManager.Coins);
-        Publish(account.Server.Services, new GiftCommand(), player, "COIN.250;FH.30");
+        Publish(account.Server.Services, new GiftCommand(), player, """{"addCoins":200,"bonusCards":["FH.30"],"actions":["gift.currency;COIN.50"]}""");
         foreach (var computer in computers)
         {
             computer.Driver.World.Enter();

@@ -28,6 +28,9 @@ public sealed class Popup(PopupController.WhichPopup type)
     public int puzzleSubType { get; init; }
     public int puzzleID { get; init; }
 
+    /// <summary>A show has brought the tokens that were missing.</summary>
+    public bool toppedUp { get; set; }
+
     /// <summary>Waits for the next button, or for the end without one: then <see cref="Answer"/> is None.</summary>
     public Wait NextAnswer()
     {
