@@ -5,6 +5,7 @@ using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.AppFrame;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.PlayerServices;
 using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Wallet;
@@ -127,10 +128,11 @@ public sealed class ShowTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, "sU;")]
-    [InlineData(true, "sR;")]
-    public void A_show_brings_missing_tokens_and_leads_on_into_the_puzzle(bool solvedBefore, string line)
+    [InlineData(false, "sU;", "PUZZLE-UNLOCKED")]
+    [InlineData(true, "sR;", "PUZZLE-UNLOCK")]
+    public void A_show_brings_missing_tokens_and_leads_on_into_the_puzzle(bool solvedBefore, string line, string measured)
     {
+        Firebase_Database.Debugging = true;
         AwaitShow();
         magazine.Open(Magazine.Month, Places.Today);
         var tile = Magazine.Page.ActivePanels.First(static tile => tile is { HasPuzzle: true, Sponsored: false });
@@ -150,6 +152,7 @@ public sealed class ShowTests : IDisposable
         Driver.StepUntil(static () => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
         Assert.Contains(Transactions.local_transaction_list, entry => entry.StartsWith(line, StringComparison.Ordinal) && entry.Contains($"t{tile.TokensToPlay}"));
         Assert.Single(Transactions.local_transaction_list, static entry => entry.Contains("free.tokens"));
+        Driver.StepUntil(() => File.ReadAllText(Path.Combine(Driver.Folder, Firebase_Analytics.FileName)).Contains($"\"item_name\":\"{measured}\"", StringComparison.Ordinal), 5, "what was measured");
     }
 
     [Fact]
