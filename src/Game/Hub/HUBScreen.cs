@@ -74,7 +74,11 @@ public sealed class HUBScreen : PuzzleScreen
         monthlyCalendar.CancelSearch();
         monthlyCalendar.UpdateProgress();
         if (PanelOf(defaultMode) is { } wanted) OpenNow(wanted);
-        else CloseAll(false);
+        else
+        {
+            CloseAll(false);
+            ColorPurse(null);
+        }
     }
 
     public override void OnEntered()
@@ -131,6 +135,7 @@ public sealed class HUBScreen : PuzzleScreen
         if (ActivePanel is null) return;
         monthlyCalendar.CancelSearch();
         CloseAll(true);
+        ColorPurse(null);
         Progress?.OpenMini();
     }
 
@@ -263,10 +268,18 @@ public sealed class HUBScreen : PuzzleScreen
     {
         Progress?.CloseMini();
         ScreenHeader?.AdjustBarColor(panel.BarColor);
+        ColorPurse(panel);
         ScreenHeader?.EnableHUBButton(true);
         background.GlideTo(panel.Surroundings, Theme.ScreenTime);
         Analytics.Record_CurrentScreen(panel == panel_Monthly ? "HUB.Monthly" : panel == panel_Specials ? "HUB.Specials" : "HUB.Suggestions");
         Tutorial.PanelOpened();
+    }
+
+    /// <summary>The purse matches what lies below it.</summary>
+    private void ColorPurse(HUBPanel? panel)
+    {
+        if (panel == panel_Specials) CurrencyPanel.instance?.ColorForSpecials();
+        else CurrencyPanel.instance?.ColorForDaily();
     }
 
     private void CloseAll(bool animated)
