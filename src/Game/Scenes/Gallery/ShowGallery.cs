@@ -1,11 +1,27 @@
 using System.Collections;
+using Gridwise.Press.Composer;
+using Gridwise.Press.Covers;
 
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>The magazine's own shows outside the game, one special issue after the other.</summary>
+/// <summary>What plays on the stage, outside the game: the magazine's own shows, one special issue after the other, and a publisher's advert.</summary>
 public static class ShowGallery
 {
-    public static void Register() => SceneList.Add("Show", static () =>
+    private const string Garden = """{"Formats":["interstitial"],"Title":"Garden week","Words":"Sixty new pictures.","Action":"[open.hub:specials]"}""";
+
+    public static void Register()
+    {
+        AddShow();
+        SceneList.Add("Advert", static () =>
+        {
+            var scene = Node.Filling("Advert");
+            var stage = ShowScene.Build(scene);
+            scene.Add<ShowAtStart>(start => start.Show = () => stage.Play(new LoadedAdvert(PublishedAdvert.Read("garden", Garden, out _)!.Advert, Texture.FromBytes(new ShelfCover(Shelf.Mixed, 1).Paint())!), null, static _ => { }));
+            return scene;
+        });
+    }
+
+    private static void AddShow() => SceneList.Add("Show", static () =>
     {
         var scene = Node.Filling("Show");
         scene.Add<ManageIssues>();
