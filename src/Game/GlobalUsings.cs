@@ -18,3 +18,4 @@ global using Gridwise.Scenes.Pieces;
 global using Gridwise.Ui;
 global using Gridwise.Ui.Motion;
 global using Gridwise.Wallet;
+global using JsonTrouble = Gridwise.Platform.JsonTrouble;

@@ -112,7 +112,8 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
             else
             {
                 unit.Failed();
-                Note("Load failed");
+                // Where nobody advertises nothing is amiss.
+                if (source.HasAny(format)) Note("Load failed");
                 unit.Waits = true;
                 yield return Wait.Seconds(unit.RetryDelay);
             }

@@ -29,6 +29,8 @@ public sealed class AdvertSource(AdCarousel carousel)
     /// <summary>Whether it can still be shown: an issue may have been begun, or printed anew, and an advert be over.</summary>
     public bool IsReady(AdFormat format, LoadedAdvert loaded) => carousel.All(format).Any(loaded.Advert.IsAbout);
 
+    public bool HasAny(AdFormat format) => carousel.All(format).Any();
+
     public int HighestPriority(AdFormat format) => carousel.All(format).Select(static advert => advert.Priority).DefaultIfEmpty().Max();
 
     private static async Task<LoadedAdvert?> LoadCover(Advert advert, Issue? issue, float widest)

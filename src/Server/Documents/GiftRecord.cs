@@ -8,7 +8,7 @@ namespace Gridwise.Server.Documents;
 /// <param name="Actions">Commands, each a key and a value parted by a semicolon.</param>
 internal sealed record GiftRecord(
     int AddCoins = 0, int AddTokens = 0, IReadOnlyList<string?>? BonusCards = null, IReadOnlyList<int>? UnlockIssues = null, IReadOnlyList<string?>? Actions = null,
-    bool DisableBanners = false, bool DisableInterstitials = false, bool RecomputeAchievements = false, string? Text = null)
+    bool DisableBanners = false, bool DisableInterstitials = false, bool RecomputeAchievements = false, string? RestoreBackupSaveFile = null, string? RestoreBackupSlot = null, string? Text = null)
 {
     public static readonly JsonSerializerOptions Form = new()
     {

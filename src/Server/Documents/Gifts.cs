@@ -59,7 +59,7 @@ internal sealed class Gifts(Magazine magazine, TimeProvider time)
         }
         catch (JsonException problem)
         {
-            throw new Refusal($"The record can't be read. {problem.Message}");
+            throw new Refusal($"The record can't be read. {JsonTrouble.Tell(problem)}");
         }
     }
 

@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Platform;
 
 /// <summary>Tells somebody who wrote JSON by hand where to look for the mistake.</summary>
 public static class JsonTrouble
