@@ -108,6 +108,9 @@ public sealed class World : IDisposable
     /// <summary>True from the moment the game has been asked to end.</summary>
     public bool QuitRequested { get; private set; }
 
+    /// <summary>The game ends only to begin anew on the same folder, such as for another player.</summary>
+    public bool BeginsAnew { get; private set; }
+
     internal LifeCycle LifeCycle { get; } = new();
 
     internal RoutineRunner Routines { get; }
@@ -209,6 +212,13 @@ public sealed class World : IDisposable
 
     /// <summary>Asks the game to end after this frame.</summary>
     public void Quit() => QuitRequested = true;
+
+    /// <summary>Asks the game to close after this frame, with all that goes with it, and to begin anew in the same window.</summary>
+    public void BeginAnew()
+    {
+        BeginsAnew = true;
+        Quit();
+    }
 
     /// <summary>Ends the game as closing the window does: focus lost, pause, quit, then all is written.</summary>
     public void Close()

@@ -9,18 +9,19 @@ public sealed unsafe class GameWindow : IDisposable
 {
     private const int SmallestWidth = 240, SmallestHeight = 320;
 
-    private readonly World world;
     private readonly SDL_Window* window;
-    private readonly WindowPicture picture;
-    private readonly WindowInput input;
-    private readonly WindowPlace place;
+    private readonly (int, int)? size;
     private readonly PosixSignalRegistration[] signals;
+    private World world;
+    private WindowPicture picture;
+    private WindowInput input;
+    private WindowPlace place;
     private readonly Beat beat = new();
     private bool focused, minimised;
 
     public GameWindow(World world, WindowOptions options)
     {
-        this.world = world;
+        (this.world, size) = (world, options.Size);
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
@@ -45,14 +46,7 @@ public sealed unsafe class GameWindow : IDisposable
         picture = new WindowPicture(world, window);
         input = new WindowInput(world, window, picture);
         if (options.Icon is { } icon) picture.SetIcon(icon);
-        world.Clipboard.Read = static () => SDL_GetClipboardText() ?? "";
-        world.Clipboard.Write = static text => SDL_SetClipboardText(text);
-        world.Browser.Show = static page => SDL_OpenURL(page);
-        world.Folders.Show = (first, chosen) => FolderDialog.Show(world, window, first, chosen);
-        world.Window.Read = ReadSize;
-        world.Window.Write = (width, height) => SDL_SetWindowSize(window, width, height);
-        world.Drawing += picture.Update;
-        world.Sound.Open();
+        Connect();
         signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
     }
 
@@ -62,7 +56,31 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Brings the window before all others, also when it is minimised. Any thread may ask for it.</summary>
     public static void ComeForward() => Push(SDL_EventType.SDL_EVENT_USER);
 
-    /// <summary>Runs the game until its window is closed or it asks to end, then closes the world, which saves everything.</summary>
+    /// <summary>Shows another world from now on, in the place of one that has ended. Until its first frame the last picture stays.</summary>
+    /// <param name="next">Makes it. The old one can be disposed there, for both may need the same files.</param>
+    public void GoOnWith(Func<World> next)
+    {
+        Disconnect();
+        world = next();
+        place = new WindowPlace(world.Preferences, size);
+        picture = new WindowPicture(world, window);
+        input = new WindowInput(world, window, picture);
+        Connect();
+    }
+
+    private void Connect()
+    {
+        world.Clipboard.Read = static () => SDL_GetClipboardText() ?? "";
+        world.Clipboard.Write = static text => SDL_SetClipboardText(text);
+        world.Browser.Show = static page => SDL_OpenURL(page);
+        world.Folders.Show = (first, chosen) => FolderDialog.Show(world, window, first, chosen);
+        world.Window.Read = ReadSize;
+        world.Window.Write = (width, height) => SDL_SetWindowSize(window, width, height);
+        world.Drawing += picture.Update;
+        world.Sound.Open();
+    }
+
+    /// <summary>Runs the game until its window is closed or it asks to end, then closes the world, which saves everything. The window stays for a game that begins anew.</summary>
     public void Run()
     {
         world.Frame(0);
@@ -77,13 +95,20 @@ public sealed unsafe class GameWindow : IDisposable
         }
         place.Remember(window);
         // The last save may have to wait for another program.
-        SDL_HideWindow(window);
+        if (!world.BeginsAnew) SDL_HideWindow(window);
         world.Close();
     }
 
     public void Dispose()
     {
         foreach (var signal in signals) signal.Dispose();
+        Disconnect();
+        SDL_DestroyWindow(window);
+        SDL_Quit();
+    }
+
+    private void Disconnect()
+    {
         world.Sound.Close();
         world.Drawing -= picture.Update;
         world.Clipboard.Read = null;
@@ -93,8 +118,6 @@ public sealed unsafe class GameWindow : IDisposable
         world.Window.Read = null;
         world.Window.Write = null;
         picture.Dispose();
-        SDL_DestroyWindow(window);
-        SDL_Quit();
     }
 
     internal void Show() => SDL_ShowWindow(window);

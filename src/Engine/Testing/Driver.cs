@@ -80,7 +80,13 @@ public sealed class Driver : IDisposable
 
     public void Step(int frames = 1)
     {
-        for (var i = 0; i < frames; i++) World.Frame(FrameTime);
+        for (var i = 0; i < frames; i++)
+        {
+            World.Frame(FrameTime);
+            if (!World.BeginsAnew) continue;
+            Close();
+            Begin();
+        }
     }
 
     public void StepSeconds(double seconds) => Step((int)Math.Ceiling(seconds / FrameTime - 1e-6));

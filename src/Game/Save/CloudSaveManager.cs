@@ -24,10 +24,10 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         Error = 11,
     }
 
-    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", PlayerKey = "LocalPlayerID", OwnerKey = "SharedSaveAccount";
+    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", PlayerKey = "LocalPlayerID";
 
-    /// <summary>Plays where nobody has signed in.</summary>
-    private const string Nobody = "default.";
+    /// <summary>Which save the shared folder belongs to.</summary>
+    private const string FolderSaveKey = "SharedSaveOwner";
 
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
 
@@ -41,12 +41,15 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>The mirror was written since the last full save.</summary>
     public static bool LocalDirty { get => Now.LocalDirty; set => Now.LocalDirty = value; }
 
-    /// <summary>Whose save this is: all its keys begin with it. Another player's lies beside it untouched. What is set here holds once the save is opened anew.</summary>
+    /// <summary>Whose save this is: all its keys begin with it. Another player's lies beside it untouched. What is set here holds from the next start on, so that a game that closes still writes into its own.</summary>
     public static string currentPlayerIdentifier
     {
-        get => Mirror.GetString(PlayerKey, Nobody);
+        get => Now.Player ??= Mirror.GetString(PlayerKey, SaveOwners.First);
         set => Mirror.SetString(PlayerKey, value);
     }
+
+    /// <summary>Which of the saves on this computer is whose.</summary>
+    internal static SaveOwners Owners => new(Mirror);
 
     /// <summary>Shares the save through this folder from now on, or with "" through none. False for a folder that can't be written to.</summary>
     public static async Task<bool> ShareThrough(string folder)
@@ -56,6 +59,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         // What was played until now goes to where it was shared, or from here to the others.
         GameSaveManager.instance?.performSaveSettings();
         SharedFolder = folder;
+        Mirror.SetString(FolderSaveKey, Owners.OfComputer);
         Initialize(true);
         return true;
     }
@@ -64,7 +68,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static string SharedFolder { get => Mirror.GetString(FolderKey); set => Mirror.SetString(FolderKey, value); }
 
     /// <summary>Where the player's computers meet now: the account of whoever has signed in, or the folder while nobody has; empty for nowhere.</summary>
-    public static string SharedPlace => Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_FireStoreV2.Player!.Id : Firebase_FireStoreV2.Player is null && currentPlayerIdentifier == Nobody ? SharedFolder : "";
+    public static string SharedPlace => Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_FireStoreV2.Player!.Id : Firebase_FireStoreV2.Player is null && currentPlayerIdentifier == Mirror.GetString(FolderSaveKey, SaveOwners.First) ? SharedFolder : "";
 
     /// <summary>The files that the player's computers share, or null when they can't be had.</summary>
     public static ISharedFiles? SharedFiles => !IsInUse() ? null : Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_Storage.Issues : Now.Files;
@@ -73,7 +77,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static bool FollowsPlayer => Status == STATUS.Unititialized || Now.Follows == ToFollow && !IsOfAnother;
 
     /// <summary>The open save isn't that of whoever has signed in.</summary>
-    public static bool IsOfAnother => Firebase_App.Available && currentPlayerIdentifier != IdentifierOf(WhoPlays);
+    public static bool IsOfAnother => Firebase_App.Available && currentPlayerIdentifier != Owners.Of(WhoPlays);
 
     /// <summary>Tells this computer from the player's others for as long as its data folder lasts. A copy of that gets another.</summary>
     public static string ComputerName => Now.Values.Name;
@@ -81,19 +85,13 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>The first question to the other computers. Nobody needs to wait for it: what it brings comes in when it is there.</summary>
     public static Task<bool> FirstAnswer => Now.FirstAnswer;
 
-    /// <summary>The player's account is no more. The game goes on as the computer's own, and whoever signs in next takes it along.</summary>
-    public static void AccountIsGone(Account player)
-    {
-        if (Mirror.GetString(OwnerKey) == player.Id) Mirror.Delete(OwnerKey);
-    }
-
     /// <summary>Opens the player's values, and asks the other computers for theirs.</summary>
     public static void Initialize(bool force)
     {
         if (Status != STATUS.Unititialized && !force) return;
         var (account, player) = (Firebase_FireStoreV2.Open(), WhoPlays);
-        if (IsOfAnother) currentPlayerIdentifier = IdentifierOf(player);
-        if (player is not null && currentPlayerIdentifier == Nobody) Mirror.SetString(OwnerKey, player.Id);
+        if (Status == STATUS.Unititialized && Firebase_App.Available) (currentPlayerIdentifier, Now.Player) = (Owners.Of(player), null);
+        if (player is not null) Owners.Move(player);
         Now.Follows = ToFollow;
         Status = !CONFIGPU.GetBool("Save_Cloud", true) || !CONFIGPU.GetBool("Service_Cloud", true) ? STATUS.Disabled
             : SharedPlace.Length == 0 ? STATUS.SignedOut_Uninitialized : STATUS.Initializing;
@@ -239,16 +237,13 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static Task<bool> LeaveCopy(Task saved) => Now.Copy is { } copy && Now.Values.Kept is { } kept ? copy.Leave(kept, saved, World.Outside) : Task.FromResult(true);
 
-    /// <summary>Whoever signs in first goes on with the save that was there. Each other player has one that begins with his name.</summary>
-    private static string IdentifierOf(Account? player) => player is null || Mirror.GetString(OwnerKey, player.Id) == player.Id ? Nobody : player.Id;
-
     /// <summary>Also where saves stay out of accounts.</summary>
     private static Account? WhoPlays => Firebase_App.Server?.Current is { Provider: not Account.Device } player ? player : null;
 
     private static bool IsShared => IsInUse() || Status == STATUS.Error;
 
     /// <summary>Each player's books, for the values of each were written at other times.</summary>
-    private static string KeyOfBooks => currentPlayerIdentifier == Nobody ? BooksKey : $"{BooksKey}.{currentPlayerIdentifier}";
+    private static string KeyOfBooks => currentPlayerIdentifier == SaveOwners.First ? BooksKey : $"{BooksKey}.{currentPlayerIdentifier}";
 
     private static bool CanWriteTo(string folder, Log log)
     {
@@ -318,6 +313,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         public SafetyCopy? Copy;
         public (string, string?, bool) Follows;
         public string Name = "";
+        public string? Player;
         public STATUS Status;
         public bool LocalDirty;
     }

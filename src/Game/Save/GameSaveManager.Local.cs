@@ -59,8 +59,9 @@ public sealed partial class GameSaveManager
     {
         Now.LocalCurrencyValid = false;
         Now.ReadOnce = false;
-        RecordedActions.Clear();
-        Now.IssuesAccessed.Value.Clear();
+        ClearRecords();
+        // What the next save doesn't have goes from the disk too.
+        Now.RecordedActions.Dirty = Now.HiddenPuzzles.Dirty = Now.HiddenIssues.Dirty = Now.HiddenSnippets.Dirty = Now.IssuesAccessed.Dirty = Now.Notices.Dirty = Now.Events.Dirty = Now.EventAdjustments.Dirty = true;
         Now.Puzzle = Now.Day = default;
         Startup();
         foreach (var table in Now.PuzzleTables.Values) table.Clear();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Save;
 
-/// <summary>Opens a player's save: at the start, and whenever another one takes the place of the open one.</summary>
+/// <summary>Opens a player's save at the start, and has the game begin anew when another takes the place of the open one.</summary>
 public sealed partial class GameSaveManager
 {
     /// <summary>Reads the save, joins it with what the player's other computers have, and brings everything in line with it.</summary>
@@ -19,20 +19,8 @@ public sealed partial class GameSaveManager
         FollowSave();
     }
 
-    /// <summary>Opens another save in the place of this one, such as another player's. A power cut leaves the one or the other.</summary>
-    /// <param name="change">Says which.</param>
-    public IEnumerator ReopenSave(Action change)
-    {
-        yield return GoHome();
-        performSaveSettings();
-        Cloud_ClearAllLocalData();
-        change();
-        undecided = null;
-        CloudSaveManager.Initialize(true);
-        GameSave_Cloud.Reload();
-        yield return OpenSave();
-        ShowOtherSave();
-    }
+    /// <summary>Another save takes the place of the open one, such as another player's. Whatever is open closes and is written as by the window's button, and the game begins anew: so nothing of the one save can get into the other, and a power cut leaves one of the two.</summary>
+    public void ReopenSave() => World.BeginAnew();
 
     /// <summary>Goes on with the server's copy in the place of this computer's save, if the player wants it. Nothing changes here before all of it has come.</summary>
     public IEnumerator RestoreFromCloud()
@@ -52,9 +40,15 @@ public sealed partial class GameSaveManager
         PopupController.Instance?.HideCurrentPopup();
         yield return GoHome();
         TakeWhole(copy);
-        FollowSave();
-        ShowOtherSave();
-        ForceSave();
+        ReopenTaken();
+    }
+
+    /// <summary>What the features hold in memory belongs to the save that was there before, and is written no more.</summary>
+    private void ReopenTaken()
+    {
+        performSaveSettings();
+        SavingDisabled = true;
+        ReopenSave();
     }
 
     /// <summary>Statistics, the guided first run and the first page follow from the save.</summary>
@@ -81,13 +75,5 @@ public sealed partial class GameSaveManager
     {
         ScreenTransitions.instance?.ShowHUB(HUBMode.Default, true);
         yield return Wait.Until(static () => GameState.currentState == GameState.STATE.ShowingHUB && Layers.PlayerIsFree);
-    }
-
-    private void ShowOtherSave()
-    {
-        PuzzleDataManager.Rebooting();
-        ScreenTransitions.instance?.screen_dailyPage?.ClearCurrentPage();
-        UpdateCoinsTokens(false, false);
-        ShowChanges(SettingsChanged.InkColor | SettingsChanged.MusicVolume | SettingsChanged.SoundFXVolume | SettingsChanged.HelperCosts, false);
     }
 }

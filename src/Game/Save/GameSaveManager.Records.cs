@@ -172,15 +172,7 @@ public sealed partial class GameSaveManager
     /// <summary>Reads all small records. This computer's copy replaces what is in memory; another one's news only adds to it.</summary>
     private static bool LoadRecords(bool local)
     {
-        if (local)
-        {
-            RecordedActions.Clear();
-            Now.HiddenPuzzles.Value.Clear();
-            Now.HiddenIssues.Value.Clear();
-            Now.HiddenSnippets.Value.Clear();
-            Now.IssuesAccessed.Value.Clear();
-            Now.Notices.Value.Clear();
-        }
+        if (local) ClearRecords();
         var before = RecordCount();
         foreach (var stored in Read(Now.RecordedActions, "qvxl.rec.actions", CloudSaveManager.GetList_S))
         {
@@ -207,6 +199,19 @@ public sealed partial class GameSaveManager
             section.Dirty = true;
             return read(key, false);
         }
+    }
+
+    private static void ClearRecords()
+    {
+        RecordedActions.Clear();
+        Now.HiddenPuzzles.Value.Clear();
+        Now.HiddenIssues.Value.Clear();
+        Now.HiddenSnippets.Value.Clear();
+        Now.IssuesAccessed.Value.Clear();
+        Now.Notices.Value.Clear();
+        Now.Events.Value.Clear();
+        Now.EventAdjustments.Value.Clear();
+        Now.EventNews.Clear();
     }
 
     /// <summary>The player has done something for the first time on another computer, and it shows here too.</summary>

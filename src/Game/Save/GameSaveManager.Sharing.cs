@@ -16,7 +16,7 @@ public sealed partial class GameSaveManager
     private const float SignTime = 4;
 
     private IOtherComputer? undecided;
-    private Routine? sharing, reopening;
+    private Routine? sharing;
 
     /// <summary>Something was saved that the others and the account don't have yet.</summary>
     private bool untold;
@@ -45,7 +45,7 @@ public sealed partial class GameSaveManager
         return changed;
     }
 
-    /// <summary>The player keeps the save of this computer, or takes the other one.</summary>
+    /// <summary>The player keeps the save of this computer, or takes the other one. In play the game then begins anew.</summary>
     public void ChooseSave(bool keepLocal)
     {
         if (undecided is not { } other) return;
@@ -53,7 +53,8 @@ public sealed partial class GameSaveManager
         CloudSaveManager.NoteSeen(other, !keepLocal);
         undecided = null;
         SavingDisabled = false;
-        ForceSave();
+        if (!keepLocal && LoadGridwise.GamePlaying) ReopenTaken();
+        else ForceSave();
     }
 
     private void TakeWhole(IOtherComputer other)
@@ -75,7 +76,7 @@ public sealed partial class GameSaveManager
         if (CloudSaveManager.FollowsPlayer) return;
         if (CloudSaveManager.IsOfAnother)
         {
-            if (reopening is not { Done: false }) reopening = Run(ReopenSave(static () => { }));
+            ReopenSave();
             return;
         }
         performSaveSettings();
@@ -139,8 +140,6 @@ public sealed partial class GameSaveManager
         if (ScreenTransitions.instance is null) yield break;
         yield return GoHome();
         yield return CloudDataFailedAutoMerge.Ask(this);
-        FollowSave();
-        ShowOtherSave();
     }
 
     private SettingsChanged ReadFrom(IOtherComputer other)

@@ -74,18 +74,6 @@ public static class GameSave_Cloud
         }
     }
 
-    /// <summary>Fills all records from the save that is open now. The features keep theirs.</summary>
-    public static void Reload()
-    {
-        foreach (var (key, entry) in Registered.Value)
-        {
-            var type = entry.Record.GetType();
-            var saved = Load(key, type, true) ?? Activator.CreateInstance(type);
-            Copy(saved!, entry.Record);
-            entry.Pending = false;
-        }
-    }
-
     public static void DrawDeveloperPage()
     {
         foreach (var (key, entry) in Registered.Value)

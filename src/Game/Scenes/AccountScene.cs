@@ -41,6 +41,7 @@ public static class AccountScene
         sheet.Others = SwitchPiece.Build(part, Width - Padding - SwitchPiece.Width, 360);
         sheet.Others.Changed += _ => sheet.OthersSwitched();
         sheet.OthersWords = Paragraph(part, 440, 100);
+        sheet.SignOutWords = Paragraph(part, 800, 150);
         PushButton.Build(part, StringTable.Get("account_restore"), Padding, 970, Half, Theme.PaperShade).Clicked += sheet.RestorePressed;
         PushButton.Build(part, StringTable.Get("account_signout"), Padding + Half + Gap, 970, Half, Theme.PaperShade).Clicked += sheet.SignOutPressed;
     }

@@ -52,15 +52,7 @@ public static class Launcher
         var folder = options.DataFolder ?? DataFolder.Usual;
         using var held = Hold(folder, link, out var answered);
         if (held is null) return answered ? Done : Failed;
-        using var world = new World(new WorldOptions { DataFolder = folder, Date = options.Date, Random = new Random() });
-        world.Log.Echo |= options.Debug;
-        Firebase_Database.Debugging = options.Debug;
-        ChooseLanguage(world, options);
-        if (options.SharedFolder is { } shared) CloudSaveManager.SharedFolder = shared;
-        if (options.FeedFolder is { } feed) Firebase_Database.Folder = feed;
-        if (options.ServerAddress is { } server) Firebase_App.Address = server;
-        if (options.HostedAddress is { } address) AWSConfig.Address = address;
-        MobileNotifications.Desktop = PlayersDesktop.Find(options.DataFolder is null, world.Log.WarnOnce);
+        var world = MakeWorld(options, folder);
         try
         {
             using var window = new GameWindow(world, new WindowOptions { Title = "Gridwise", Icon = "gridwise", Size = options.Size });
@@ -75,15 +67,40 @@ public static class Launcher
                 GameWindow.ComeForward();
             });
             window.Run();
+            while (world is { BeginsAnew: true, Preferences.Trouble: null })
+            {
+                window.GoOnWith(() =>
+                {
+                    world.Dispose();
+                    return world = MakeWorld(options, folder);
+                });
+                world.LoadScene(scene);
+                window.Run();
+            }
         }
         catch (NoWindowException problem)
         {
             Console.Error.WriteLine(problem.Message);
+            world.Dispose();
             return Failed;
         }
-        return IsSaved(world) ? Done : Failed;
+        using (world) return IsSaved(world) ? Done : Failed;
 
         static void Follow(string address) => GameState.instance?.ReceivedDeepLink(address);
+    }
+
+    private static World MakeWorld(StartOptions options, string folder)
+    {
+        var world = new World(new WorldOptions { DataFolder = folder, Date = options.Date, Random = new Random() });
+        world.Log.Echo |= options.Debug;
+        Firebase_Database.Debugging = options.Debug;
+        ChooseLanguage(world, options);
+        if (options.SharedFolder is { } shared) CloudSaveManager.SharedFolder = shared;
+        if (options.FeedFolder is { } feed) Firebase_Database.Folder = feed;
+        if (options.ServerAddress is { } server) Firebase_App.Address = server;
+        if (options.HostedAddress is { } address) AWSConfig.Address = address;
+        MobileNotifications.Desktop = PlayersDesktop.Find(options.DataFolder is null, world.Log.WarnOnce);
+        return world;
     }
 
     /// <summary>The game starts beside the panel; there it can be held.</summary>

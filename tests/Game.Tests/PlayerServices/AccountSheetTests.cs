@@ -66,17 +66,28 @@ public sealed class AccountSheetTests : IDisposable
         Lap.Press("Yes");
         Lap.StepUntil(static () => GameSaveManager.Coins == 655, 20, "the server's copy");
 
-        // Somebody else has a game of his own, and the first one is found as it was.
-        OpenSheet(Lap);
-        Lap.Press("Sign out");
-        Lap.StepUntil(static () => Firebase_Auth.AnonymousAccount, 40, "the computer's own account");
-        Assert.Equal(655, GameSaveManager.Coins);
+        // Somebody else plays without an account, and takes his game into one later.
+        Lap.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+        SignOut(Lap, "a new one begins");
+        Assert.Equal((600, false), (GameSaveManager.Coins, PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, 131)));
+        GameSaveManager.add_Coins(7);
         Enter(Lap, "ben", "New account");
-        Lap.StepUntil(static () => GameSaveManager.Coins == 600 && CloudSaveManager.FollowsPlayer, 40, "the other player's game");
         Lap.StepSeconds(35);
-        OpenSheet(Lap);
-        Lap.Press("Sign out");
-        Lap.StepUntil(static () => GameSaveManager.Coins == 655, 40, "the first player's game");
+        Assert.Equal(607, GameSaveManager.Coins);
+        SignOut(Lap, "a new one begins");
+        Assert.Equal(600, GameSaveManager.Coins);
+
+        // Each finds his own game again, and the computer's rests meanwhile.
+        GameSaveManager.add_Coins(1);
+        foreach (var (player, coins) in new[] { ("anna", 655), ("ben", 607) })
+        {
+            Enter(Lap, player, "Sign in");
+            Lap.StepUntil(() => LoadGridwise.GamePlaying && GameSaveManager.Coins == coins, 40, $"{player}'s game");
+            Lap.StepSeconds(35);
+            Assert.Equal(coins, GameSaveManager.Coins);
+            SignOut(Lap, "the one it had by itself");
+            Assert.Equal(601, GameSaveManager.Coins);
+        }
         Lap.AssertNoErrors();
     }
 
@@ -114,6 +125,14 @@ public sealed class AccountSheetTests : IDisposable
         computer.StepSeconds(1);
         computer.Press("Account");
         computer.StepSeconds(1);
+    }
+
+    private static void SignOut(Driver computer, string promise)
+    {
+        OpenSheet(computer);
+        Assert.Contains(computer.Words, words => words.Contains(promise, StringComparison.Ordinal));
+        computer.Press("Sign out");
+        computer.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.AnonymousAccount, 40, "the computer's own account");
     }
 
     private static void Enter(Driver computer, string name, string way)

@@ -197,8 +197,10 @@ public sealed class OpenTogetherTests : IDisposable
         GameSaveManager.add_Coins(17);
         foreach (var (player, coins, days) in new[] { ("anna", 600, 0), ("default.", 617, 1), ("anna", 605, 0) })
         {
-            var opening = GameSaveManager.instance!.Run(GameSaveManager.instance.ReopenSave(() => CloudSaveManager.currentPlayerIdentifier = player));
-            Desk.StepUntil(() => opening.Done, 20, "the other save");
+            CloudSaveManager.currentPlayerIdentifier = player;
+            GameSaveManager.instance!.ReopenSave();
+            Desk.Step();
+            Desk.StepUntil(() => LoadGridwise.GamePlaying, 20, "the other save");
             Assert.Equal((coins, days), (GameSaveManager.Coins, GameSaveManager.Stats.PagesCompleted));
             if (player == "anna") GameSaveManager.add_Coins(5);
             Desk.StepSeconds(1);

@@ -21,6 +21,9 @@ public sealed class AccountSheet : PopupHandler
     public Text CopyButton { get; set; } = null!;
     public SlidingToggle Others { get; set; } = null!;
     public Text OthersWords { get; set; } = null!;
+    public Text SignOutWords { get; set; } = null!;
+
+    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(3);
 
     private bool asking;
     private Routine? restoring;
@@ -98,10 +101,14 @@ public sealed class AccountSheet : PopupHandler
     private async Task SignOut()
     {
         asking = true;
+        Answer.Value = StringTable.Get("account_wait");
+        // What doesn't arrive in time stays on this computer, and goes out when the player is back.
+        GameSaveManager.instance?.performSaveSettings();
+        await Task.WhenAny(Task.WhenAll(CloudSaveManager.Exchange(), CloudSaveManager.LeaveCopy()), Task.Delay(Farewell, World.Outside));
         try
         {
             // Signed out by the server, for a new password, or because the account was deleted elsewhere.
-            if (Firebase_FireStoreV2.IsRefused && Firebase_FireStoreV2.Player is { Email: { } email } player && (await Firebase_App.Server!.ProvidersOf(email)).Count == 0) CloudSaveManager.AccountIsGone(player);
+            if (Firebase_FireStoreV2.IsRefused && Firebase_FireStoreV2.Player is { Email: { } email } player && (await Firebase_App.Server!.ProvidersOf(email)).Count == 0) CloudSaveManager.Owners.AccountIsGone(player);
         }
         catch (ServerException)
         {
@@ -109,7 +116,6 @@ public sealed class AccountSheet : PopupHandler
         }
         asking = false;
         Firebase_Auth.Instance?.SignOut();
-        // Another save may open now, for which home has to be free.
         Close(PopupButton.Continue);
     }
 
@@ -131,6 +137,7 @@ public sealed class AccountSheet : PopupHandler
         Words.Value = player is null ? StringTable.Get("account_out") : $"{StringTable.Get("account_hello", Text.Escape(player.Name))}\n{Text.Escape(player.Email ?? "")}";
         CopyWords.Value = StringTable.Get(Firebase_FireStoreV2.KeepsCopy ? "account_copy" : "account_copy.none");
         CopyButton.Value = StringTable.Get(Firebase_FireStoreV2.KeepsCopy ? "account_copy.delete" : "account_copy.keep");
+        SignOutWords.Value = StringTable.Get(CloudSaveManager.Owners.ComputerHasPlayed ? "account_signout.back" : "account_signout.new");
         Others.SetQuietly(Firebase_FireStoreV2.Loading_LocallyEnabled);
         OthersWords.Value = StringTable.Get(!Others.On ? "account_others.off" : CloudSaveManager.IsInUse() ? "account_others.on" : Firebase_FireStoreV2.IsRefused ? "account_others.ended" : "account_others.lost");
     }

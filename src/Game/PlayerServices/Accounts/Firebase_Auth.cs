@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Gridwise.Platform;
 
 namespace Gridwise.PlayerServices;
@@ -100,9 +101,22 @@ public sealed class Firebase_Auth : Component
         Analytics.Record_LoggedIn(account.Id);
         World.Guard("Signing in", () => handler_SignedIn?.Invoke(account));
         World.Guard("Looking for gifts", Gifts.ContentChanged);
+        TakeDeviceAlong(account);
     }
 
     protected override void OnCreated() => Live.Value = this;
+
+    /// <summary>Letters, answers and gifts that the server keeps for this computer go where its save has gone, and the computer's account ends with its safety copy. What fails is tried again at the next start.</summary>
+    private static void TakeDeviceAlong(Account account)
+    {
+        var owners = CloudSaveManager.Owners;
+        // The computer plays by itself again, and needs its account.
+        if (account.Provider == Account.Device) owners.DeviceHasJoined();
+        else if (owners.DeviceJoins(account)) Firebase_Functions.Call("ConvertAnonymousSaveToSignedIn", Firebase_App.Server!.DeviceKey, null, (_, _, reply) =>
+        {
+            if (reply?.GetValueOrDefault("success").ValueKind == JsonValueKind.True) owners.DeviceHasJoined();
+        }, null);
+    }
 
     private async Task SignIn(Func<Task<Account>> way)
     {

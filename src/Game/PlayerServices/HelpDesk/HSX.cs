@@ -19,7 +19,6 @@ public sealed class HSX : Component
     private static readonly LiveComponent<HSX> Live = new();
 
     private SaveData saveData = new();
-    private string player = "";
     private bool saveToPreferences;
 
     public static HSX? Instance => Live.Value;
@@ -36,11 +35,11 @@ public sealed class HSX : Component
     /// <summary>Adds a line, and drops the oldest ones of its topic.</summary>
     public void LogEvent(string key, string info, int maxNumEvents = MostLines)
     {
-        if (player != CloudSaveManager.currentPlayerIdentifier)
+        if (saveData.player != CloudSaveManager.currentPlayerIdentifier)
         {
             // Nobody sends along what another one has done here.
             saveData.eventsDic.Clear();
-            player = CloudSaveManager.currentPlayerIdentifier;
+            saveData.player = CloudSaveManager.currentPlayerIdentifier;
         }
         if (!saveData.eventsDic.TryGetValue(key, out var lines)) saveData.eventsDic[key] = lines = [];
         lines.RemoveRange(0, Math.Clamp(lines.Count - maxNumEvents + 1, 0, lines.Count));
@@ -59,7 +58,7 @@ public sealed class HSX : Component
     protected override void OnCreated()
     {
         Live.Value = this;
-        (Launched, player) = (World.Clock.Date, CloudSaveManager.currentPlayerIdentifier);
+        Launched = World.Clock.Date;
         var legacy = World.Preferences.GetString(LegacyPrefsKey);
         saveData = Read(legacy.Length > 0 ? legacy : World.Preferences.GetString(PrefsKey)) ?? new SaveData { appFirstLaunched = DateOf(Launched) };
         World.Preferences.Delete(LegacyPrefsKey);
@@ -87,6 +86,6 @@ public sealed class HSX : Component
         public int launch;
         public SortedDictionary<string, List<string>> eventsDic = new(StringComparer.Ordinal);
         public Dictionary<string, string> versionsDic = [];
-        public string appFirstLaunched = "";
+        public string appFirstLaunched = "", player = SaveOwners.First;
     }
 }
