@@ -249,12 +249,6 @@ public sealed class Issue : IComparable<Issue>
 
     public int Compute_PuzzlesAwayFromCompletingMonth() => Pages.Sum(page => page.GetUnfinishedPuzzlesCount());
 
-    public void Reboot()
-    {
-        PercentComplete = 0;
-        Pages.ForEach(page => page.Reboot());
-    }
-
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{dbID} {Title}");
 
     private static bool Matches(PuzzleOnAPage puzzle, PuzzleType type, int size) =>

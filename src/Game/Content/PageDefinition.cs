@@ -140,8 +140,6 @@ public sealed class PageDefinition(int id, int date, int number)
 
     public bool HideSnippet() => RemoveLast(puzzle => puzzle.Type == PuzzleType.Custom);
 
-    public void Reboot() => Puzzles.ForEach(puzzle => puzzle.Reboot());
-
     private int Count(Func<PuzzleOnAPage, bool> condition)
     {
         var count = 0;

@@ -143,14 +143,6 @@ public sealed partial class PuzzleDataManager : Component
         return type != -1;
     }
 
-    /// <summary>Forgets what belongs to the player, so that the next questions read the save anew.</summary>
-    public static void Rebooting()
-    {
-        if (instance is not { } content) return;
-        content.RemoveLoadedPuzzles();
-        content.Issues.ForEach(issue => issue.Reboot());
-    }
-
     /// <summary>The picture of a completed issue of a kind; it is drawn by the cover itself.</summary>
     public static Texture? GetIssueCompleteTexture(PuzzleType type) => null;
 

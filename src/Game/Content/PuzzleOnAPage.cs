@@ -29,7 +29,5 @@ public sealed class PuzzleOnAPage(PuzzleType type, int size, int difficulty, int
     /// <summary>Width x 10 + height in cells on the grid in use.</summary>
     public int getLayoutSize() => ActiveByte(LayoutSize);
 
-    public void Reboot() => cache_Completed = cache_InProgress = false;
-
     private static int ActiveByte(int code) => DailyPageScreen.GridIs4by4 ? (code >> 8) & 0xFF : code & 0xFF;
 }

@@ -146,8 +146,6 @@ public sealed partial class GameSaveManager : Component
 
     public void ClearSaveFlag() => needsSaving = false;
 
-    public static void Rebooting() => instance?.Cloud_ClearAllLocalData();
-
     /// <summary>Each second of play: time, boosts, free tokens, the game on screen, and the save.</summary>
     private void UpdateTime()
     {

@@ -105,6 +105,8 @@ public sealed class AccountSheet : PopupHandler
         // What doesn't arrive in time stays on this computer, and goes out when the player is back.
         GameSaveManager.instance?.performSaveSettings();
         await Task.WhenAny(Task.WhenAll(CloudSaveManager.Exchange(), CloudSaveManager.LeaveCopy()), Task.Delay(Farewell, World.Outside));
+        // Whose save is whose has to be known before the next one opens.
+        await World.Preferences.Saving;
         try
         {
             // Signed out by the server, for a new password, or because the account was deleted elsewhere.
