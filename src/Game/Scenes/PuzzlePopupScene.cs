@@ -75,12 +75,14 @@ public static class PuzzlePopupScene
         panel.Button_VisitStore = Store(Theme.Action);
         panel.Button_VisitStore_Below = Store(Theme.ActionPale);
         PushButton.Build(row, "", Width - Theme.PopupPadding - side, 0, side, Theme.PaperShade, "help").Clicked += panel.InstructionsButtonPressed;
-        // A show has a line of its own, and never begins by Enter alone.
+        // A show has a line of its own. While one is offered Enter begins it, as the bright button says, and spends no tokens.
         const float line = -PushButton.Height - gap, whole = Width - 2 * Theme.PopupPadding;
         panel.Watch = EarnButton.Build(row, "", Theme.PopupPadding, line, whole, "video", "token");
         panel.Watch.Button.Clicked += panel.WatchPressed;
+        panel.Watch.Button.AnswersEnter = true;
         var sponsored = PushButton.Build(row, StringTable.Get("pop_show.play"), Theme.PopupPadding, line, whole, Theme.Action, "video");
         sponsored.Clicked += panel.SponsoredPressed;
+        sponsored.AnswersEnter = true;
         panel.Button_Sponsored = sponsored.Node;
 
         Node Store(Color color)

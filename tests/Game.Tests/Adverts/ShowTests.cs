@@ -156,6 +156,22 @@ public sealed class ShowTests : IDisposable
     }
 
     [Fact]
+    public void Enter_at_a_puzzle_for_a_show_spends_no_tokens()
+    {
+        AwaitShow();
+        magazine.Open(Magazine.Month, Places.Today);
+        var before = Purse;
+        Driver.Press(Magazine.Page.ActivePanels.Single(static tile => tile.Sponsored));
+        Driver.StepSeconds(1);
+        Driver.Press(Key.Enter);
+        Driver.StepSeconds(1);
+        Assert.True(Stage.IsPlaying);
+        Driver.Press(Key.Enter);
+        Driver.StepSeconds(Seconds);
+        Assert.Equal((before, true), (Purse, Driver.Find<PuzzlePopup>().Purchased));
+    }
+
+    [Fact]
     public void Without_an_unread_issue_that_has_a_cover_there_is_no_show()
     {
         Driver.StepSeconds(10);

@@ -101,7 +101,7 @@ public static class CrosswordScene
 
     private static ClueLine Line(Node list, Action pressed)
     {
-        const float size = 37, numberRoom = 58;
+        const float size = 37, numberRoom = 66;
         var ground = Lay.Area(list, "Clue", 0, 0, list.Rect.Width, size, Theme.Paper, 10);
         ground.Node.Add<Button>(button => button.TakesFocus = false).Clicked += pressed;
         var number = Lay.Words(ground.Node, "", 0, ClueSheet.Padding, numberRoom - 14, size, size, Theme.Ink, Face.Figtree700, TextAlign.Right);
