@@ -131,6 +131,7 @@ public sealed class HelpDeskTests : IDisposable
         driver.Press("Write to us");
         driver.StepSeconds(1);
         Assert.False(ContactSupport.instance!.SendButton.Interactable);
+        Assert.True(driver.World.Sound.MusicMuted);
         driver.Type("<script>alert(1)</script>");
         var blocked = Path.Combine(driver.Folder, "letters");
         File.WriteAllText(blocked, "");
@@ -143,6 +144,9 @@ public sealed class HelpDeskTests : IDisposable
         Assert.Contains("&lt;script&gt;", page);
         Assert.DoesNotContain("<script>", page);
         Assert.StartsWith("file:///", driver.World.Browser.LastPage);
+        driver.Press(Key.Escape);
+        driver.StepSeconds(1);
+        Assert.False(driver.World.Sound.MusicMuted);
         driver.AssertNoErrors();
     }
 

@@ -41,6 +41,11 @@ public sealed class ContactSupport : PopupHandler
         _ = MeasureFolder(facts);
     }
 
+    /// <summary>Whoever looks for words has it quiet.</summary>
+    public override void Setup(Popup popup) => Music.Mute();
+
+    public override void Delete(Popup popup) => Music.Unmute();
+
     public override void TotallyVisible() => World.Focus.Current = Words.Node;
 
     public void WordsChanged(string words) => SendButton.Interactable = !string.IsNullOrWhiteSpace(words);
