@@ -17,11 +17,8 @@ internal static class ServerBenchmarks
 
     private static TimeSpan Measure(int calls, Func<ServerConnection, int, Task> call) => Task.Run(async () =>
     {
-        var folder = Directory.CreateTempSubdirectory("gridwise-bench").FullName;
-        using var server = Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Gridwise.Server.dll"), "--Folder", folder, "--Urls", "http://127.0.0.1:0", "--AccountCalls", "1000"]) { RedirectStandardOutput = true })!;
-        var words = await server.StandardOutput.ReadLineAsync();
-        ServerAddress.TryParse(words!.Split(' ')[^1], out var address);
-        var games = Enumerable.Range(0, Games).Select(number => new ServerConnection(address!, Path.Combine(folder, $"{number}.json"), Console.WriteLine)).ToList();
+        using var server = new RunningServer();
+        var games = Enumerable.Range(0, Games).Select(number => server.Connect(Path.Combine(server.Folder, $"{number}.json"))).ToList();
         foreach (var game in games)
         {
             await game.SignInDevice();
@@ -34,9 +31,6 @@ internal static class ServerBenchmarks
         }));
         var taken = Stopwatch.GetElapsedTime(began);
         games.ForEach(static game => game.Dispose());
-        server.Kill();
-        await server.WaitForExitAsync();
-        Directory.Delete(folder, true);
         return taken;
     }).Result;
 }

@@ -17,7 +17,7 @@ public sealed class VideoAds : Component
     public static VideoAds? Instance => Live.Value;
 
     /// <summary>How many shows the player has seen to their end, on all computers.</summary>
-    public int TimesShown => record.timesInternalVideoShown;
+    public int TimesShown => record.Computers.Values.Sum(static counts => counts.All);
 
     public static int CoinReward => GameConfigData.GetInt("ads_watch_free_coins", 0);
 
@@ -27,12 +27,12 @@ public sealed class VideoAds : Component
     public static bool CanShowVideo => AdWrapper.Instance is { CanShowRewardedVideo: true } && !Tutorial.IsActive;
 
     /// <summary>How many the day has left for coins or tokens.</summary>
-    public int ShowsLeft => Math.Max(0, GameConfigData.GetInt("ads_watch_free_dailylimit", 0) - Today(record.dailyCount));
+    public int ShowsLeft => Math.Max(0, GameConfigData.GetInt("ads_watch_free_dailylimit", 0) - Today(static counts => counts.Shows));
 
     public bool CanOfferVideo => ShowsLeft > 0;
 
     /// <summary>Whether the day has one left for an easier start.</summary>
-    public bool CanOfferFreeDifficulty => Today(record.timesFreeDifficultyUsed) < GameConfigData.GetInt("daily_difficulty_ads", 0);
+    public bool CanOfferFreeDifficulty => Today(static counts => counts.Difficulties) < GameConfigData.GetInt("daily_difficulty_ads", 0);
 
     /// <summary>The coins that a show would bring now; 0 when none is offered.</summary>
     public static int FreeCoins => Instance is { CanOfferVideo: true } && CanShowVideo && GameSaveManager.Coins <= ShowLimits.Now.currency_max_coins ? CoinReward : 0;
@@ -66,18 +66,14 @@ public sealed class VideoAds : Component
         forDifficulty &= AdWrapper.Instance is { IsShowingRewardedVideo: true };
     }
 
-    /// <summary>Takes in how many the player has seen on another computer.</summary>
+    /// <summary>Takes in how many the player has seen on other computers.</summary>
     public void MergeNews()
     {
         if (GameSave_Cloud.ReadNews<GameSaveData>(Key) is not { } theirs) return;
-        if (theirs.Day.CompareTo(record.Day) > 0) (record.Day, record.dailyCount, record.timesFreeDifficultyUsed) = (theirs.Day, 0, 0);
-        if (theirs.Day == record.Day)
-        {
-            record.dailyCount = Math.Max(record.dailyCount, theirs.dailyCount);
-            record.timesFreeDifficultyUsed = Math.Max(record.timesFreeDifficultyUsed, theirs.timesFreeDifficultyUsed);
-        }
-        record.timesInternalVideoShown = Math.Max(record.timesInternalVideoShown, theirs.timesInternalVideoShown);
-        GameSave_Cloud.Save(record);
+        // Each computer only goes on with its own counts, so the larger ones are the newer.
+        foreach (var (name, counts) in theirs.Computers)
+            if (counts.All > CountsOf(name).All) record.Computers[name] = counts;
+        Save();
     }
 
     protected override void OnCreated()
@@ -107,26 +103,39 @@ public sealed class VideoAds : Component
 
     private static (int Year, int Day) DayNow => (GameSaveManager.TimeNow().Year, GameSaveManager.TimeNow().DayOfYear);
 
-    /// <summary>A new day begins at nothing. A clock that was set back begins none.</summary>
-    private int Today(int count) => DayNow.CompareTo(record.Day) > 0 ? 0 : count;
+    private Counts CountsOf(string computer) => record.Computers.GetValueOrDefault(computer);
 
-    private void Count(ShowEnd end)
+    /// <summary>What all computers have counted today.</summary>
+    private int Today(Func<Counts, int> count) => record.Computers.Where(static entry => IsOfToday(entry.Key, entry.Value)).Sum(entry => count(entry.Value));
+
+    /// <summary>A new day begins at nothing. A clock that was set back begins none, unless it had been wrong by years; and another computer's takes nothing from this one.</summary>
+    private static bool IsOfToday(string computer, Counts counts) =>
+        DayNow == (counts.Year, counts.Day) || computer == CloudSaveManager.ComputerName && DayNow.CompareTo((counts.Year, counts.Day)) < 0 && counts.Year <= DayNow.Year + 1;
+
+    internal void Count(ShowEnd end)
     {
         var difficulty = forDifficulty;
         forDifficulty = false;
         if (end == ShowEnd.Left) return;
-        if (DayNow.CompareTo(record.Day) > 0) (record.Day, record.dailyCount, record.timesFreeDifficultyUsed) = (DayNow, 0, 0);
-        if (difficulty) record.timesFreeDifficultyUsed++;
-        else record.dailyCount++;
-        record.timesInternalVideoShown++;
-        GameSave_Cloud.Save(record);
+        var (name, own) = (CloudSaveManager.ComputerName, CountsOf(CloudSaveManager.ComputerName));
+        if (!IsOfToday(name, own)) own = new Counts(DayNow.Year, DayNow.Day, 0, 0, own.All);
+        record.Computers[name] = own with { Shows = own.Shows + (difficulty ? 0 : 1), Difficulties = own.Difficulties + (difficulty ? 1 : 0), All = own.All + 1 };
+        Save();
         GameSaveManager.Stats.WatchedRewardedVideo();
         AppsFlyerAssistant.RecordVideoWatched();
     }
 
+    /// <summary>With the sums, for whoever reads the save.</summary>
+    private void Save()
+    {
+        (record.year, record.dayOfYear) = DayNow;
+        (record.dailyCount, record.timesFreeDifficultyUsed, record.timesInternalVideoShown) = (Today(static counts => counts.Shows), Today(static counts => counts.Difficulties), TimesShown);
+        GameSave_Cloud.Save(record);
+    }
+
     private void DrawDeveloperPage()
     {
-        CP.Text($"{record.dailyCount} for coins and tokens and {record.timesFreeDifficultyUsed} for difficulties on day {record.dayOfYear} of {record.year}; {record.timesInternalVideoShown} in all");
+        CP.Text($"{Today(static counts => counts.Shows)} for coins and tokens and {Today(static counts => counts.Difficulties)} for difficulties today; {TimesShown} in all, on {record.Computers.Count} computers");
         CP.Text(CanShowVideo ? "One is ready" : "None is ready");
         if (World.Developer.LeavesBy("See one")) ShowVideo(Prize.Coins("Developer", 0), static _ => { });
         if (ImGui.Button("Begin the day anew")) Set(0, 0);
@@ -134,17 +143,26 @@ public sealed class VideoAds : Component
 
         void Set(int shows, int difficulties)
         {
-            (record.Day, record.dailyCount, record.timesFreeDifficultyUsed) = (DayNow, shows, difficulties);
-            GameSave_Cloud.Save(record);
+            foreach (var (name, counts) in record.Computers.ToList()) record.Computers[name] = counts with { Shows = 0, Difficulties = 0 };
+            record.Computers[CloudSaveManager.ComputerName] = new Counts(DayNow.Year, DayNow.Day, shows, difficulties, CountsOf(CloudSaveManager.ComputerName).All);
+            Save();
         }
     }
 
-    private sealed class GameSaveData : GameSaveObject
+    /// <summary>What one computer has counted: on its last day with a show, and in all.</summary>
+    private readonly record struct Counts(int Year, int Day, int Shows, int Difficulties, int All);
+
+    private sealed class GameSaveData : GameSaveObject, IJsonOnDeserialized
     {
         public int year, dayOfYear, dailyCount, timesInternalVideoShown, timesFreeDifficultyUsed;
 
-        /// <summary>The day that the counts belong to.</summary>
-        [JsonIgnore]
-        public (int Year, int Day) Day { get => (year, dayOfYear); set => (year, dayOfYear) = value; }
+        /// <summary>Each computer counts its own: so none is lost or counted twice where saves unite.</summary>
+        public Dictionary<string, Counts> Computers = [];
+
+        /// <summary>Earlier versions only had the sums.</summary>
+        public void OnDeserialized()
+        {
+            if (Computers.Count == 0 && timesInternalVideoShown > 0) Computers[""] = new Counts(year, dayOfYear, dailyCount, timesFreeDifficultyUsed, timesInternalVideoShown);
+        }
     }
 }

@@ -143,8 +143,9 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static async Task<IReadOnlyList<IOtherComputer>?> FindCopy()
     {
         // A computer that has nothing yet finds them all, and leaves nothing.
-        var look = new SharedValues("", [], new Dictionary<string, long>(), Firebase_FireStoreV2.Open());
-        return await look.Exchange(Task.CompletedTask, World.Outside) ? [.. look.News.OrderBy(static save => save.Name == ComputerName).Take(1)] : null;
+        var look = new SharedValues("", [], new Dictionary<string, long>(), Firebase_FireStoreV2.Visit(new SaveForm { NeedsAll = true }));
+        // What a later game has written can't take the place of anything here.
+        return await look.Exchange(Task.CompletedTask, World.Outside) ? [.. look.News.Where(GameSaveManager.CanRead).OrderBy(static save => save.Name == ComputerName).Take(1)] : null;
     }
 
     /// <summary>The other computers that have written since they were last read, the latest writer first.</summary>

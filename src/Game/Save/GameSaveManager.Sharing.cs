@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Gridwise.Platform;
 
 namespace Gridwise.Save;
@@ -81,7 +82,8 @@ public sealed partial class GameSaveManager
         }
         performSaveSettings();
         CloudSaveManager.Initialize(true);
-        untold = true;
+        // The new place gets it all, also if nothing more is played.
+        performSaveSettings();
         Share();
     }
 
@@ -155,10 +157,12 @@ public sealed partial class GameSaveManager
         }
     }
 
+    /// <summary>A later game may write what this one would misunderstand.</summary>
+    internal static bool CanRead(IOtherComputer other) => other.Get("qvxl.settings.version") == SaveSettingsVersion.ToString(CultureInfo.InvariantCulture);
+
     private SettingsChanged TakeOver(IOtherComputer other)
     {
-        // A later game may write what this one would misunderstand.
-        if (CloudSaveManager.GetInt("qvxl.settings.version", false) != SaveSettingsVersion) return SettingsChanged.Nothing;
+        if (!CanRead(other)) return SettingsChanged.Nothing;
         // Balances mean something only with the ledger that led to them.
         var ledgers = Transactions.Compare(other);
         if (ReadPurse(other, ledgers) is not { } purse)

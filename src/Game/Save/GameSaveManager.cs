@@ -67,6 +67,8 @@ public sealed partial class GameSaveManager : Component
         if (focused)
         {
             Share();
+            // What the player has just left at another computer may still be on its way.
+            StartTimer(Share, 1, ShareEvery);
             return;
         }
         if (performSaveSettings()) Run(Tell());

@@ -7,16 +7,18 @@ namespace Gridwise.Save;
 internal sealed class SafetyCopy(DocumentKeyValueStore account)
 {
     private Task<bool> leaving = Task.FromResult(true);
+    private bool isGoing;
 
     /// <param name="saved">Ends when the values are on this computer's disk.</param>
     /// <returns>Whether the copy is as new as the save.</returns>
-    public Task<bool> Leave(ComputerValues own, Task saved, CancellationToken end) => leaving = Leave(leaving, own, saved, end);
+    public Task<bool> Leave(ComputerValues own, Task saved, CancellationToken end) => isGoing ? leaving : leaving = Leave(leaving, own, saved, end);
 
-    /// <summary>Takes it away, after the last one has arrived.</summary>
+    /// <summary>Takes it away, after the last one has arrived. None follows, unless that fails.</summary>
     public async Task<bool> Remove(CancellationToken end)
     {
+        isGoing = true;
         await ((Task)leaving).WaitAsync(end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        return await account.Clear(end).ConfigureAwait(false);
+        return isGoing = await account.Clear(end).ConfigureAwait(false);
     }
 
     private async Task<bool> Leave(Task earlier, ComputerValues own, Task saved, CancellationToken end)

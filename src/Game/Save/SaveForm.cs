@@ -46,9 +46,12 @@ internal sealed class SaveForm : ISaveForm
 
     private static readonly Dictionary<string, Part> ByName = Parts.ToDictionary(static part => part.Name), ByKey = Parts.SelectMany(static part => part.Keys.Concat(part.Also).Select(key => (key, part))).ToDictionary();
 
+    /// <summary>For a save that is to take the place of another: a part that can't be read would be missing afterwards.</summary>
+    public bool NeedsAll { get; init; }
+
     public string SectionOf(string key) => ByKey.GetValueOrDefault(key)?.Name ?? Rest;
 
-    public bool IsVital(string section) => Purse.Contains(section);
+    public bool IsVital(string section) => NeedsAll || Purse.Contains(section);
 
     public string Write(string section, IReadOnlyDictionary<string, TimedValue> values)
     {

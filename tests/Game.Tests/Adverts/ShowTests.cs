@@ -91,7 +91,7 @@ public sealed class ShowTests : IDisposable
         }
         Driver.StepSeconds(1);
         Assert.Null(Driver.TryFind("Watch a show"));
-        foreach (var (days, offered) in new[] { (0, false), (-1, false), (-365, false), (1, true), (365, true) })
+        foreach (var (days, offered) in new[] { (0, false), (-1, false), (-365, false), (-1800, true), (1, true), (365, true) })
         {
             Driver.World.Clock.Date = day.AddDays(days);
             Assert.Equal((days, offered), (days, VideoAds.Instance!.CanOfferVideo));

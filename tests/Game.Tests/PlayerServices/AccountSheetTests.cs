@@ -103,6 +103,16 @@ public sealed class AccountSheetTests : IDisposable
         GameSaveManager.add_Coins(50);
         Desk.StepSeconds(60);
         Assert.Equal(0, Copies());
+
+        // Whoever closes the sheet before the answer has come finds it in order.
+        Desk.Press("Keep a copy");
+        Desk.StepUntil(() => Copies() > 5, 60, "the new copy");
+        Desk.Press("Delete the copy");
+        Desk.Press("close");
+        Desk.StepUntil(() => Copies() == 0, 20, "the end of the new copy");
+        OpenSheet(Desk);
+        Desk.Press("Keep a copy");
+        Desk.StepUntil(() => Copies() > 5, 60, "the last copy");
         Desk.AssertNoErrors();
 
         static int Copies()

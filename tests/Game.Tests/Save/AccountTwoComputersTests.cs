@@ -44,7 +44,13 @@ public sealed class SqliteTwoComputersTests() : TwoComputersTests(new SharedAcco
     {
         Play(Desk, static () => Solve(1, 50));
         Account.Write(Account.Read()[part].Single() with { Text = text, Written = long.MaxValue - 10 });
-        Assert.Equal(found, Play(Lap, static () => { }));
+        Assert.Equal(found, Play(Lap, () =>
+        {
+            // Nor does it take the place of a whole save.
+            var finding = CloudSaveManager.FindCopy();
+            Lap.StepUntil(() => finding.IsCompleted, 10, "the copies");
+            Assert.DoesNotContain(finding.Result!, static copy => copy.Name != CloudSaveManager.ComputerName);
+        }));
         // Its own computer writes it again.
         Play(Desk, static () => Solve(2, 40));
         Assert.Equal("690 100 2 True True", Play(Lap, static () => { }));

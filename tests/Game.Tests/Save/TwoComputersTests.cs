@@ -1,5 +1,7 @@
 using System.Text.RegularExpressions;
+using Gridwise.Adverts;
 using Gridwise.Engagement;
+using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Rules;
 using Gridwise.Save;
@@ -283,6 +285,39 @@ public abstract class TwoComputersTests : IDisposable
         Play(desk, static () => Assert.Equal(4, GameSaveManager.InkColor_Index));
         Play(lap, static () => GameSaveManager.InkColor_Index = 2);
         Play(desk, static () => Assert.Equal(2, GameSaveManager.InkColor_Index));
+    }
+
+    [Fact]
+    public void Shows_of_a_day_add_up_and_one_wrong_clock_uses_up_nobody_elses()
+    {
+        foreach (var computer in new[] { desk, lap })
+        {
+            computer.Begin();
+            computer.World.Show(new Node("Shows")).Add<VideoAds>();
+        }
+        Watch(desk, 3);
+        Watch(lap, 4);
+        Watch(desk, 1);
+        Assert.Equal((2, 8), (VideoAds.Instance!.ShowsLeft, VideoAds.Instance.TimesShown));
+        lap.World.Clock.Date = new DateTime(2031, 1, 1);
+        Watch(lap, 9);
+        Watch(desk, 0);
+        Assert.Equal((6, 17), (VideoAds.Instance.ShowsLeft, VideoAds.Instance.TimesShown));
+
+        static void Watch(Driver computer, int shows)
+        {
+            computer.World.Enter();
+            for (var show = 0; show < shows; show++) VideoAds.Instance!.Count(ShowEnd.Seen);
+            // Who comes for the first time takes in what is there before he leaves his own.
+            for (var look = 0; look < 2; look++)
+            {
+                GameSaveManager.instance!.performSaveSettings();
+                var meeting = CloudSaveManager.Exchange();
+                computer.StepUntil(() => meeting.IsCompleted, 10, "the other's news");
+                GameSaveManager.instance.LoadFromCloud();
+            }
+            computer.AssertNoErrors();
+        }
     }
 
     /// <summary>Starts the game, looks, plays and closes. Gives what was there at the start.</summary>

@@ -1,4 +1,3 @@
-using System.Collections;
 using Gridwise.Platform;
 
 namespace Gridwise.PlayerServices;
@@ -59,7 +58,7 @@ public sealed class AccountSheet : PopupHandler
     {
         Sfx.Play("SelectPuzzle");
         if (asking) return;
-        if (Firebase_FireStoreV2.KeepsCopy) Run(DeleteCopy());
+        if (Firebase_FireStoreV2.KeepsCopy) _ = DeleteCopy();
         else Firebase_FireStoreV2.KeepCopy();
         Refresh();
     }
@@ -121,14 +120,13 @@ public sealed class AccountSheet : PopupHandler
         Close(PopupButton.Continue);
     }
 
-    private IEnumerator DeleteCopy()
+    private async Task DeleteCopy()
     {
         asking = true;
         Answer.Value = StringTable.Get("account_wait");
-        var deleting = Firebase_FireStoreV2.DeleteCopy();
-        yield return deleting;
+        var isGone = await Firebase_FireStoreV2.DeleteCopy();
         asking = false;
-        Answer.Value = deleting.Result ? "" : StringTable.Get("account_away");
+        Answer.Value = isGone ? "" : StringTable.Get("account_away");
         Refresh();
     }
 

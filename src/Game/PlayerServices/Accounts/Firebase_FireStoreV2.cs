@@ -39,7 +39,10 @@ public static class Firebase_FireStoreV2
     public static void DisableLoading() => Switch(false);
 
     /// <summary>The account as a place for saves; null while there is none.</summary>
-    internal static DocumentKeyValueStore? Open() => Place.Value = Account is null ? null : new DocumentKeyValueStore(Server!.DocumentsOfPlayer(), new SaveForm(), World.Current.Log.WarnOnce);
+    internal static DocumentKeyValueStore? Open() => Place.Value = Visit(new SaveForm());
+
+    /// <summary>The same for one look, beside the place that is in use.</summary>
+    internal static DocumentKeyValueStore? Visit(ISaveForm form) => Account is null ? null : new DocumentKeyValueStore(Server!.DocumentsOfPlayer(), form, World.Current.Log.WarnOnce);
 
     public static void KeepCopy()
     {
@@ -50,14 +53,11 @@ public static class Firebase_FireStoreV2
     /// <summary>Takes the safety copy away, and leaves none from now on. False when the server can't be reached; then everything stays.</summary>
     public static async Task<bool> DeleteCopy()
     {
+        // A game that ends meanwhile still knows of it.
+        if (!await CloudSaveManager.RemoveCopy()) return false;
         KeepsCopy = false;
-        if (await CloudSaveManager.RemoveCopy())
-        {
-            GameSaveManager.instance?.FollowPlayer();
-            return true;
-        }
-        KeepsCopy = true;
-        return false;
+        GameSaveManager.instance?.FollowPlayer();
+        return true;
     }
 
     private static void Switch(bool loading)
