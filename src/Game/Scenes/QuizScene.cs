@@ -64,9 +64,11 @@ public static class QuizScene
         (quiz.RightAnswer.Color, quiz.RightAnswer.Size, quiz.RightAnswer.Face) = (Theme.Right, 72, Face.Figtree700);
         quiz.Reason = Paragraph(sheet, "", answerTop + 200, 200);
         var answers = new QuestionSnippetUI.Answer[QuestionSnippetUI.MostAnswers];
+        var list = Node.At("Answers", sheet, Theme.PopupPadding, answerTop, Inner, answers.Length * answerStep);
+        list.Add<ArrowList>();
         for (var i = 0; i < answers.Length; i++)
         {
-            var (ground, which) = (Lay.Area(sheet, $"Answer {i + 1}", Theme.PopupPadding, answerTop + i * answerStep, Inner, answerHeight, Theme.Action, Theme.RadiusMedium), i);
+            var (ground, which) = (Lay.Area(list, $"Answer {i + 1}", 0, i * answerStep, Inner, answerHeight, Theme.Action, Theme.RadiusMedium), i);
             (ground.Edge, ground.EdgeColor) = (8, Theme.ButtonEdge);
             var verdict = Lay.Glyph(ground.Node, "tick", 30, (answerHeight - 72) / 2, 72, Theme.OnColour);
             var words = Lay.Words(ground.Node, "", 110, 0, Inner - 220, answerHeight, 44, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
