@@ -6,7 +6,7 @@ namespace Gridwise.Engine;
 /// <summary>Looks through the data folder: how large everything is, and its pictures. All of it is read on another thread. Nothing goes by a single press, and the open save not at all.</summary>
 internal sealed class PersistentDataControlPanel(World world)
 {
-    private readonly string top = Path.GetFullPath(world.Options.DataFolder);
+    private readonly string top = Path.TrimEndingDirectorySeparator(Path.GetFullPath(world.Options.DataFolder));
     private Listing shown = new("", [], null, "");
     private Task<Listing>? looking;
     private Entry? doomed;

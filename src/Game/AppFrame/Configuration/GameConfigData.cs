@@ -74,8 +74,10 @@ public sealed class GameConfigData(IReadOnlyDictionary<string, object> defaults)
     {
         foreach (var (key, value) in values.ToArray())
         {
-            var text = JsonSerializer.Serialize(value);
-            if (ImGui.InputText(key, ref text, 1000, ImGuiInputTextFlags.EnterReturnsTrue) && Parse(text) is { } entry) Set(key, entry);
+            var text = CP.ObjectToJson(value, false);
+            CP.Text(key);
+            ImGui.SetNextItemWidth(-1);
+            if (ImGui.InputText($"##{key}", ref text, 1000, ImGuiInputTextFlags.EnterReturnsTrue) && Parse(text) is { } entry) Set(key, entry);
         }
     }
 

@@ -1,0 +1,46 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+
+namespace Gridwise.Game.Tests.PlayerServices.Reminders;
+
+/// <summary>Whoever takes the game out of his menu isn't reminded of it any more.</summary>
+public sealed class RemovalTests
+{
+    [Fact]
+    public void Nothing_is_left_of_the_menu_or_the_reminders()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        using var systemd = new Systemd();
+        var (data, program) = (Path.Combine(systemd.Home, "data"), Directory.CreateDirectory(Path.Combine(systemd.Home, "the program")).FullName);
+        foreach (var name in new[] { "install", "gridwise.desktop" }) File.Copy(Path.Combine(Downloads(), name), Path.Combine(program, name));
+        File.WriteAllText(Path.Combine(program, "gridwise.png"), "");
+        systemd.Alarm(Path.Combine(program, "Gridwise"), "--remind").Set([DateTime.Now.AddDays(1)], static _ => { });
+        Assert.True(SpinWait.SpinUntil(() => systemd.Told.Length > 0, 20_000));
+        // What systemd lays beside them when it is told.
+        foreach (var file in new[] { Path.Combine(systemd.Units, "timers.target.wants", "gridwise-reminders.timer"), Path.Combine(data, "systemd", "timers", "stamp-gridwise-reminders.timer") })
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllText(file, "");
+        }
+
+        Run();
+        Assert.Contains($"Exec=\"{program}/Gridwise\" --link %u", File.ReadAllText(Path.Combine(data, "applications", "gridwise.desktop")));
+        Run("--remove");
+        Assert.Contains("disable", systemd.Told);
+        Assert.Empty(Directory.GetFiles(data, "*", SearchOption.AllDirectories));
+        Assert.Empty(Directory.GetFiles(systemd.Units, "*", SearchOption.AllDirectories));
+
+        void Run(params string[] arguments)
+        {
+            var start = new ProcessStartInfo(Path.Combine(program, "install"), arguments) { RedirectStandardOutput = true };
+            foreach (var (name, value) in new[] { ("XDG_DATA_HOME", data), ("XDG_CONFIG_HOME", systemd.Home), ("PATH", $"{systemd.Home}:{Environment.GetEnvironmentVariable("PATH")}") }) start.Environment[name] = value;
+            using var install = Process.Start(start)!;
+            install.StandardOutput.ReadToEnd();
+            install.WaitForExit();
+            Assert.Equal(0, install.ExitCode);
+        }
+    }
+
+    /// <summary>Where that lies which a download brings besides the program.</summary>
+    private static string Downloads([CallerFilePath] string thisFile = "") => Path.Combine(Path.GetDirectoryName(thisFile)!, "../../../../src/Game/Desktop");
+}
