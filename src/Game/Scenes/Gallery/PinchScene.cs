@@ -14,7 +14,7 @@ public static class PinchScene
         scene.Add<Panel>().Color = Theme.Page;
         var ground = Lay.Card(scene, "Card", (World.Width - Side) / 2, 500, Side, Side);
         var card = ground.Node;
-        var picture = Lay.Glyph(card, "sudoku", (Side - Picture) / 2, (Side - Picture) / 2, Picture);
+        var picture = Lay.Glyph(card, "sudoku", (Side - Picture) / 2, (Side - Picture) / 2, Picture, Theme.Ink);
         card.Add<Pinched>(pinched => (pinched.Ground, pinched.Picture) = (ground, picture.Rect));
         card.Add<PinchInputHandler>();
         card.Add<Again>(again => again.Play = () => again.Run(Pinch(card)));
