@@ -11,6 +11,7 @@ internal static class Program
         [RestlessPlayer.Word, var folder, var seed] => RestlessPlayer.Play(folder, int.Parse(seed)),
         [GiftTaker.Word, var folder] => GiftTaker.Play(folder),
         [Commuter.Word, var folder, var seed] => Commuter.Play(folder, int.Parse(seed)),
+        [Household.Word, var folder, var seed] => Household.Play(folder, int.Parse(seed)),
         _ => Test(arguments),
     };
 

@@ -100,7 +100,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         Now.Files = meets && !inAccount ? new FolderFiles(Path.Combine(SharedFolder, "issues")) : null;
         Now.Copy = Status == STATUS.Disabled || inAccount || account is null || player is null && !Firebase_FireStoreV2.KeepsCopy ? null : new SafetyCopy(account);
         IKeyValueStore? store = !meets ? null : inAccount ? account : new FolderKeyValueStore(SharedFolder);
-        Now.Values = new SharedValues(string.Concat(Mirror.GetString(ComputerKey).Where(char.IsLetterOrDigit)), OwnValues(), ReadBooks(), store);
+        Now.Values = new SharedValues(string.Concat(Mirror.GetString(OfThisSave(ComputerKey), Mirror.GetString(ComputerKey)).Where(char.IsLetterOrDigit)), OwnValues(), ReadBooks(), store);
         Now.Name = ComputerName;
         Now.FirstAnswer = Now.Values.Exchange(Task.CompletedTask, World.Outside);
     }
@@ -175,8 +175,8 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static void SaveBooks()
     {
         if (Status == STATUS.Unititialized) return;
-        Mirror.SetString(KeyOfBooks, JsonSerializer.Serialize(Now.Values.Keep()));
-        Mirror.SetString(ComputerKey, ComputerName);
+        Mirror.SetString(OfThisSave(BooksKey), JsonSerializer.Serialize(Now.Values.Keep()));
+        Mirror.SetString(OfThisSave(ComputerKey), ComputerName);
     }
 
     public static string makeKey(string keyName) => $"{currentPlayerIdentifier}.{keyName}";
@@ -243,8 +243,8 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static bool IsShared => IsInUse() || Status == STATUS.Error;
 
-    /// <summary>Each player's books, for the values of each were written at other times.</summary>
-    private static string KeyOfBooks => currentPlayerIdentifier == SaveOwners.First ? BooksKey : $"{BooksKey}.{currentPlayerIdentifier}";
+    /// <summary>Each save has books of its own, for its values were written at other times, and the name under which others know it.</summary>
+    private static string OfThisSave(string key) => currentPlayerIdentifier == SaveOwners.First ? key : $"{key}.{currentPlayerIdentifier}";
 
     private static bool CanWriteTo(string folder, Log log)
     {
@@ -281,7 +281,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         try
         {
             // Earlier versions called a computer by its file.
-            return (JsonSerializer.Deserialize<Dictionary<string, long>>(Mirror.GetString(KeyOfBooks, "{}")) ?? []).ToDictionary(static entry => entry.Key.Replace(".save.json", "", StringComparison.Ordinal), static entry => entry.Value);
+            return (JsonSerializer.Deserialize<Dictionary<string, long>>(Mirror.GetString(OfThisSave(BooksKey), "{}")) ?? []).ToDictionary(static entry => entry.Key.Replace(".save.json", "", StringComparison.Ordinal), static entry => entry.Value);
         }
         catch (JsonException)
         {

@@ -11,7 +11,8 @@ public sealed class KilledOnTheWayTests
 {
     private const int Lanes = 4;
 
-    private static readonly int kills = int.TryParse(Environment.GetEnvironmentVariable("GRIDWISE_KILLS"), CultureInfo.InvariantCulture, out var wanted) ? wanted : 12;
+    /// <summary>How often something is killed.</summary>
+    internal static readonly int Kills = int.TryParse(Environment.GetEnvironmentVariable("GRIDWISE_KILLS"), CultureInfo.InvariantCulture, out var wanted) ? wanted : 12;
 
     [Fact]
     public async Task Whatever_is_killed_while_two_computers_share_nothing_is_lost_or_paid_twice() => await Task.WhenAll(Enumerable.Range(0, Lanes).Select(static lane => Task.Run(() => Commute(lane))));
@@ -26,10 +27,10 @@ public sealed class KilledOnTheWayTests
         {
             foreach (var computer in computers) await Join(computer, address, computer == computers[0]);
             var saved = new HashSet<int>();
-            for (var life = 0; life <= kills / Lanes; life++)
+            for (var life = 0; life <= Kills / Lanes; life++)
             {
                 var killsServer = random.Next(3) == 0;
-                saved.UnionWith(await Live(computers[random.Next(2)], 1 + lane * 10_000 + life, random.Next(50, 1500), killsServer ? server : null));
+                saved.UnionWith(await Live(Commuter.Word, computers[random.Next(2)], 1 + lane * 10_000 + life, random.Next(50, 1500), killsServer ? server : null, static line => int.Parse(line, CultureInfo.InvariantCulture)));
                 if (!killsServer) continue;
                 await server.WaitForExitAsync();
                 server = await ServerProcess.Start(address, folder);
@@ -71,10 +72,10 @@ public sealed class KilledOnTheWayTests
         return ([.. solved], coins);
     }
 
-    /// <summary>Plays for so long after the start, and gives the puzzles that were saved. If a server is given, it dies first.</summary>
-    private static async Task<IEnumerable<int>> Live(string folder, int seed, int milliseconds, Process? server)
+    /// <summary>Has a player of this kind play for so long after the start, and gives the puzzles that were saved. If a server is given, it dies first.</summary>
+    internal static async Task<IEnumerable<T>> Live<T>(string kind, string folder, int seed, int milliseconds, Process? server, Func<string, T> read)
     {
-        using var player = Process.Start(new ProcessStartInfo(Path.ChangeExtension(typeof(KilledOnTheWayTests).Assembly.Location, null), [Commuter.Word, folder, seed.ToString(CultureInfo.InvariantCulture)]) { RedirectStandardOutput = true })!;
+        using var player = Process.Start(new ProcessStartInfo(Path.ChangeExtension(typeof(KilledOnTheWayTests).Assembly.Location, null), [kind, folder, seed.ToString(CultureInfo.InvariantCulture)]) { RedirectStandardOutput = true })!;
         var first = await player.StandardOutput.ReadLineAsync();
         var rest = player.StandardOutput.ReadToEndAsync();
         await Task.Delay(milliseconds / 2);
@@ -83,6 +84,6 @@ public sealed class KilledOnTheWayTests
         player.Kill();
         await player.WaitForExitAsync();
         // The last line may be cut short.
-        return $"{first}\n{await rest}".Split('\n').SkipLast(1).Select(static line => int.Parse(line, CultureInfo.InvariantCulture));
+        return $"{first}\n{await rest}".Split('\n').SkipLast(1).Select(read);
     }
 }

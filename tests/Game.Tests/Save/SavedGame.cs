@@ -18,6 +18,7 @@ public static class SavedGame
 
     private static void Load(World world)
     {
+        CloudSaveManager.Initialize(false);
         world.LoadScene("Puzzle Data");
         var saves = GameSaveManager.instance!;
         saves.Startup_SaveSystem();

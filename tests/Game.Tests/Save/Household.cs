@@ -1,0 +1,75 @@
+using Gridwise.Engine.Testing;
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
+using Gridwise.PlayerServices;
+using Gridwise.Rules;
+using Gridwise.Save;
+using Gridwise.Wallet;
+
+namespace Gridwise.Game.Tests.Save;
+
+/// <summary>A process of its own in which several people play in turns at one computer, with accounts and without. Somebody kills it.</summary>
+internal static class Household
+{
+    public const string Word = "take-turns-until-killed", Password = "secret1";
+
+    /// <summary>Plays without an account.</summary>
+    public const string Guest = "guest";
+
+    public const int Reward = 10;
+
+    private const int FramesAPuzzle = 10;
+
+    public static readonly string[] Players = ["anna", "ben", "cleo", "dan"];
+
+    /// <summary>Tells who has solved which puzzle as soon as it is on the disk.</summary>
+    public static int Play(string folder, int seed)
+    {
+        using var driver = SavedGame.Start(folder, seed);
+        var random = new Random(seed);
+        for (var id = seed * 1000; ; id++)
+        {
+            if (random.Next(3) == 0) Change(driver, random.Next(2) == 0 ? Guest : Players[random.Next(Players.Length)]);
+            var player = Firebase_App.Server!.Current is { Provider: not Account.Device } account ? account.Name : Guest;
+            GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
+            Transactions.Awarded_PuzzleCompleted(Reward, 0, 0, PuzzleType.Sudoku, id, 0);
+            GameSaveManager.add_Coins(Reward);
+            driver.Step(FramesAPuzzle);
+            driver.World.Preferences.Finish();
+            Console.WriteLine($"{player} {id}");
+        }
+    }
+
+    /// <summary>Signs in, with a new account if there is none yet.</summary>
+    public static async Task Enter(ServerConnection server, string player)
+    {
+        var address = $"{player}@example.org";
+        if ((await server.ProvidersOf(address)).Count > 0) await server.SignIn(address, Password);
+        else await server.Register(address, Password, player);
+    }
+
+    private static void Change(Driver driver, string player)
+    {
+        var server = Firebase_App.Server!;
+        GameSaveManager.instance!.performSaveSettings();
+        driver.World.Preferences.Finish();
+        server.SignOut();
+        Follow(driver);
+        server = Firebase_App.Server!;
+        try
+        {
+            Task.Run(() => player == Guest ? server.SignInDevice() : Enter(server, player)).Wait();
+        }
+        catch (AggregateException problem) when (problem.InnerException is ServerException)
+        {
+            // The server is away, and the computer plays by itself.
+        }
+        Follow(driver);
+    }
+
+    private static void Follow(Driver driver)
+    {
+        GameSaveManager.instance!.FollowPlayer();
+        driver.Step();
+    }
+}
