@@ -7,6 +7,9 @@ public sealed partial class Tutorial : Component
     private const int Experienced = 11, PuzzlesToUnlock = 5;
     private const float TypeTime = 1.5f, HelpersDelay = 1.5f;
 
+    /// <summary>Enough to read why home is closed, and to press the button below it: what lies there next is a puzzle.</summary>
+    private const float TimeToChoose = 8;
+
     private static readonly LiveComponent<Tutorial> Live = new();
 
     private int dp_PuzzlesinProgress, dp_PuzzlesCompleted;
@@ -111,7 +114,11 @@ public sealed partial class Tutorial : Component
     }
 
     /// <summary>A free puzzle goes straight on to its difficulty.</summary>
-    public static void SelectPuzzleDifficiultyShown() => Say("difficulty", false);
+    public static void SelectPuzzleDifficiultyShown()
+    {
+        if (IsDailyPageTutorialActive()) Instance!.dp_ToolTip.Hide();
+        Say("difficulty", false);
+    }
 
     public static void UnlockCancelled() => Say("another", true);
 
@@ -131,7 +138,7 @@ public sealed partial class Tutorial : Component
     public static void ShowHUBBlocked()
     {
         if (Instance is not { } tutorial) return;
-        tutorial.dp_ToolTip.Show(new(48, 190), new(980, 360), ToolTipPopup.ArrowLocation.Top, HomeButton - 48 - 490, StringTable.Get("tutorial_locked"), 2.5f);
+        tutorial.dp_ToolTip.Show(new(48, 190), new(980, 360), ToolTipPopup.ArrowLocation.Top, HomeButton - 48 - 490, StringTable.Get("tutorial_locked"), TimeToChoose);
         tutorial.dp_ToolTip.ShowButton(true, StringTable.Get("tutorial_stop"), () =>
         {
             tutorial.StopTutorial();

@@ -128,7 +128,7 @@ public static class PuzzlePopupScene
         card.EdgeColor = Theme.ButtonEdge;
         Lay.Glyph(card.Node, sign, (width - 184) / 2, 64, 184);
         Lay.Words(card.Node, words, 0, 284, width, 60, 50, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
-        var pill = Lay.Area(card.Node, "Price", 24, height - 32 - 96, width - 48, 96, Theme.Paper, 48);
+        var pill = Lay.Area(card.Node, "Price", 14, height - 32 - 96, width - 28, 96, Theme.Paper, 48);
         pill.Node.Add<HorizontalGroup>(group =>
         {
             group.Spacing = 12;

@@ -107,6 +107,22 @@ public sealed class TutorialTests
     }
 
     [Fact]
+    public void Home_says_why_it_is_closed_until_that_is_read_or_a_puzzle_is_chosen()
+    {
+        AllScenes.Register();
+        using var driver = new Driver(static world => world.LoadScene("Game"));
+        driver.StepUntil(static () => DailyPageScreen.instance is { totallyVisible: true }, 20, "the page");
+        driver.StepSeconds(3);
+        driver.Press("home");
+        driver.StepSeconds(6);
+        Assert.NotNull(driver.TryFind("Stop Tutorial"));
+        driver.Press(driver.FindAll<Puzzle_Panel>().Last(static tile => tile.HasPuzzle));
+        driver.StepSeconds(1);
+        Assert.NotNull(driver.TryFind("Easy"));
+        Assert.Null(driver.TryFind("Stop Tutorial"));
+    }
+
+    [Fact]
     public void Escape_ends_the_tour_for_good()
     {
         AllScenes.Register();
