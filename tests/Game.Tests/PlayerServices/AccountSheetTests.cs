@@ -92,6 +92,32 @@ public sealed class AccountSheetTests : IDisposable
     }
 
     [Fact]
+    public void A_game_stays_with_the_computer_when_its_account_is_deleted_at_another()
+    {
+        Lap.World.Enter();
+        var device = Firebase_Auth.Instance!.User!.Id;
+        Enter(Lap, "anna", "New account");
+        GameSaveManager.add_Coins(50);
+        Lap.Press("close");
+        Lap.StepSeconds(6);
+        Enter(Desk, "anna", "Sign in");
+        DeleteAccount();
+
+        Lap.World.Enter();
+        GameSaveManager.add_Coins(5);
+        Lap.StepUntil(static () => Firebase_FireStoreV2.IsRefused, 90, "the server's refusal");
+        SignOut(Lap, "stays on this computer");
+        // The server ended the computer's first account when its game moved into the player's.
+        Assert.NotEqual(device, Firebase_Auth.Instance!.User!.Id);
+        Lap.StepSeconds(2);
+        Assert.Equal(655, GameSaveManager.Coins);
+        Enter(Lap, "anna", "New account");
+        Lap.StepSeconds(35);
+        Assert.Equal(655, GameSaveManager.Coins);
+        Lap.AssertNoErrors();
+    }
+
+    [Fact]
     public void The_safety_copy_of_a_computer_without_a_player_goes_at_a_press()
     {
         Desk.World.Enter();
@@ -135,6 +161,12 @@ public sealed class AccountSheetTests : IDisposable
         computer.StepSeconds(1);
         computer.Press("Account");
         computer.StepSeconds(1);
+    }
+
+    private static void DeleteAccount()
+    {
+        var server = Firebase_App.Server!;
+        Task.Run(() => server.Delete("secret1")).Wait();
     }
 
     private static void SignOut(Driver computer, string promise)

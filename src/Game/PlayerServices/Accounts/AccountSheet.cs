@@ -137,7 +137,7 @@ public sealed class AccountSheet : PopupHandler
         Words.Value = player is null ? StringTable.Get("account_out") : $"{StringTable.Get("account_hello", Text.Escape(player.Name))}\n{Text.Escape(player.Email ?? "")}";
         CopyWords.Value = StringTable.Get(Firebase_FireStoreV2.KeepsCopy ? "account_copy" : "account_copy.none");
         CopyButton.Value = StringTable.Get(Firebase_FireStoreV2.KeepsCopy ? "account_copy.delete" : "account_copy.keep");
-        SignOutWords.Value = StringTable.Get(CloudSaveManager.Owners.ComputerHasPlayed ? "account_signout.back" : "account_signout.new");
+        SignOutWords.Value = StringTable.Get(Firebase_FireStoreV2.IsRefused ? "account_signout.ended" : CloudSaveManager.Owners.ComputerHasPlayed ? "account_signout.back" : "account_signout.new");
         Others.SetQuietly(Firebase_FireStoreV2.Loading_LocallyEnabled);
         OthersWords.Value = StringTable.Get(!Others.On ? "account_others.off" : CloudSaveManager.IsInUse() ? "account_others.on" : Firebase_FireStoreV2.IsRefused ? "account_others.ended" : "account_others.lost");
     }
