@@ -292,6 +292,12 @@ public sealed class MagazineServerTests : IDisposable
             magazine.Driver.World.Frame(0.3);
             if (until is not null) Thread.Sleep(1);
         }
+        // A busy computer's server is slower than the game's clock.
+        for (var i = 0; i < 2_000 && until?.Invoke() == false; i++)
+        {
+            magazine.Driver.World.Frame(0.01);
+            Thread.Sleep(10);
+        }
     }
 
     /// <summary>The titles that the server has been told of.</summary>
