@@ -13,6 +13,9 @@ public static partial class Transactions
     /// <summary>A computer that was away for so long is not waited for.</summary>
     private const int MostDays = 400;
 
+    /// <summary>Nor is it when the lines become more than a document of the player's account has room for.</summary>
+    private const int MostLines = 10_000;
+
     private const int EnoughForADay = 200;
 
     private const string LedgerKey = "qvxl.transactions", WithdrawnKey = "qvxl.deleted.transactions", OriginsKey = "qvxl.transactions.origins", DayTag = "nD;", CardWon = "rG;", CardUsed = "sG;";
@@ -69,7 +72,7 @@ public static partial class Transactions
             var first = Now.Ledger.FindIndex(IsDay);
             var next = Now.Ledger.FindIndex(first + 1, IsDay);
             var past = Now.Ledger[first..next];
-            if (days <= MostDays && !past.TrueForAll(static line => line.Computer is { } computer && CloudSaveManager.Values.AllHave(computer, line.Moment))) return;
+            if (days <= MostDays && Now.Ledger.Count <= MostLines && !past.TrueForAll(static line => line.Computer is { } computer && CloudSaveManager.Values.AllHave(computer, line.Moment))) return;
             Now.Ledger.RemoveRange(first, next - first);
             // All computers must mean the same one of several equal cards when they use it, so its line stays as long as it waits.
             Now.Ledger.InsertRange(first, past.Where(line => IsCardWithMoney(line.Text) && !past.Concat(Now.Ledger).Any(other => other.Text == CardUsed + line.Text[CardWon.Length..])));

@@ -130,6 +130,25 @@ public sealed class RecordsTests : IDisposable
         Assert.Equal(1500, Stats.SecondsSince_LastFreeToken());
     }
 
+    [Fact]
+    public void Another_computers_wrong_clock_pays_no_day_twice_and_costs_neither_streak_nor_token()
+    {
+        var (other, today) = (new Statistics(), driver.World.Clock.Date);
+        for (var day = 0; day < 70; day++)
+        {
+            driver.World.Clock.Date = new DateTime(2031, 1, 1).AddDays(day);
+            other.ShownDailyReward();
+            other.ReceivedFreeToken();
+        }
+        driver.World.Clock.Date = today;
+        Stats.ShownDailyReward();
+        Stats.ConsecutiveDailyRewards = 4;
+        Stats.ReceivedFreeToken();
+        driver.World.Clock.Date += TimeSpan.FromSeconds(100);
+        Stats.Merge(other);
+        Assert.Equal((0, 4, 100), (Stats.DaysSince_LastDailyReward(), Stats.ConsecutiveDailyRewards, Stats.SecondsSince_LastFreeToken()));
+    }
+
     [Theory]
     [InlineData("sH;h3;p9;i57;n1;c20", trans_type.Used_Helper, -20, 0, "sH;h3;p9;i57;n1;")]
     [InlineData("sU;p9;i57;t15;s0", trans_type.Unlocked_Puzzle, 0, -15, "sU;p9;i57;")]

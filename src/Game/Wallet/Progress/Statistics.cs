@@ -8,7 +8,7 @@ public sealed partial class Statistics
     /// <summary>The answer of all "days since" questions about what never was.</summary>
     public const int Never = -111111;
 
-    private const int LongestStreak = 5, RewardedDaysKept = 60;
+    private const int LongestStreak = 5, RewardedDaysKept = 60, SecondsOfDay = 24 * 60 * 60;
     private const int LongestTokenWait = 5 * GameSaveManager.freeTokenDuration;
 
     /// <summary>Days and seconds are counted from here.</summary>
@@ -133,11 +133,12 @@ public sealed partial class Statistics
         record._TimePlayed = Math.Max(record._TimePlayed, theirs._TimePlayed);
         record._IssuesCompleted = Math.Max(record._IssuesCompleted, theirs._IssuesCompleted);
         TakeLater(ref record._lastDailyReward, ref record._consecutiveDailyRewards, theirs._lastDailyReward, theirs._consecutiveDailyRewards);
-        record.rewardedDays = [.. record.rewardedDays.Union(theirs.rewardedDays).Order().TakeLast(RewardedDaysKept)];
+        // Of a clock that is ahead there may be many, which must not take the place of today's.
+        record.rewardedDays = [.. record.rewardedDays.Union(theirs.rewardedDays).Order().GroupBy(static day => day > Today).SelectMany(static days => days.TakeLast(RewardedDaysKept))];
         TakeLater(ref record._lastWelcomeMessage, ref record._numWelcomeMessagesShown, theirs._lastWelcomeMessage, theirs._numWelcomeMessagesShown);
         TakeLater(ref record._lastFacebookPost, ref record._amountFacebookPosts, theirs._lastFacebookPost, theirs._amountFacebookPosts);
         TakeLater(ref record._lastTwitterPost, ref record._amountTwitterPosts, theirs._lastTwitterPost, theirs._amountTwitterPosts);
-        record._lastFreeToken = Math.Max(record._lastFreeToken, theirs._lastFreeToken);
+        if (theirs._lastFreeToken <= Now + SecondsOfDay) record._lastFreeToken = Math.Max(record._lastFreeToken, theirs._lastFreeToken);
         record._RewardedVideosWatched = Math.Max(record._RewardedVideosWatched, theirs._RewardedVideosWatched);
         record._lastWatchVideoForDoubleReward = Math.Max(record._lastWatchVideoForDoubleReward, theirs._lastWatchVideoForDoubleReward);
         TakeLarger(record.puzzlesCompleted, theirs.puzzlesCompleted);
@@ -151,7 +152,8 @@ public sealed partial class Statistics
 
         static void TakeLater(ref int day, ref int count, int theirDay, int theirCount)
         {
-            if (theirDay > day) (day, count) = (theirDay, theirCount);
+            // It may be tomorrow there; what is later than that comes of a wrong clock.
+            if (theirDay > day && theirDay <= Today + 1) (day, count) = (theirDay, theirCount);
         }
 
         static void TakeLarger(int[] own, int[] theirs)
