@@ -64,11 +64,21 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         return true;
     }
 
-    /// <summary>The folder this computer shares its save through, or empty. What is set here holds from the next start on.</summary>
-    public static string SharedFolder { get => Mirror.GetString(FolderKey); set => Mirror.SetString(FolderKey, value); }
+    /// <summary>The folder this computer shares its own save through, or empty, also once that save has moved into an account. What is set here holds from the next start on.</summary>
+    public static string SharedFolder
+    {
+        get => Mirror.GetString(FolderSaveKey, SaveOwners.First) == Owners.OfComputer ? Mirror.GetString(FolderKey) : "";
+        set
+        {
+            // The same folder named at each start still belongs to the save that it was chosen for.
+            if (value == Mirror.GetString(FolderKey)) return;
+            Mirror.SetString(FolderKey, value);
+            Mirror.SetString(FolderSaveKey, Owners.OfComputer);
+        }
+    }
 
     /// <summary>Where the player's computers meet now: the account of whoever has signed in, or the folder while nobody has; empty for nowhere.</summary>
-    public static string SharedPlace => Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_FireStoreV2.Player!.Id : Firebase_FireStoreV2.Player is null && currentPlayerIdentifier == Mirror.GetString(FolderSaveKey, SaveOwners.First) ? SharedFolder : "";
+    public static string SharedPlace => Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_FireStoreV2.Player!.Id : Firebase_FireStoreV2.Player is null && currentPlayerIdentifier == Owners.OfComputer ? SharedFolder : "";
 
     /// <summary>The files that the player's computers share, or null when they can't be had.</summary>
     public static ISharedFiles? SharedFiles => !IsInUse() ? null : Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_Storage.Issues : Now.Files;
