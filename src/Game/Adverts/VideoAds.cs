@@ -98,7 +98,11 @@ public sealed class VideoAds : Component
 
     internal static string GotFSData(JsonNode data) => GameSave_Cloud.Write(new GameSaveData
     {
-        dayOfYear = (int)data["DayOTYear"]!, dailyCount = (int)data["FreeCurrency"]!, timesFreeDifficultyUsed = (int)data["FreeDifficulties"]!, timesInternalVideoShown = (int)data["LifeTime"]!, year = (int)data["Year"]!,
+        dayOfYear = (int)data["DayOTYear"]!,
+        dailyCount = (int)data["FreeCurrency"]!,
+        timesFreeDifficultyUsed = (int)data["FreeDifficulties"]!,
+        timesInternalVideoShown = (int)data["LifeTime"]!,
+        year = (int)data["Year"]!,
     });
 
     private static (int Year, int Day) DayNow => (GameSaveManager.TimeNow().Year, GameSaveManager.TimeNow().DayOfYear);

@@ -29,7 +29,11 @@ public sealed class AppHistory : Singleton<AppHistory>
 
     internal static string GotFSData(JsonNode data) => GameSave_Cloud.Write(new GameSaveData
     {
-        firstLaunch = (DateTime?)data["FirstLaunch"], firstLaunchVersion = (string)data["FirstLaunchVersion"]!, launchCount = (int)data["LaunchCount"]!, days = data["Days"].Deserialize<List<DateTime>>()!, day = (int)data["Day"]!,
+        firstLaunch = (DateTime?)data["FirstLaunch"],
+        firstLaunchVersion = (string)data["FirstLaunchVersion"]!,
+        launchCount = (int)data["LaunchCount"]!,
+        days = data["Days"].Deserialize<List<DateTime>>()!,
+        day = (int)data["Day"]!,
     });
 
     protected override void OnStarted()

@@ -86,7 +86,8 @@ public static class LetterScene
             view.StopMovement();
             view.NormalisedY = 1;
             ShowSeen();
-        });
+        }
+        );
 
         void ShowSeen()
         {

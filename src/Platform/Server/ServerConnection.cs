@@ -99,7 +99,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     internal async Task<ServerAnswer> Ask(ServerQuestion question, string? token, Stream target, bool isFile, CancellationToken end)
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end, closing.Token);
-        patience.CancelAfter(question.Body is byte[] ? Patience * PiecesOfFile : Patience);
+        patience.CancelAfter(question.Body is byte[]? Patience * PiecesOfFile : Patience);
         try
         {
             using var message = question.Write(Address.Place, token);

@@ -62,7 +62,7 @@ public struct FutoshikiMarks
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public double Effort()
     {
-        for (var effort = 0.0; ; )
+        for (var effort = 0.0; ;)
         {
             var (before, open) = (this, (int)ulong.PopCount(Open()));
             if (open == 0) return effort;
