@@ -1,6 +1,6 @@
 namespace Gridwise.Adverts;
 
-/// <summary>An advert's picture, of which as much shows as its place has room for.</summary>
+/// <summary>An advert's picture, of which as much shows as its place has room for: of a cover the foot, since the advert has a title of its own.</summary>
 public sealed class AdvertImage : Component
 {
     // Set by the scene.
@@ -21,6 +21,6 @@ public sealed class AdvertImage : Component
         if (texture is null) return;
         var (place, picture) = (Rect.Width / Rect.Height, (float)texture.Width / texture.Height);
         var (width, height) = place < picture ? (place / picture, 1f) : (1f, picture / place);
-        image.Uv = new((1 - width) / 2, (1 - height) / 2, width, height);
+        image.Uv = new((1 - width) / 2, 0, width, height);
     }
 }

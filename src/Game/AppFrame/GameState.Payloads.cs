@@ -50,7 +50,10 @@ public sealed partial class GameState
     {
         if (Screens is not { } screens) return;
         screens.notices?.Hide();
-        if (state != STATE.SwitchingToHUB) screens.GoHome(mode);
+        if (state == STATE.SwitchingToHUB) return;
+        // Who is led to a panel wants to see it, and not the issue that he comes from.
+        screens.screen_HUB?.ClearDefaultIssue();
+        screens.GoHome(mode);
     }
 
     /// <summary>Goes to an event that is held now. One that is over, or to come, leads nowhere.</summary>
