@@ -9,19 +9,7 @@ namespace Gridwise.Tour;
 public sealed class FirstMorning
 {
     [Fact]
-    public void A_newcomer_finds_the_way_through_the_whole_magazine()
-    {
-        using var player = new Player(new DateTime(2026, 12, 23, 8, 0, 0));
-        try
-        {
-            Walk(player);
-        }
-        catch
-        {
-            player.Shoot("lost");
-            throw;
-        }
-    }
+    public void A_newcomer_finds_the_way_through_the_whole_magazine() => Player.Walk(new DateTime(2026, 12, 23, 8, 0, 0), Walk);
 
     private static void Walk(Player player)
     {

@@ -40,6 +40,21 @@ internal sealed class Player : IDisposable
 
     public void Dispose() => Driver.Dispose();
 
+    /// <summary>Goes a way through the magazine; where it breaks off, the last screen is photographed.</summary>
+    public static void Walk(DateTime date, Action<Player> way)
+    {
+        using var player = new Player(date);
+        try
+        {
+            way(player);
+        }
+        catch
+        {
+            player.Shoot("lost");
+            throw;
+        }
+    }
+
     /// <summary>Looks at what is there: nothing has gone wrong, and it is photographed.</summary>
     public void Look(string stop)
     {

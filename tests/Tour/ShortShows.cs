@@ -12,19 +12,7 @@ namespace Gridwise.Tour;
 public sealed class ShortShows
 {
     [Fact]
-    public void A_show_fills_the_purse_opens_a_puzzle_starts_it_easier_and_repeats_a_reward()
-    {
-        using var player = new Player(new DateTime(2026, 12, 23, 8, 0, 0));
-        try
-        {
-            Walk(player);
-        }
-        catch
-        {
-            player.Shoot("lost");
-            throw;
-        }
-    }
+    public void A_show_fills_the_purse_opens_a_puzzle_starts_it_easier_and_repeats_a_reward() => Player.Walk(new DateTime(2026, 12, 23, 8, 0, 0), Walk);
 
     private static void Walk(Player player)
     {
