@@ -6,7 +6,7 @@ using Gridwise.Platform.Server;
 namespace Gridwise.PlayerServices;
 
 /// <summary>Follows the publisher's lists while the game is open. The publisher is a server, or a folder.</summary>
-public sealed class Firebase_Database : Component
+public sealed partial class Firebase_Database : Component
 {
     private const string FolderKey = "PublisherFolder";
 
@@ -43,8 +43,12 @@ public sealed class Firebase_Database : Component
     public void Listen(string list, Action<IReadOnlyDictionary<string, string>> changed)
     {
         listeners[list] = changed;
+        // The publisher tells the same only once.
+        if (latest.TryGetValue(list, out var known)) Tell(list, changed, known);
         StartTimer(Look, 0, LookAgain);
     }
+
+    private void StopListening(string list) => listeners.Remove(list);
 
     /// <summary>Looks whether this computer is on the publisher's list of testers, from now on. It has to be known before what they are sent.</summary>
     public void ListenForTestDevice() => Listen(Testers, TestDeviceChanged);
@@ -55,6 +59,7 @@ public sealed class Firebase_Database : Component
         // A folder that the player has named wins.
         Publisher = Firebase_App.Server is { } server && World.Preferences.GetString(FolderKey).Length == 0 ? new ServerPublisher(server) : new FolderPublisher(Folder);
         if (Firebase_Auth.Instance is { } accounts) accounts.handler_SignedIn += _ => TestDeviceChanged(latest.GetValueOrDefault(Testers) ?? new Dictionary<string, string>());
+        ListenForTournaments();
     }
 
     private void Look()
