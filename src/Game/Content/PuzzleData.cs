@@ -97,6 +97,7 @@ public abstract class PuzzleData
     /// <summary>Back to the start at the current difficulty, with its revealed cells made ready.</summary>
     public virtual void Restart()
     {
+        NotePaid(PaidWords);
         Clear();
         ClearUndo();
         DifficultyRevealAvailable = false;
@@ -199,8 +200,14 @@ public abstract class PuzzleData
     /// <summary>Takes over progress that was changed elsewhere; one undo leads back to what was here.</summary>
     public virtual void RemoteSaveChanged(byte[]? saveData, int completed, bool awarded)
     {
+        if (saveData is null && completed <= 0)
+        {
+            OpenedElsewhere(completed, awarded);
+            return;
+        }
         var state = GetSave();
         if (completed == 0 && state is not null && isSameSave(state, saveData)) return;
+        int[] paid = [.. PaidWords];
         undoBuffer.Add(Snapshot());
         puzzleCompleted = 0;
         puzzleAwarded = awarded;
@@ -217,6 +224,22 @@ public abstract class PuzzleData
             restoreSave(saveData);
             remotelyChanged = !Blank;
         }
+        int[] gone = [.. paid.Except(PaidWords)];
+        NotePaid(gone);
+        needsSaving = gone.Length > 0;
+    }
+
+    /// <summary>Another computer has opened the puzzle, or a solved one anew, and done nothing on it yet. What was begun or bought here goes on, and is written again.</summary>
+    private void OpenedElsewhere(int completed, bool awarded)
+    {
+        puzzleAwarded = awarded;
+        var isBegun = !Completed && DifficultyChosen && (!Blank || Notes.Count > 0 || Difficulty != PuzzleDifficulty.Hard);
+        needsSaving |= isBegun;
+        if (isBegun || completed == 0 && !Completed) return;
+        MarkAsRestarted();
+        if (completed < 0) SetDifficultyLevel((PuzzleDifficulty)(-completed));
+        PerformDifficultyReveal();
+        remotelyChanged = true;
         needsSaving = false;
     }
 
@@ -287,6 +310,12 @@ public abstract class PuzzleData
 
     /// <summary>True when both are equal, and also when one is missing.</summary>
     public static bool isSameSave(byte[]? a, byte[]? b) => a is null || b is null || a.AsSpan().SequenceEqual(b);
+
+    /// <summary>The words on the grid, by number, that have paid their coins.</summary>
+    protected virtual IEnumerable<int> PaidWords => [];
+
+    /// <summary>Words leave the grid, and pay nothing more when they are found again.</summary>
+    private void NotePaid(IEnumerable<int> words) => Notes.UnionWith(words.Select(static word => (PuzzleNote.WordPaid, (byte)word)));
 
     /// <summary>What one step back brings back: the saved state, unless a move is more or less than that.</summary>
     protected virtual byte[]? Snapshot() => GetSave();

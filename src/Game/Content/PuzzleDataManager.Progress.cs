@@ -61,6 +61,7 @@ public sealed partial class PuzzleDataManager
         {
             model.RemoteSaveChanged(save, completed, awarded);
             model.TakeNotes(Saves.RetreiveNotes(type, puzzleID));
+            SavePuzzle(type, puzzleID);
         });
         if (completed <= 0) return false;
         ManageIssues.instance?.UpdatePuzzleCompleted(type, puzzleID, false);

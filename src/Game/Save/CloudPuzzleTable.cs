@@ -56,7 +56,7 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
         dirty = false;
     }
 
-    /// <summary>Unites the table with another computer's: of a puzzle's two records the one that got further holds, then the newer. Gives the puzzles that are different now.</summary>
+    /// <summary>Unites the table with another computer's: of a puzzle's two records the one that got further holds (solved, begun, only opened), then the newer. Gives the puzzles that are different now.</summary>
     public List<int> Merge(Dictionary<int, string> theirs)
     {
         var changed = new List<int>();
@@ -76,8 +76,8 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
         return changed;
 
         // What was solved here stays solved when somebody merely begins it there, later.
-        static (bool Awarded, bool Solved, long Time) Rank(string record) => GetSaveTime(record) is var time && time == -1 ? (false, false, time)
-            : record[1] == '1' ? (true, true, time) : (false, ReadCode(record[0]) > 0, time);
+        static (int Progress, long Time) Rank(string record) => (GetSaveTime(record) is var time && time == -1 ? 0
+            : record[1] == '1' ? 3 : ReadCode(record[0]) > 0 ? 2 : record.Length > HeaderLength ? 1 : 0, time);
     }
 
     public static long GetSaveTime(string record) =>

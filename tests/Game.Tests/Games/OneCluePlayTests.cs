@@ -89,6 +89,22 @@ public sealed class OneCluePlayTests : IDisposable
         Assert.False(table.Model.CanUndo());
     }
 
+    /// <summary>The other computer printed another puzzle under this number.</summary>
+    [Fact]
+    public void Progress_that_makes_no_sense_here_takes_words_away_and_pays_none_again()
+    {
+        table.Player.Press(Key.Tab);
+        table.Player.Type("ICECREAM");
+        var coins = GameSaveManager.Coins;
+        table.Model.RemoteSaveChanged([0], -(int)PuzzleDifficulty.Hard, false);
+        Assert.False(table.Model.IsWordCorrect(table.Model.Words[0]));
+        Game.PlayGame(5, table.Model);
+        table.Player.Press(Key.Tab);
+        table.Player.Type("ICECREAM");
+        Assert.True(table.Model.IsWordCorrect(table.Model.Words[0]));
+        Assert.Equal(coins, GameSaveManager.Coins);
+    }
+
     [Fact]
     public void The_letters_of_an_answer_are_mixed_with_three_others_in_the_same_way_each_time()
     {

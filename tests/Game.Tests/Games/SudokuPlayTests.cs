@@ -1,4 +1,5 @@
 using System.Numerics;
+using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Games.Digits;
 using Gridwise.Games.Sudoku;
@@ -60,6 +61,16 @@ public sealed class SudokuPlayTests : IDisposable
         keys.KeyReleased(Key.Control);
         table.Player.Step();
         Assert.Equal([3], table.Model.getCellPencils(1, 1));
+    }
+
+    [Fact]
+    public void Escape_lets_go_of_the_chosen_cell_first()
+    {
+        Press(1, 1);
+        Assert.True(Layers.PlayerIsFree);
+        Layers.Top!.GoBack();
+        table.Player.Press("Pen 3");
+        Assert.Equal((0, null), (table.Model.getCellNumber(1, 1), Layers.Top));
     }
 
     [Fact]

@@ -81,6 +81,21 @@ public abstract class TwoComputersTests : IDisposable
         Assert.EndsWith(" True True", Play(desk, () => { }));
     }
 
+    [Fact]
+    public void A_puzzle_that_is_only_opened_elsewhere_keeps_what_was_done_on_it()
+    {
+        desk.Begin();
+        lap.Begin();
+        desk.World.Enter();
+        GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, 2, [7], -3, 5, false, true);
+        desk.Close();
+        lap.World.Enter();
+        GameSaveManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, 2, PuzzleDifficulty.NotSpecified);
+        lap.Close();
+        foreach (var computer in new[] { desk, lap, desk })
+            Play(computer, static () => Assert.Equal([7], GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, 2, out _, out _, out _)));
+    }
+
     /// <summary>The ledger keeps ten days. What one computer has dropped by then is no news from the other.</summary>
     [Fact]
     public void Nothing_is_paid_twice_in_weeks_of_taking_turns()

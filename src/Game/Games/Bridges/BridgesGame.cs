@@ -71,7 +71,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
             firstClickedCell = cell;
             Light(cell);
             LastCell = cell;
-            Layers.Show(LayerKind.Panel, this, () => firstClickedCell >= 0, ClearSelection);
+            EscapeLetsGo(() => firstClickedCell >= 0);
             if (first < 0 || first == cell) return;
             JoinIslands(first, cell);
             // Nothing more can come to an island that is full.

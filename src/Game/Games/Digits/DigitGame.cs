@@ -261,6 +261,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         }
         LastCell = cellID;
         cell = Cells[cellID];
+        EscapeLetsGo(() => selected >= 0);
         return true;
     }
 

@@ -69,6 +69,9 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
 
     protected virtual void TouchAborted(TouchData touch) => TouchEnded(touch);
 
+    /// <summary>The player has chosen something: Escape lets go of it first, and leaves the game only then. He is no less free for that.</summary>
+    protected void EscapeLetsGo(Func<bool> isChosen) => Layers.Show(LayerKind.Screen, this, isChosen, ClearSelection);
+
     // Keys
 
     /// <summary>Whether the arrow keys stop at a cell; others are skipped.</summary>

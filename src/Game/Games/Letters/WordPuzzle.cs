@@ -101,11 +101,7 @@ public abstract class WordPuzzle : PuzzleData
         if (remotelyChanged) ClearUndo();
     }
 
-    public override void Restart()
-    {
-        Notes.UnionWith(Words.Index().Where(word => IsWordCorrect(word.Item)).Select(static word => (PuzzleNote.WordPaid, (byte)word.Index)));
-        base.Restart();
-    }
+    protected override IEnumerable<int> PaidWords => Words.Index().Where(word => IsWordCorrect(word.Item)).Select(static word => word.Index);
 
     protected override void PrepareDifficulty() => DifficultyRevealAvailable = Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium;
 

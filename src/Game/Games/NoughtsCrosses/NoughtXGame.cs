@@ -192,6 +192,7 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
         if (cell < 0) return;
         CellList[cell].Highlight(true);
         LastCell = cell;
+        EscapeLetsGo(() => selected_CellID >= 0);
     }
 
     /// <summary>Places a symbol in the selected cell; the one it holds already is taken away, and so is any by a double click.</summary>

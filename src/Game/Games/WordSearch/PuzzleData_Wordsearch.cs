@@ -201,9 +201,10 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
     public override void Restart()
     {
         Notes.RemoveWhere(static note => note.Note == PuzzleNote.EndShown);
-        foreach (var word in solutions.Where(static word => word.Found)) Note(PuzzleNote.WordPaid, word);
         base.Restart();
     }
+
+    protected override IEnumerable<int> PaidWords => solutions.Where(static word => word.Found).Select(IndexOf);
 
     protected override void Clear()
     {
