@@ -7,9 +7,12 @@ public sealed class CluePanel : Graphic
 {
     private const float TitleScale = 1.2f, NumberRoom = 1.9f, Padding = 0.3f;
 
+    /// <summary>No letters are smaller than this, in pixels: a small window shows fewer clues, and they can be read.</summary>
+    private const float Smallest = 9;
+
     private readonly List<(string Title, IReadOnlyList<CrosswordClue> Clues)> parts = [];
 
-    /// <summary>The size of its letters.</summary>
+    /// <summary>The size of its letters, if that can be read.</summary>
     public float Size { get; set; } = 40;
 
     public void Clear() => parts.Clear();
@@ -23,19 +26,20 @@ public sealed class CluePanel : Graphic
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
+        var letters = Math.Max(Size, Smallest / painter.PixelsPerUnit);
         var room = new SKRect(0, 0, size.Width, size.Height);
         foreach (var (title, clues) in parts)
         {
             // A title alone at the foot would promise clues that don't come.
-            if (room.Height < 3 * Size) return;
-            room.Top += title.Length == 0 ? Size : painter.WriteLines(title, room, Size * TitleScale, Theme.Ink, Face.Fraunces700) + Size * Padding;
+            if (room.Height < 3 * letters) return;
+            room.Top += title.Length == 0 ? letters : painter.WriteLines(title, room, letters * TitleScale, Theme.Ink, Face.Fraunces700) + letters * Padding;
             foreach (var clue in clues)
             {
-                var (ink, text) = (clue.IsSolved ? Theme.InkFaint : Theme.Ink, new SKRect(room.Left + Size * NumberRoom, room.Top, room.Right, room.Bottom));
-                var height = painter.WriteLines(clue.Text, text, Size, ink, Face.Figtree500, clue.IsSolved);
+                var (ink, text) = (clue.IsSolved ? Theme.InkFaint : Theme.Ink, new SKRect(room.Left + letters * NumberRoom, room.Top, room.Right, room.Bottom));
+                var height = painter.WriteLines(clue.Text, text, letters, ink, Face.Figtree500, clue.IsSolved);
                 if (height == 0) return;
-                painter.WriteLines(clue.Number, room, Size, ink, Face.Figtree700);
-                room.Top += height + Size * Padding;
+                painter.WriteLines(clue.Number, room, letters, ink, Face.Figtree700);
+                room.Top += height + letters * Padding;
             }
         }
     }

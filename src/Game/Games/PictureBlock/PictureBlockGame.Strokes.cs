@@ -37,9 +37,16 @@ public sealed partial class PictureBlockGame
 
     protected override void TouchEnded(TouchData touch) => TouchFinished();
 
-    /// <summary>A rectangle begins at its number: the only one on the hand's way, or else the nearest, says so.</summary>
+    /// <summary>A rectangle begins at its number: the only one on the hand's way, or else the nearest, says so. Who has ended there has drawn the same one backwards.</summary>
     protected override void TouchMissed(int from, int to)
     {
+        if (from != to && numberInfos[to].Number > 0)
+        {
+            BeginTouch(to);
+            DrawTowards(from);
+            TouchFinished();
+            if (BlockAt(to) is { LockedInPlace: false }) return;
+        }
         // A tap on a rectangle may be the first of two.
         if (from == to && BlockAt(from) is not null) return;
         var (x, y, toX, toY) = (from % Board.Columns, from / Board.Columns, to % Board.Columns, to / Board.Columns);
