@@ -207,6 +207,8 @@ public abstract class PuzzleData
         }
         var state = GetSave();
         if (completed == 0 && state is not null && isSameSave(state, saveData)) return;
+        // Where another puzzle was printed under this number, its board makes no sense here, and what was begun goes on.
+        if (completed <= 0 && !Blank && !Fits(saveData!)) return;
         int[] paid = [.. PaidWords];
         undoBuffer.Add(Snapshot());
         puzzleCompleted = 0;
@@ -222,11 +224,24 @@ public abstract class PuzzleData
         {
             if (completed >= -3) Difficulty = (PuzzleDifficulty)(-completed);
             restoreSave(saveData);
-            remotelyChanged = !Blank;
+            remotelyChanged = !Blank || !isSameSave(state, GetSave());
         }
         int[] gone = [.. paid.Except(PaidWords)];
         NotePaid(gone);
         needsSaving = gone.Length > 0;
+    }
+
+    /// <summary>Whether a board could be taken over. The one that is here stays.</summary>
+    private bool Fits(byte[] save)
+    {
+        var (own, step, isNew) = (GetSave()!, Snapshot(), needsSaving);
+        Clear();
+        var fits = TryRestore(save);
+        Clear();
+        TryRestore(own);
+        RestoreSnapshot(step);
+        needsSaving = isNew;
+        return fits;
     }
 
     /// <summary>Another computer has opened the puzzle, or a solved one anew, and done nothing on it yet. What was begun or bought here goes on, and is written again.</summary>

@@ -11,11 +11,13 @@ public sealed class RemoteProgressTests
     private static readonly byte[] Cells = [NoughtsContent.X | NoughtsContent.Given, 1, 2, 2, 2, 1, 1, 1, 2];
 
     [Fact]
-    public void A_begun_puzzle_goes_on_though_another_computer_has_just_opened_it()
+    public void A_begun_puzzle_goes_on_though_another_computer_has_just_opened_it_or_printed_a_different_one()
     {
         var model = Puzzle(PuzzleDifficulty.Hard);
         model.SetData(1, true, false);
         model.SaveCompleted();
+        model.RemoteSaveChanged([1, 2, 3], -(int)PuzzleDifficulty.Medium, false);
+        Assert.Equal((true, PuzzleDifficulty.Hard, false), (model.isX(1), model.Difficulty, model.NeedsSaving));
         model.RemoteSaveChanged(null, -(int)PuzzleDifficulty.Medium, false);
         Assert.Equal((true, PuzzleDifficulty.Hard), (model.isX(1), model.Difficulty));
         // The other's record has taken the place of this one's.

@@ -89,15 +89,22 @@ public sealed class OneCluePlayTests : IDisposable
         Assert.False(table.Model.CanUndo());
     }
 
-    /// <summary>The other computer printed another puzzle under this number.</summary>
     [Fact]
-    public void Progress_that_makes_no_sense_here_takes_words_away_and_pays_none_again()
+    public void A_word_that_another_computers_progress_takes_away_pays_nothing_more()
     {
         table.Player.Press(Key.Tab);
         table.Player.Type("ICECREAM");
         var coins = GameSaveManager.Coins;
+        // The other computer has printed another puzzle under this number.
+        table.Player.Press(Key.Tab);
+        table.Player.Type("AI");
         table.Model.RemoteSaveChanged([0], -(int)PuzzleDifficulty.Hard, false);
-        Assert.False(table.Model.IsWordCorrect(table.Model.Words[0]));
+        table.Player.Type("N");
+        Assert.True(table.Model.IsWordCorrect(table.Model.Words[0]) && table.Model.IsWordCorrect(table.Model.Words[1]));
+        coins += 2;
+
+        table.Model.RemoteSaveChanged(Puzzle().GetSave(), -(int)PuzzleDifficulty.Hard, false);
+        Assert.True(table.Model is { remotelyChanged: true, NeedsSaving: true } && !table.Model.IsWordCorrect(table.Model.Words[0]));
         Game.PlayGame(5, table.Model);
         table.Player.Press(Key.Tab);
         table.Player.Type("ICECREAM");
