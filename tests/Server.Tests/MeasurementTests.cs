@@ -53,11 +53,14 @@ public sealed partial class MeasurementTests(PostgresCluster postgres)
             Line(4, "earn_virtual_currency", """{"virtual_currency_name":"Tokens","value":5}"""), Line(86400, "spend_virtual_currency", """{"item_name":"PUZZLE-UNLOCK","virtual_currency_name":"Tokens","value":12}"""),
         ], default);
         await ben.Send([Line(0, "screen_view", """{"screen_name":"HUB"}""")], default);
+        await anna.Write([new("Answers/wishes", SurveyAnswers.Write(new Dictionary<string, string> { ["More?"] = "Sudoku", ["Else?"] = "\"Tea\"\n\U0001F375" }), 1), new("Answers/other", "{}", 1), new("Devices/a/b", "no JSON", 1)], default);
+        await ben.Write([new("Answers/wishes", """{"More?":"Sudoku"}""", 1)], default);
         var questions = Questions().Matches(await File.ReadAllTextAsync(FindDocument())).Select(static match => match.Groups[1].Value).ToList();
-        Assert.Equal(3, questions.Count);
-        Assert.Equal("2027-03-08|2 2027-03-09|1", await Ask(server, questions[0]));
-        Assert.Equal("kakuro|1|0 sudoku|1|1", await Ask(server, questions[1]));
-        Assert.Equal("1|5| 2||12", await Ask(server, questions[2]));
+        Assert.Equal(4, questions.Count);
+        Assert.Equal("Else?|\"Tea\"\n\U0001F375|1 More?|Sudoku|2", await Ask(server, questions[0]));
+        Assert.Equal("2027-03-08|2 2027-03-09|1", await Ask(server, questions[1]));
+        Assert.Equal("kakuro|1|0 sudoku|1|1", await Ask(server, questions[2]));
+        Assert.Equal("1|5| 2||12", await Ask(server, questions[3]));
     }
 
     private static Measurement Line(int second, string name, string parameters) => new(morning.AddSeconds(second), name, JsonDocument.Parse(parameters).RootElement);

@@ -319,7 +319,8 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
 
     private void ShowCaret()
     {
-        if (words is null) return;
+        // A field that goes loses the keyboard after its words.
+        if (!words.IsAlive()) return;
         caretShown = true;
         if (Focused && Running) StartTimer(Blink, BlinkTime, BlinkTime);
         if (multiline)

@@ -86,7 +86,7 @@ public sealed class PublishedAdvert
     /// <summary>Lets it rest for a minute, and longer each time: a slow failure would else always come before what can be shown.</summary>
     public void Failed(double now) => RestsUntil = now + ShortestRest * (1 << Math.Min(6, failures++));
 
-    public bool IsHeld(DateTime now) => Published != 0 && (Published != 1 || Firebase_Database.TestDevice)
+    public bool IsHeld(DateTime now) => Firebase_Database.IsFor(Published)
         && (Start is not { } start || now >= start.Date && (Duration is not { } days || now < start.Date.AddDays(days)));
 
     /// <summary>Whether the player has taken to one of its kinds.</summary>

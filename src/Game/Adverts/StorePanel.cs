@@ -3,31 +3,43 @@ namespace Gridwise.Adverts;
 /// <summary>What the player can do for coins or tokens, in the purse. What isn't offered takes no room.</summary>
 public sealed class StorePanel : Component
 {
-    private const float Height = 800, OfferedHeight = 920;
-
     // Set by the scene.
-    public Node Sheet { get; set; } = null!;
-    public StoreItem Coins { get; set; } = null!;
-    public StoreItem Tokens { get; set; } = null!;
+    public StorePage Coins { get; set; } = null!;
+    public StorePage Tokens { get; set; } = null!;
 
-    /// <summary>What else leads on: the eye-catching one while nothing is offered, and the quiet one below an offer.</summary>
-    public IReadOnlyList<(StoreItem Above, Node Alone, Node Below)> Suggestions { get; set; } = [];
+    /// <summary>Gives each button its place, and the sheet the height that they need.</summary>
+    public Action Arrange { get; set; } = static () => { };
 
     /// <summary>Looks at what is offered now.</summary>
     public void UpdateFreeVideoAds()
     {
         if (AdWrapper.Instance is { IsShowingRewardedVideo: true }) return;
-        Coins.Configure(VideoAds.FreeCoins);
-        Tokens.Configure(VideoAds.FreeTokens);
-        foreach (var (above, alone, below) in Suggestions) (alone.Active, below.Active) = (!above.IsOffered, above.IsOffered);
-        Sheet.Rect.Height = Suggestions.Any(static page => page.Above.Node.Parent!.Active && page.Above.IsOffered) ? OfferedHeight : Height;
+        Coins.Show.Configure(VideoAds.FreeCoins);
+        Tokens.Show.Configure(VideoAds.FreeTokens);
+        foreach (var page in new[] { Coins, Tokens })
+        {
+            var offer = FindOffer(page);
+            page.Survey.Configure(offer is { IsSurvey: true } ? offer.Pay.Value : 0);
+            page.Offer.Configure(offer is { IsSurvey: false } ? offer.Pay.Value : 0);
+        }
+        Arrange();
     }
 
-    public void watchVideo_Coins() => Watch(Prize.Coins("Free Coins", VideoAds.FreeCoins), VideoAds.FreeCoins, 0, Coins);
+    public void ShowOffer(StorePage page)
+    {
+        if (FindOffer(page) is not { } offer) return;
+        Sfx.Play("SelectPuzzle");
+        TapjoyController.Instance!.Show(offer);
+    }
 
-    public void watchVideo_Tokens() => Watch(Prize.Tokens("Free Tokens", VideoAds.FreeTokens), 0, VideoAds.FreeTokens, Tokens);
+    public void watchVideo_Coins() => Watch(Prize.Coins("Free Coins", VideoAds.FreeCoins), VideoAds.FreeCoins, 0, Coins.Show);
+
+    public void watchVideo_Tokens() => Watch(Prize.Tokens("Free Tokens", VideoAds.FreeTokens), 0, VideoAds.FreeTokens, Tokens.Show);
 
     protected override void OnEnabled() => StartTimer(UpdateFreeVideoAds, 0, 1);
+
+    /// <summary>Whoever learns the game has enough to do.</summary>
+    private PublishedOffer? FindOffer(StorePage page) => Tutorial.IsActive ? null : TapjoyController.Instance?.Find(page == Coins ? BonusCard.Coin : BonusCard.Token);
 
     private void Watch(Prize prize, int coins, int tokens, StoreItem item)
     {

@@ -166,7 +166,7 @@ public sealed partial class ScreenTransitions
             Sfx.Play("SettingsButton");
             yield return arrival;
         }
-        yield return DailyPageIsVisible(Occasion.Arrival);
+        yield return DailyPageIsVisible(Occasion.FromHome);
     }
 
     private IEnumerator PageToPage(Issue issue, int pageIndex, PageDefinition page)

@@ -12,7 +12,7 @@ public enum Turn
     Event,
     Letter,
 
-    // Of these, one at most is heard when the player comes from a puzzle, and none at any other time.
+    // Of these, one at most is heard when the player comes from a puzzle, and none at any other time but a survey on the way from home to a page.
     SignIn,
     Review,
     Reminders,
@@ -30,7 +30,10 @@ public enum Occasion
     /// <summary>He has come to a page, or home.</summary>
     Arrival,
 
-    /// <summary>The same, from the reward of a puzzle.</summary>
+    /// <summary>He has come to a page from home.</summary>
+    FromHome,
+
+    /// <summary>He has come to a page, or home, from the reward of a puzzle.</summary>
     AfterPuzzle,
 }
 
@@ -88,6 +91,8 @@ public static class WaitingLine
         Turn.Welcome or Turn.DailyReward => occasion != Occasion.Rest,
         // Whoever ponders over a puzzle rests his hands, too.
         Turn.Event or Turn.Letter => !Tutorial.IsActive && GameState.currentState is not (GameState.STATE.ShowingPuzzle or GameState.STATE.ShowingPuzzleComplete),
+        // The page may lead on into a puzzle at once.
+        Turn.Survey when occasion == Occasion.FromHome => !spoken && !Tutorial.IsActive && GameState.currentState == GameState.STATE.ShowingDailyPage,
         _ => occasion == Occasion.AfterPuzzle && !spoken && !Tutorial.IsActive && !(IsQuestion(turn) && World.Current.Preferences.GetInt(QuestionKey) == GameSaveManager.DateNow_Int),
     };
 

@@ -37,6 +37,9 @@ public sealed partial class Firebase_Database : Component
     /// <summary>Gets what is still being tried out, such as a letter for testers: the publisher has listed this computer or its account, or it is one on which the game is built.</summary>
     public static bool TestDevice => Debugging || Instance is { listed: true };
 
+    /// <summary>Whether this computer gets what is published so: 0 for not yet, 1 for computers that test, anything else for all.</summary>
+    public static bool IsFor(int published) => published != 0 && (published != 1 || TestDevice);
+
     public IPublisher Publisher { get; private set; } = null!;
 
     /// <summary>Calls back with all documents of a list by name: soon, and whenever one has changed. A list has one listener.</summary>

@@ -8,6 +8,8 @@ public sealed partial class GameSaveManager
 {
     private const string TimePattern = "yyyyMMddHHmmss", SnippetTag = "SNIPPET_";
 
+    public const string OfferTag = "TAPJOY_";
+
     private static List<string> RecordedActions => Now.RecordedActions.Value;
 
     public static bool HasShownMessage(string key) => RecordedActions.Contains(key);
@@ -40,6 +42,15 @@ public sealed partial class GameSaveManager
     public static void ShownSnippet(int date, bool writeOut = true) => instance?.ShownMessage(SnippetKey(date), writeOut);
 
     public static void UnshownSnippet(int date) => instance?.RemoveShownMessage(SnippetKey(date));
+
+    /// <summary>Whether an offer has come by itself today, on any of the player's computers.</summary>
+    public static bool HasShownTajoy() => HasShownMessage(OfferKey);
+
+    public static void ShownTapjoy()
+    {
+        instance?.RemoveShownMessagePartial(OfferTag);
+        instance?.ShownMessage(OfferKey);
+    }
 
     /// <summary>Whether the one free start of a kind at this difficulty was used.</summary>
     public static bool HasUsedDifficulty(PuzzleType type, PuzzleDifficulty difficulty) => DifficultyKey(type, difficulty) is { } key && HasShownMessage(key);
@@ -277,6 +288,8 @@ public sealed partial class GameSaveManager
     }
 
     private static string SnippetKey(int date) => string.Create(CultureInfo.InvariantCulture, $"{SnippetTag}{date}");
+
+    private static string OfferKey => string.Create(CultureInfo.InvariantCulture, $"{OfferTag}{DateNow_Int}");
 
     private static string? DifficultyKey(PuzzleType type, PuzzleDifficulty difficulty)
     {

@@ -50,6 +50,8 @@ public static class GameScenes
         scene.Add<MobileNotifications>();
         scene.Add<NotificationManager>();
         scene.Add<AskForReview>();
+        scene.Add<TapjoyAssistant>();
+        scene.Add<TapjoyController>();
         return scene;
     }
 

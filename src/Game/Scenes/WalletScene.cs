@@ -5,7 +5,7 @@ namespace Gridwise.Scenes;
 /// <summary>The opened wallet below the header, and the coins and tokens that fly above everything.</summary>
 public static class WalletScene
 {
-    private const float Width = 880, Height = 800, Top = 186, BandHeight = 184, SignSide = 140, OfferTop = 416, OfferStep = 140, AloneTop = Height - BandHeight - Theme.PopupPadding - PushButton.Height;
+    private const float Width = 880, Height = 800, Top = 186, BandHeight = 184, SignSide = 140, OfferTop = 416, OfferStep = 140, AloneTop = Height - BandHeight - Theme.PopupPadding - PushButton.Height, Foot = 60;
 
     public static CurrencyPanel Build(Node layer)
     {
@@ -36,10 +36,16 @@ public static class WalletScene
             FillCoins(wallet.CoinsContent);
             wallet.storePanel = inside.Add<StorePanel>(store =>
             {
-                store.Sheet = sheet.Node;
-                store.Coins = Offer(wallet.CoinsContent, "coin", store.watchVideo_Coins);
-                store.Tokens = Offer(wallet.TokensContent, "token", store.watchVideo_Tokens);
-                store.Suggestions = [.. new[] { store.Coins, store.Tokens }.Select(item => (item, Suggest(wallet, item, Theme.Action, AloneTop), Suggest(wallet, item, Theme.PaperShade, OfferTop + OfferStep)))];
+                store.Coins = Offers(wallet, wallet.CoinsContent, "coin", store.watchVideo_Coins, () => store.ShowOffer(store.Coins));
+                store.Tokens = Offers(wallet, wallet.TokensContent, "token", store.watchVideo_Tokens, () => store.ShowOffer(store.Tokens));
+                store.Arrange = () =>
+                {
+                    foreach (var (content, page) in new[] { (wallet.CoinsContent, store.Coins), (wallet.TokensContent, store.Tokens) })
+                    {
+                        var height = Arrange(page);
+                        if (content.Active) sheet.Rect.Height = height;
+                    }
+                };
             });
         });
         outside.Clicked += panel.Close;
@@ -48,18 +54,42 @@ public static class WalletScene
         return panel;
     }
 
-    private static StoreItem Offer(Node page, string currency, Action pressed)
+    private static StorePage Offers(CurrencyPanel wallet, Node page, string currency, Action watch, Action see)
     {
-        var item = EarnButton.Build(page, StringTable.Get("purse_show"), Theme.PopupPadding, OfferTop, Width - 2 * Theme.PopupPadding, "video", currency);
-        item.Button.Clicked += pressed;
-        return item;
+        return new StorePage(Earn("purse_show", "video", watch), Earn("purse_survey", "pencil", see, Theme.ActionPale), Earn("purse_offer", "external", see, Theme.ActionPale), (Suggest(Theme.Action), Suggest(Theme.PaperShade)));
+
+        StoreItem Earn(string words, string sign, Action pressed, Color? color = null)
+        {
+            var item = EarnButton.Build(page, StringTable.Get(words), Theme.PopupPadding, OfferTop, Width - 2 * Theme.PopupPadding, sign, currency, color);
+            item.Button.Clicked += pressed;
+            return item;
+        }
+
+        Node Suggest(Color color)
+        {
+            var button = PushButton.Build(page, StringTable.Get("purse_suggestions"), Theme.PopupPadding, AloneTop, Width - 2 * Theme.PopupPadding, color);
+            button.Clicked += wallet.Clicked_Suggestions;
+            return button.Node;
+        }
     }
 
-    private static Node Suggest(CurrencyPanel wallet, StoreItem beside, Color color, float top)
+    /// <summary>Lays what is offered one below the other, and gives how high the sheet has to be.</summary>
+    private static float Arrange(StorePage page)
     {
-        var button = PushButton.Build(beside.Node.Parent!, StringTable.Get("purse_suggestions"), Theme.PopupPadding, top, Width - 2 * Theme.PopupPadding, color);
-        button.Clicked += wallet.Clicked_Suggestions;
-        return button.Node;
+        var top = OfferTop;
+        foreach (var item in new[] { page.Show, page.Survey, page.Offer }.Where(static item => item.IsOffered))
+        {
+            PlaceAt(item.Node);
+            top += OfferStep;
+        }
+        var isAlone = top == OfferTop;
+        if (isAlone) top = AloneTop;
+        PlaceAt(page.Suggestions.Eager);
+        PlaceAt(page.Suggestions.Quiet);
+        (page.Suggestions.Eager.Active, page.Suggestions.Quiet.Active) = (!page.Show.IsOffered, page.Show.IsOffered);
+        return isAlone ? Height : BandHeight + top + PushButton.Height + Foot;
+
+        void PlaceAt(Node button) => button.Rect.Place(Theme.PopupPadding, top, Width - 2 * Theme.PopupPadding, PushButton.Height);
     }
 
     /// <summary>Add it last: nothing covers what flies.</summary>

@@ -13,8 +13,9 @@ public static class Gifts
 
     /// <summary>Pays a gift, all of it in one frame. Cards stay cards, amounts go into the purse; what makes no sense is left out.</summary>
     /// <param name="occasion">Names the gift: one occasion pays once on all of the player's computers, also when two that are apart both take it. Null for what comes only once by itself.</param>
+    /// <param name="item">What the ledger calls the amounts.</param>
     /// <returns>False when it was paid before, or holds nothing that can be given.</returns>
-    public static bool Pay(string? occasion, IEnumerable<string> cards, int addCoins = 0, int addTokens = 0)
+    public static bool Pay(string? occasion, IEnumerable<string> cards, int addCoins = 0, int addTokens = 0, string item = "gift")
     {
         if (occasion is not null && IsPaid(occasion)) return false;
         var name = occasion is null ? null : NameOf(occasion);
@@ -23,7 +24,7 @@ public static class Gifts
         if (given.Count == 0 && coins + tokens == 0) return false;
         if (occasion is not null) NotePaid(occasion);
         foreach (var card in given) GameSaveManager.rewards.StoreGiftcardReward(card, name is null ? null : $"gift{name}");
-        if (coins + tokens > 0) Transactions.Purchased("gift", coins, tokens, name);
+        if (coins + tokens > 0) Transactions.Purchased(item, coins, tokens, name);
         GameSaveManager.add_Coins(coins);
         GameSaveManager.add_Tokens(tokens);
         Analytics.Record_EarnedCurrency(coins, tokens);
@@ -64,6 +65,9 @@ public static class Gifts
 
     /// <summary>Whether a gift was taken, here or on another of the player's computers.</summary>
     public static bool IsPaid(string occasion) => GameSaveManager.HasShownMessage($"GIFT_{NameOf(occasion)}");
+
+    /// <summary>From now on the occasion pays nothing more.</summary>
+    public static void NotePaid(string occasion) => GameSaveManager.instance?.ShownMessage($"GIFT_{NameOf(occasion)}");
 
     /// <summary>Whether a gift has opened an issue that would wait for the one before it.</summary>
     public static bool HasOpened(Issue issue) => GameSaveManager.HasShownMessage(KeyOfIssue(issue.dbID));
@@ -119,8 +123,6 @@ public static class Gifts
     private static string NameOf(string occasion) => Uri.EscapeDataString(occasion);
 
     private static string KeyOfIssue(int issue) => string.Create(CultureInfo.InvariantCulture, $"OPENED_ISSUE_{issue}");
-
-    private static void NotePaid(string occasion) => GameSaveManager.instance?.ShownMessage($"GIFT_{NameOf(occasion)}");
 
     /// <summary>Whether the game itself gives such cards, or better ones of the kind.</summary>
     private static bool IsCard(string text)

@@ -1,8 +1,15 @@
+using System.Linq.Expressions;
+using Gridwise.Platform;
+
 namespace Gridwise.Server.Data;
 
 /// <summary>One of a player's texts. One that was taken away stays as a mark, so that the other computers hear of it.</summary>
 public sealed class StoredDocument
 {
+    /// <summary>What player and publisher send each other: letters, gifts, and answers to either.</summary>
+    internal static readonly Expression<Func<StoredDocument, bool>> IsPost =
+        static document => document.Path.StartsWith(Gifting.Folder) || document.Path.StartsWith(Letter.Folder) || document.Path.StartsWith(SurveyAnswers.Folder);
+
     public string Owner { get; set; } = "";
 
     public string Path { get; set; } = "";

@@ -18,14 +18,14 @@ internal sealed class DocumentStore(Magazine magazine, WriteTurn turn)
 
     /// <summary>Null when nothing has changed. Whoever knows more than the server, which may have been set back to an earlier day, is told everything.</summary>
     /// <param name="stamp">That of the owner's password, which may have been changed.</param>
-    /// <param name="post">Only letters, answers and gifts.</param>
+    /// <param name="post">Only what player and publisher send each other.</param>
     public async Task<Changes?> Read(string owner, string? stamp, long since, bool post, CancellationToken end)
     {
         var version = await magazine.Players.Where(player => player.Id == owner && player.SecurityStamp == stamp).Select(static player => (long?)player.Version).SingleOrDefaultAsync(end) ?? throw Refusal.SignedOut;
         if (version == since) return null;
         if (version < since) since = 0;
-        return new Changes(version, await magazine.Documents.Where(document => document.Owner == owner && document.Version > since && (!post || document.Path.StartsWith(Gifting.Folder) || document.Path.StartsWith(Letter.Folder)))
-            .Select(static document => new Document(document.Path, document.Text, document.Written)).ToListAsync(end));
+        var changed = magazine.Documents.Where(document => document.Owner == owner && document.Version > since);
+        return new Changes(version, await (post ? changed.Where(StoredDocument.IsPost) : changed).Select(static document => new Document(document.Path, document.Text, document.Written)).ToListAsync(end));
     }
 
     /// <summary>Takes all of it or nothing. What was written later stays.</summary>
@@ -80,6 +80,7 @@ internal sealed class DocumentStore(Magazine magazine, WriteTurn turn)
             if (text is not null && (text.Length > LargestText || Room(text) > LargestText)) throw Refusal.TooLarge;
             // Whatever lies there was given by the publisher.
             if (text is not null && IsPublishers(path)) throw new Refusal("NotYours", StatusCodes.Status403Forbidden);
+            if (text is not null && path.StartsWith(SurveyAnswers.Folder, StringComparison.Ordinal) && !SurveyAnswers.IsReadable(text)) throw new Refusal("InvalidDocument");
         }
     }
 

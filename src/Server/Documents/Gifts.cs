@@ -14,9 +14,20 @@ internal sealed class Gifts(Magazine magazine, TimeProvider time)
 {
     /// <summary>Puts a gift into an account, and gives its number.</summary>
     /// <param name="gift">Cards parted by semicolons, or a whole record in JSON.</param>
-    public async Task<int> Give(string account, string gift)
+    public Task<int> Give(string account, string gift) => Give(account, Read(gift));
+
+    /// <summary>Pays coins or tokens for what the player has done elsewhere. The game credits them by itself.</summary>
+    /// <param name="amount">As on a card.</param>
+    public Task Pay(string account, string amount)
     {
-        var record = Read(gift);
+        var record = Check(ReadCards(amount));
+        if (record["bonusCards"] is JsonArray { Count: > 0 }) throw new Refusal("Only coins and tokens can be paid.");
+        record["payment"] = true;
+        return Give(account, record);
+    }
+
+    private async Task<int> Give(string account, JsonObject record)
+    {
         await using var change = await magazine.Database.BeginTransactionAsync();
         if (!await magazine.Players.AnyAsync(player => player.Id == account)) throw new Refusal($"There is no account {account}.");
         var number = NewNumber();
@@ -33,14 +44,15 @@ internal sealed class Gifts(Magazine magazine, TimeProvider time)
     public static int NewNumber() => RandomNumberGenerator.GetInt32(Gifting.FirstNumber, int.MaxValue);
 
     /// <summary>Refuses what games would leave out.</summary>
-    public static JsonObject Read(string gift)
+    public static JsonObject Read(string gift) => Check(gift.TrimStart().StartsWith('{') ? ReadRecord(gift) : ReadCards(gift));
+
+    private static JsonObject Check(JsonObject record)
     {
-        var record = gift.TrimStart().StartsWith('{') ? ReadRecord(gift) : ReadCards(gift);
-        Check("addCoins", Gifting.MostCoins);
-        Check("addTokens", Gifting.MostTokens);
+        CheckAmount("addCoins", Gifting.MostCoins);
+        CheckAmount("addTokens", Gifting.MostTokens);
         return record;
 
-        void Check(string name, int most)
+        void CheckAmount(string name, int most)
         {
             if (record[name] is { } amount && (amount is not JsonValue value || !value.TryGetValue<int>(out var number) || number < 0 || number > most)) throw new Refusal($"{name} can be {most} at most.");
         }

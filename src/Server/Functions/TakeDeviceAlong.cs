@@ -7,7 +7,7 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Functions;
 
-/// <summary>Somebody has signed in on a computer: what the publisher has sent to the computer's own account comes along, and that account ends. The save itself comes from the computer.</summary>
+/// <summary>Somebody has signed in on a computer: what was sent from the computer's own account and to it comes along, and that account ends. The save itself comes from the computer.</summary>
 internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine) : IServerFunction
 {
     public IReadOnlyList<string> Names => ["ConvertAnonymousSaveToSignedIn", "SignedInUserOnNewDevice"];
@@ -19,7 +19,7 @@ internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine)
         await using var change = await magazine.Database.BeginTransactionAsync();
         var version = await magazine.RaiseVersion(caller.Id);
         var known = magazine.Documents.Where(document => document.Owner == caller.Id).Select(static document => document.Path);
-        await magazine.Documents.Where(document => document.Owner == device.Id && document.Text != null && (document.Path.StartsWith(Gifting.Folder) || document.Path.StartsWith(Letter.Folder)) && !known.Contains(document.Path))
+        await magazine.Documents.Where(StoredDocument.IsPost).Where(document => document.Owner == device.Id && document.Text != null && !known.Contains(document.Path))
             .ExecuteUpdateAsync(set => set.SetProperty(static document => document.Owner, caller.Id).SetProperty(static document => document.Version, version));
         // Their numbers stay, so that the publisher answers the right one.
         await magazine.Letters.Where(letter => letter.Owner == device.Id && !magazine.Letters.Any(other => other.Owner == caller.Id && other.Path == letter.Path))

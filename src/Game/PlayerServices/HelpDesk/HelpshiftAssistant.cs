@@ -6,7 +6,7 @@ using ImGuiNET;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Carries letters to the help desk, and brings its answers and gifts. What can't go or be ended now waits on this computer, for each player apart.</summary>
+/// <summary>Carries letters to the help desk and answers to surveys, and brings what comes back: answers, gifts and payments. What can't go or be ended now waits on this computer, for each player apart.</summary>
 public sealed class HelpshiftAssistant : Component
 {
     /// <summary>In seconds, between two looks for answers.</summary>
@@ -25,11 +25,12 @@ public sealed class HelpshiftAssistant : Component
 
     private static Notices? Centre => ScreenTransitions.instance?.notices;
 
-    /// <summary>Sends a letter as soon as that is possible.</summary>
-    public void Send(Letter letter)
+    public void Send(Letter letter) => Send(Letter.Folder + World.Clock.Date.ToString("yyyyMMdd-HHmmss-fffffff", CultureInfo.InvariantCulture), letter.Write());
+
+    /// <summary>Sends a document to the publisher as soon as that is possible.</summary>
+    public void Send(string path, string text)
     {
-        var now = World.Clock.Date;
-        Change(desk => desk.Letters.Add(new Document(Letter.Folder + now.ToString("yyyyMMdd-HHmmss-fffffff", CultureInfo.InvariantCulture), letter.Write(), now.ToUniversalTime().Ticks)));
+        Change(desk => desk.Letters.Add(new Document(path, text, World.Clock.Date.ToUniversalTime().Ticks)));
         GameSaveManager.instance?.ForceSave();
         Look();
     }
@@ -133,6 +134,7 @@ public sealed class HelpshiftAssistant : Component
     {
         var answers = changes.Documents.Where(static document => document.Text is not null && document.Path.StartsWith(Letter.Folder, StringComparison.Ordinal) && NumberOf(document.Path) is not null).ToList();
         var gifts = changes.Documents.Where(static document => document.Path.StartsWith(Gifting.Folder, StringComparison.Ordinal) && NumberOf(document.Path) is not null).ToList();
+        foreach (var survey in changes.Documents.Where(static document => document.Text is not null && document.Path.StartsWith(SurveyAnswers.Folder, StringComparison.Ordinal))) TR.Answered(survey.Path[SurveyAnswers.Folder.Length..]);
         foreach (var answer in answers)
         {
             var number = NumberOf(answer.Path)!.Value;
@@ -143,7 +145,11 @@ public sealed class HelpshiftAssistant : Component
             var number = NumberOf(gift.Path)!.Value;
             // Another computer has taken it.
             if (gift.Text is null) Centre?.GiftTaken(Gifts.OccasionOf(number));
-            else if (!Gifts.IsPaid(Gifts.OccasionOf(number)) && HelpshiftAttachmentObject.Read(gift.Text) is { Holds: true } record) Centre?.AddGift(number, record.text, gift.Text);
+            else if (!Gifts.IsPaid(Gifts.OccasionOf(number)) && HelpshiftAttachmentObject.Read(gift.Text) is { Holds: true } record)
+            {
+                if (record.payment) TJ.Collect(record, Gifts.OccasionOf(number));
+                else Centre?.AddGift(number, record.text, gift.Text);
+            }
         }
         // What has been seen isn't asked for again, so the cards have to be in the save by then.
         var isKept = GameSaveManager.instance?.CloudPerformSave() == true;
@@ -201,7 +207,7 @@ public sealed class HelpshiftAssistant : Component
         public string Account { get; set; } = "";
         public long Seen { get; set; }
 
-        /// <summary>Letters to be sent.</summary>
+        /// <summary>Letters and answers to be sent.</summary>
         public List<Document> Letters { get; set; } = [];
 
         /// <summary>Gifts that the account still has.</summary>

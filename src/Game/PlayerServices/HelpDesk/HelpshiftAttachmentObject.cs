@@ -11,6 +11,10 @@ public sealed class HelpshiftAttachmentObject
     public bool disableBanners { get; set; }
     public bool disableInterstitials { get; set; }
     public bool recomputeAchievements { get; set; }
+
+    /// <summary>It is no gift, but what the player was promised for an offer: nobody has to open it.</summary>
+    public bool payment { get; set; }
+
     public List<int>? unlockIssues { get; set; }
     public List<string>? bonusCards { get; set; }
     public string? restoreBackupSaveFile { get; set; }

@@ -78,6 +78,23 @@ public static class PopupGallery
         Gift("Gift", new() { addCoins = 250, addTokens = 30, bonusCards = ["FH.30", "DR.15"], text = "Your Sudoku of March 7 was missing a digit. It's fixed now. Thank you for telling us, and for your patience!" });
         Gift("Gift.Card", new() { bonusCards = ["FH.30"] });
         Gift("Gift.All", new() { addCoins = 250, bonusCards = ["FH.30", "DR.15", "COIN.500", "HH.60"], unlockIssues = [3], disableBanners = true, recomputeAchievements = true, text = string.Concat(Enumerable.Repeat("A <b>long</b> letter has many words. ", 20)) });
+        const string pays = """ "Title":"Two minutes for your magazine", "Pays":"TOKEN.20" """;
+        const string questions = $$"""{ {{pays}}, "Questions":[{"Ask":"What would you like more of?","Answers":["Sudoku","Crosswords","Word puzzles","Picture puzzles"]}, {"Ask":"What do you miss?"}]}""";
+        Survey("Survey", questions, static sheet => sheet.AnswerPressed("Word puzzles"));
+        Survey("Survey.Line", questions, static sheet =>
+        {
+            sheet.NextPressed();
+            sheet.AnswerWritten("More crosswords for a rainy Sunday, please!");
+            sheet.Print();
+        });
+        Survey("Survey.Thanks", questions, static sheet =>
+        {
+            sheet.NextPressed();
+            sheet.NextPressed();
+        });
+        Survey("Survey.Long", $$"""{ {{pays}}, "Questions":[{"Ask":"Which of these kinds of puzzle do you leave half-way more often than any <other>?","Answers":["Sudoku","Killer Sudoku","Crosswords","Kakuro","Bridges","Circuits","Futoshiki","Codeword"]}]}""");
+        Survey("Survey.Invitation", questions, static sheet => sheet.Invite(sheet.Offer));
+        Survey("Survey.Page", $$"""{ {{pays}}, "Page":"https://example.org"}""", static sheet => sheet.Invite(sheet.Offer));
         Add("Popup.Unlock", popups => popups.ShowUnlockPuzzle(10, 4, PuzzleType.Sudoku, 0, 17, true, null, default));
         Add("Popup.Enough", popups => popups.ShowUnlockPuzzle(10, 0, PuzzleType.Sudoku, 0, 17, true, null, default));
         Add("Popup.Difficulty", popups => popups.ShowPuzzleDifficulty(PuzzleType.Sudoku, 0, 17));
@@ -131,6 +148,14 @@ public static class PopupGallery
         var popup = GiftScene.Build(popups.Node);
         popup.Lay(gift);
         popups.ShowCustomPopup(popup);
+    });
+
+    private static void Survey(string name, string json, Action<SurveySheet>? then = null) => Add($"Popup.{name}", popups =>
+    {
+        World.Current.LoadScene("Puzzle Data");
+        var sheet = SurveyScene.Build(popups.Node);
+        sheet.Show(PublishedOffer.Read(name, json, out _)!);
+        then?.Invoke(sheet);
     });
 
     /// <param name="served">As in a game with a server, and with adverts for some.</param>

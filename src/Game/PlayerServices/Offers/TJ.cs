@@ -1,0 +1,28 @@
+using System.Globalization;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>Offers on a publisher's own pages. The player does there what is asked, and the publisher pays through the server.</summary>
+public static class TJ
+{
+    /// <summary>A page has to know whom it is to pay.</summary>
+    public static bool IsPlacementAvailable => CONFIGPU.GetBool("Ads_Tapjoy", true) && Firebase_Auth.Instance?.User is not null;
+
+    public static void ShowPlacement(PublishedOffer offer)
+    {
+        if (Firebase_Auth.Instance?.User is not { } player) return;
+        Note($"Opened: {offer.Name}");
+        var page = new UriBuilder(offer.Page);
+        page.Query = $"{page.Query}{(page.Query.Length > 1 ? "&" : "")}player={Uri.EscapeDataString(player.Id)}";
+        ScreenTransitions.ShowWebPage(page.Uri.AbsoluteUri);
+    }
+
+    /// <summary>Credits what the publisher has paid, once on all of the player's computers.</summary>
+    public static void Collect(HelpshiftAttachmentObject payment, string occasion)
+    {
+        if (Gifts.Pay(occasion, [], payment.addCoins, payment.addTokens, payment.addTokens > 0 ? "tapjoy.tokens" : "tapjoy.coins"))
+            Note(string.Create(CultureInfo.InvariantCulture, $"Earned: {payment.addCoins + payment.addTokens}"));
+    }
+
+    private static void Note(string line) => HSX.Instance?.LogEvent(HSX.TapjoyEventsKey, line);
+}

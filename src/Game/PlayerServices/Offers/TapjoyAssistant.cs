@@ -1,0 +1,47 @@
+using ImGuiNET;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>What the publisher offers, as it comes and goes while the game is open. Answers and payments need a server, so a game without one has none.</summary>
+public sealed class TapjoyAssistant : Component
+{
+    public const string List = "offers";
+
+    private static readonly LiveComponent<TapjoyAssistant> Live = new();
+
+    private List<PublishedOffer> offers = [];
+
+    public static TapjoyAssistant? Instance => Live.Value;
+
+    /// <summary>All that are meant for this computer, by their names.</summary>
+    public IEnumerable<PublishedOffer> Offers => offers.Where(static offer => Firebase_Database.IsFor(offer.Published));
+
+    protected override void OnCreated() => Live.Value = this;
+
+    protected override void OnStarted()
+    {
+        if (!Firebase_App.Available) return;
+        Firebase_Database.Instance?.Listen(List, Take);
+        World.Developer.Add("Tapjoy Assistant", DrawDeveloperPage, DeveloperLayer.Services);
+    }
+
+    private void Take(IReadOnlyDictionary<string, string> documents)
+    {
+        offers = [];
+        foreach (var (name, text) in documents.OrderBy(static document => document.Key, StringComparer.Ordinal))
+        {
+            if (PublishedOffer.Read(name, text, out var fault) is { } offer) offers.Add(offer);
+            else World.Log.WarnOnce($"The offer {name} can't be shown. {fault}");
+        }
+    }
+
+    private void DrawDeveloperPage()
+    {
+        if (ImGui.Button("Let one come by itself again today")) GameSaveManager.instance?.RemoveShownMessagePartial(GameSaveManager.OfferTag);
+        foreach (var offer in offers)
+        {
+            CP.Text($"{offer.Name}: {offer.Title}, {offer.Pays} - available: {TapjoyController.IsAvailable(offer)}");
+            if (World.Developer.LeavesBy($"Show {offer.Name}")) TapjoyController.Instance?.Show(offer);
+        }
+    }
+}

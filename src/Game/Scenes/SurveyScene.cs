@@ -1,0 +1,118 @@
+using Gridwise.Platform;
+
+namespace Gridwise.Scenes;
+
+/// <summary>The sheet of a survey. Each page is printed anew, and as high as it needs to be.</summary>
+public static class SurveyScene
+{
+    private const float Padding = Theme.PopupPadding, Inner = PopupFrame.Width - 2 * Padding, Foot = Padding + PushButton.Height;
+    private const float QuestionTop = 112, LineHeight = 64, BelowQuestion = 40, AnswerHeight = 112, AnswerStep = 132, LeftWidth = 260, Gap = 20;
+
+    /// <summary>When there are more, half of the next shows that they scroll.</summary>
+    private const int MostSeen = 6;
+
+    public static SurveySheet Build(Node layer)
+    {
+        var panel = PopupFrame.Build<SurveySheet>(layer, "Survey", 800);
+        panel.Print = () => Print(panel);
+        panel.Node.Active = false;
+        return SurveySheet.instance = panel;
+    }
+
+    private static void Print(SurveySheet panel)
+    {
+        panel.Node.DestroyChildren();
+        if (panel.IsInvitation) PrintInvitation(panel);
+        else if (panel.Question is { } question) PrintQuestion(panel, question);
+        else PrintThanks(panel);
+    }
+
+    private static void PrintInvitation(SurveySheet panel)
+    {
+        PopupFrame.Place(panel, 690);
+        var isSurvey = panel.Offer.IsSurvey;
+        var pay = panel.Offer.Pay;
+        PopupFrame.Head(panel, isSurvey ? "pencil" : "external", Text.Escape(panel.Offer.Title), StringTable.Get(isSurvey ? "survey_invites" : "survey_invites.page", pay.Coins > 0 ? StringTable.Count("count_coins", pay.Coins) : StringTable.Count("count_tokens", pay.Tokens)));
+        PopupFrame.Buttons(panel, (StringTable.Get("button_later"), Theme.PaperShade, panel.GoBack), (StringTable.Get(isSurvey ? "button_start" : "offer_look"), Theme.Action, panel.InvitationTaken));
+    }
+
+    private static void PrintQuestion(SurveySheet panel, PublishedOffer.Question question)
+    {
+        var step = StringTable.Get("survey_step", panel.Page + 1, panel.Offer.Questions.Count);
+        Lay.Words(panel.Node, step, Padding, 52, Inner, 44, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+        var ask = Lay.Words(panel.Node, question.Ask, Padding, QuestionTop, Inner, LineHeight, 52, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        (ask.Tags, ask.Wrap, ask.LineHeight, ask.VerticalAlign) = (false, true, LineHeight / 52, TextVerticalAlign.Top);
+        var height = ask.PreferredHeight(Inner);
+        ask.Rect.Place(Padding, QuestionTop, Inner, height);
+        var top = QuestionTop + height + BelowQuestion;
+        if (question.Answers.Count > 0) PrintAnswers(panel, question.Answers, top);
+        else PrintField(panel, top);
+        PushButton.Build(panel.Node, StringTable.Get(panel.Page > 0 ? "button_previous" : "button_later"), Padding, panel.Rect.Height - Foot, LeftWidth, Theme.PaperShade).Clicked += panel.BackPressed;
+    }
+
+    private static void PrintAnswers(SurveySheet panel, IReadOnlyList<string> answers, float top)
+    {
+        var seen = (answers.Count > MostSeen ? MostSeen + 0.5f : answers.Count) * AnswerStep;
+        PopupFrame.Place(panel, top + seen + 36 + Foot);
+        var window = Node.At("Answers", panel.Node, 0, top, PopupFrame.Width, seen);
+        var list = Node.At("List", window, 0, 0, PopupFrame.Width, answers.Count * AnswerStep);
+        if (answers.Count > MostSeen)
+        {
+            window.Add<Mask>();
+            window.Add<HitArea>();
+            window.Add<ScrollView>(view => view.Content = list);
+        }
+        for (var i = 0; i < answers.Count; i++)
+        {
+            var (answer, isChosen) = (answers[i], panel.Answer == answers[i]);
+            var button = PushButton.Build(list, Text.Escape(answer), Padding, i * AnswerStep, Inner, isChosen ? Theme.Chosen : Theme.PaperShade, isChosen ? "tick" : null, AnswerHeight);
+            button.Clicked += () => panel.AnswerPressed(answer);
+            if (isChosen) button.Node.GetBelow<Icon>()!.Color = Theme.Ink;
+        }
+        PrintPay(panel);
+    }
+
+    /// <summary>What the answers bring, at the sheet's foot.</summary>
+    private static void PrintPay(SurveySheet panel)
+    {
+        const float sign = 56;
+        var row = Node.At("Pay", panel.Node, Padding + LeftWidth, panel.Rect.Height - Foot, Inner - LeftWidth, PushButton.Height);
+        row.Add<HorizontalGroup>(static group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleRight, true, 14));
+        Lay.RowGlyph(row, SignOf(panel.Offer), sign);
+        Lay.Words(row, StringTable.Get("survey_pays", Numbers.Text(panel.Offer.Pay.Value)), 0, 0, 10, sign, 36, Theme.InkSoft);
+    }
+
+    private static void PrintField(SurveySheet panel, float top)
+    {
+        const float edge = 5, side = 32, above = 24, height = 276, size = 52;
+        PopupFrame.Place(panel, top + height + 132 + Foot);
+        var paper = Lay.Area(panel.Node, "Paper", Padding, top, Inner, height, Theme.Paper, Theme.RadiusMedium);
+        (paper.Border, paper.BorderWidth) = (Theme.Action, edge);
+        var field = Node.At("Answer", paper.Node, 0, above, Inner, height - 2 * above).Add<InputField>(field =>
+        {
+            (field.Multiline, field.MaxLength, field.Padding) = (true, SurveyAnswers.LongestAnswer, side);
+            (field.Words.Face, field.Words.Size, field.Words.LineHeight, field.Words.Color) = (Face.PatrickHand, size, LineHeight / size, GameSaveManager.InkColor);
+        });
+        field.SetQuietly(panel.Answer);
+        field.Changed += panel.AnswerWritten;
+        World.Current.Focus.Current = field.Node;
+        Lay.Words(panel.Node, StringTable.Get("survey_empty"), Padding, top + height + 24, Inner, 48, 36, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
+        PushButton.Build(panel.Node, StringTable.Get(panel.IsLast ? "survey_send" : "button_next"), Padding + LeftWidth + Gap, panel.Rect.Height - Foot, Inner - LeftWidth - Gap, Theme.Action).Clicked += panel.NextPressed;
+    }
+
+    private static void PrintThanks(SurveySheet panel)
+    {
+        const float deskTop = 176, deskHeight = 260, sign = 176;
+        PopupFrame.Place(panel, 800);
+        PopupFrame.Title(panel, StringTable.Get("survey_thanks"));
+        var desk = Lay.Area(panel.Node, "Desk", 0, deskTop, PopupFrame.Width, deskHeight, Theme.Page);
+        var row = Node.Filling("Row", desk.Node);
+        row.Add<HorizontalGroup>(static group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleCentre, true, 36));
+        Lay.RowGlyph(row, panel.HasPaid ? SignOf(panel.Offer) : "tick", sign, panel.HasPaid ? null : Theme.Action);
+        if (panel.HasPaid) Lay.Words(row, $"+{Numbers.Text(panel.Offer.Pay.Value)}", 0, 0, 10, sign, 120, Theme.Ink, Face.Figtree700);
+        PopupFrame.Paragraph(panel, StringTable.Get(!panel.HasPaid ? "survey_thanks.had" : panel.Offer.Pay.Coins > 0 ? "survey_thanks.coins" : "survey_thanks.tokens"), 466, 120);
+        PopupFrame.Buttons(panel, (StringTable.Get("button_continue"), Theme.Action, panel.ClosePressed));
+    }
+
+    private static string SignOf(PublishedOffer offer) => offer.Pay.Coins > 0 ? "coin" : "token";
+}

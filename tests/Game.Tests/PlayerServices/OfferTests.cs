@@ -1,0 +1,169 @@
+using Gridwise.AppFrame;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.AppFrame;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Game.Tests.Save;
+using Gridwise.Platform;
+using Gridwise.PlayerServices;
+using Gridwise.Content;
+using Gridwise.Rules;
+using Gridwise.Save;
+using Gridwise.Server.Commands;
+using Gridwise.Wallet;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Gridwise.Game.Tests.PlayerServices;
+
+/// <summary>A publisher asks and pays, and a player with an account answers.</summary>
+public sealed class OfferTests : IDisposable
+{
+    private readonly SharedAccount account = new();
+    private readonly Magazine magazine = new(null, "Firebase_Database");
+
+    private Driver Driver => magazine.Driver;
+
+    public void Dispose()
+    {
+        magazine.Dispose();
+        account.Dispose();
+    }
+
+    /// <summary>Neither computer has heard of the other when its player sends the answers.</summary>
+    [Fact]
+    public void A_survey_and_a_payment_count_once_on_two_computers()
+    {
+        using var lap = new Magazine(null, "Firebase_Database");
+        Magazine[] computers = [magazine, lap];
+        Publish("wishes", """{"Published":2,"Title":"Two minutes","Pays":"TOKEN.20","Questions":[{"Ask":"More?","Answers":["Sudoku","<b>Kakuro"]},{"Ask":"Else?"}]}""");
+        foreach (var computer in computers) Begin(computer);
+        var (player, tokens) = (Firebase_Auth.Instance!.User!.Id, GameSaveManager.Tokens);
+        foreach (var computer in computers)
+        {
+            var driver = computer.Driver;
+            driver.World.Enter();
+            driver.StepUntil(static () => TapjoyAssistant.Instance!.Offers.Any(), 90, "the survey");
+            CurrencyPanel.instance!.ShowTokens();
+            driver.StepSeconds(1.5);
+            driver.Press("Answer a survey");
+            driver.StepSeconds(1);
+        }
+        foreach (var computer in computers)
+        {
+            var driver = computer.Driver;
+            driver.World.Enter();
+            driver.Press("<b>Kakuro");
+            driver.StepSeconds(1);
+            driver.World.Clipboard.Text = new string('x', 100_000);
+            driver.Press(Key.V, Key.Control);
+            // Back and on again: what was answered is still there.
+            driver.Press("Back");
+            driver.Press("<b>Kakuro");
+            driver.StepSeconds(1);
+            driver.Press("Send my answers");
+            Assert.Equal(tokens + 20, GameSaveManager.Tokens);
+            driver.StepSeconds(1);
+            driver.Press("Continue");
+        }
+        Pay(player, "50");
+        foreach (var computer in computers)
+        {
+            computer.Driver.World.Enter();
+            HelpshiftAssistant.Instance!.Look();
+            computer.Driver.StepUntil(() => GameSaveManager.Tokens >= tokens + 70, 60, "the payment");
+            computer.Driver.StepSeconds(2);
+            computer.Driver.Close();
+        }
+        foreach (var computer in (Magazine[])[magazine, lap, magazine])
+        {
+            computer.Driver.Begin();
+            computer.Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+            computer.Driver.StepSeconds(40);
+            Assert.Equal(tokens + 70, GameSaveManager.Tokens);
+            Assert.Equal(["tapjoy.tokens", "tapresearch.tokens"], Transactions.local_transaction_list.Where(static line => line.StartsWith("pI;", StringComparison.Ordinal)).Select(static line => line.Split(';')[1][1..]).Order());
+            computer.Driver.Close();
+        }
+        Assert.Equal($$"""{"More?":"<b>Kakuro","Else?":"{{new string('x', SurveyAnswers.LongestAnswer)}}"}""", Assert.Single(account.Read()["wishes"]).Text);
+    }
+
+    [Fact]
+    public void A_daily_one_comes_once_a_day_on_the_way_to_a_page_and_never_over_a_puzzle()
+    {
+        Publish("club", """{"Published":2,"Title":"Our club","Pays":"COIN.250","Daily":true,"Page":"http://example.org/club?a=b#top"}""");
+        Begin(magazine);
+        Driver.StepUntil(static () => TapjoyAssistant.Instance!.Offers.Any(), 90, "the offer");
+        foreach (var comes in new[] { true, false })
+        {
+            Assert.Null(Driver.TryFind("Our club"));
+            magazine.Open(Magazine.Month, Places.Today);
+            Assert.Equal(comes, Driver.TryFind("Our club") is not null);
+            if (comes) Driver.Press("Not now");
+            Driver.StepSeconds(1);
+            if (!comes) magazine.Play(Magazine.Tile(PuzzleType.Sudoku));
+            Driver.StepSeconds(1);
+            if (!comes) Driver.Press("back");
+            Driver.StepSeconds(2);
+            Driver.Press("home");
+            Driver.StepSeconds(2);
+        }
+        Driver.World.Clock.Date += TimeSpan.FromDays(1);
+        Driver.StepSeconds(5);
+        // On the way to a page from which a puzzle opens at once, it would come over that.
+        var (issue, begun) = (PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!, Places.Today * 10 + 2);
+        ScreenTransitions.instance!.SelectPageAndPlayPuzzle(issue, Places.Today, PuzzleType.Sudoku, begun);
+        Driver.StepUntil(static () => GameState.currentState == GameState.STATE.ShowingPuzzle, 10, "the puzzle");
+        Driver.StepSeconds(5);
+        Assert.Null(Driver.TryFind("Our club"));
+        Driver.Press("back");
+        Driver.StepSeconds(2);
+        Driver.Press("home");
+        Driver.StepSeconds(2);
+        magazine.Open(Magazine.Month, Places.Today);
+        Driver.Press("Take a look");
+        Assert.Equal($"http://example.org/club?a=b&player={Firebase_Auth.Instance!.User!.Id}#top", Driver.World.Browser.LastPage);
+        Driver.AssertNoErrors();
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("null")]
+    [InlineData("""{"Title":"A","Pays":"TOKEN.5"}""")]
+    [InlineData("""{"Title":"A","Pays":"TOKEN.5","Page":null}""")]
+    [InlineData("""{"Title":"A","Pays":"TOKEN.5","Page":"/bin/sh"}""")]
+    [InlineData("""{"Title":"A","Pays":"TOKEN.5","Page":"file:///bin/sh"}""")]
+    [InlineData("""{"Title":"A","Pays":"TOKEN.5","Page":"qvxl://gifting/17"}""")]
+    [InlineData("""{"Title":"A","Pays":"TOKEN.-5","Page":"https://example.org"}""")]
+    [InlineData("""{"Title":"A","Pays":"TOKEN.2000000000","Page":"https://example.org"}""")]
+    [InlineData("""{"Title":"A","Pays":"FH.30","Page":"https://example.org"}""")]
+    [InlineData("""{"Title":"A","Pays":null,"Page":"https://example.org"}""")]
+    [InlineData("""{"Pays":"TOKEN.5","Page":"https://example.org"}""")]
+    [InlineData("""{"Title":"A","Pays":"TOKEN.5","Questions":null}""")]
+    [InlineData("""{"Title":"A","Pays":"TOKEN.5","Questions":[null]}""")]
+    [InlineData("""{"Title":"A","Pays":"TOKEN.5","Questions":[{"Ask":"B","Answers":null}]}""")]
+    [InlineData("""{"Title":"A","Pays":"TOKEN.5","Questions":[{"Ask":"B","Answers":["C",null]}]}""")]
+    [InlineData("""{"Title":"A","Pays":"TOKEN.5","Questions":[{"Answers":["C"]}]}""")]
+    [InlineData("""{"Title":"A","Pays":"TOKEN.5","Questions":[{"Ask":"B"},{"Ask":"B"}]}""")]
+    [InlineData("""{"Title":"A","Pays":"TOKEN.5","Questions":[{"Ask":"B"}],"Page":"https://example.org"}""")]
+    public void What_makes_no_sense_is_left_out_with_a_reason(string text)
+    {
+        Assert.Null(PublishedOffer.Read("a", text, out var fault));
+        Assert.NotEmpty(fault);
+    }
+
+    private string Feed => Directory.CreateDirectory(Path.Combine(account.Server.Feed, TapjoyAssistant.List)).FullName;
+
+    private void Publish(string name, string text) => File.WriteAllText(Path.Combine(Feed, $"{name}.json"), text);
+
+    private void Begin(Magazine computer)
+    {
+        account.Join(computer.Driver);
+        computer.Driver.Begin();
+        computer.Driver.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.SignedIn, 20, "the start of play");
+    }
+
+    private void Pay(string player, string amount) => Task.Run(async () =>
+    {
+        await using var scope = account.Server.Services.CreateAsyncScope();
+        await new PayCommand().Run([player, amount], scope.ServiceProvider, TextWriter.Null);
+    }).Wait();
+}

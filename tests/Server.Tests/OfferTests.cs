@@ -1,0 +1,41 @@
+using System.Text.Json;
+using Gridwise.Platform;
+using Gridwise.Server.Commands;
+using Gridwise.Server.Running;
+using Gridwise.Server.Tests.Stage;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Gridwise.Server.Tests;
+
+public sealed class OfferTests
+{
+    /// <summary>One that can't be read would take the publisher all the others.</summary>
+    [Fact]
+    public async Task Only_answers_that_a_publisher_can_read_are_kept_and_they_come_along()
+    {
+        await using var server = await TestServer.Start();
+        var home = server.NewGame("home");
+        await home.SignInDevice();
+        foreach (var text in new[] { "", "null", "no JSON", "[]", """{"a":5}""", """{"a":null}""", """{"a":{}}""", """{"a":"\u0000"}""", """{"\u0000":"a"}""", """{"a":"\ud800"}""", $$"""{"a":"{{new string('x', 100_000)}}"}""", JsonSerializer.Serialize(Enumerable.Range(0, 1000).ToDictionary(static i => $"{i}", static _ => "")) })
+            await DocumentTests.Refuses("InvalidDocument", () => home.Write([new("Answers/wishes", text, 10)], default));
+        await home.Write([new("Answers/wishes", """{"a":"b"}""", 10)], default);
+        var key = home.DeviceKey;
+        await home.Register("anna@example.org", "secret1", "Anna");
+        await home.Call("SignedInUserOnNewDevice", key!, default);
+        Assert.Equal("Answers/wishes", Assert.Single((await home.ReadPost(0, default))!.Documents).Path);
+    }
+
+    [Fact]
+    public async Task Only_sensible_amounts_are_paid()
+    {
+        await using var server = await TestServer.Start();
+        var anna = await server.NewPlayer();
+        await using var scope = server.Services.CreateAsyncScope();
+        foreach (var amount in new[] { "-5", "0", "2000000000", "99999999999", "COIN.-5", "COIN.10001", "FH.30", "", "much", """{"addCoins":5,"unlockIssues":[94]}""" }) await Assert.ThrowsAsync<Refusal>(() => Pay(anna.Current!.Id, amount));
+        await Assert.ThrowsAsync<Refusal>(() => Pay("nobody", "50"));
+        await Pay(anna.Current!.Id, "50");
+        Assert.Equal("""{"addCoins":0,"addTokens":50,"bonusCards":[],"payment":true}""", Assert.Single((await anna.ReadPost(0, default))!.Documents).Text);
+
+        Task Pay(string account, string amount) => new PayCommand().Run([account, amount], scope.ServiceProvider, TextWriter.Null);
+    }
+}
