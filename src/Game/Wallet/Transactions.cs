@@ -17,6 +17,9 @@ public static partial class Transactions
         RevealWord = 7,
     }
 
+    /// <summary>More than a puzzle has words. Earlier versions numbered the words of a puzzle as they were found.</summary>
+    private const int WordNumbers = 1000;
+
     private static readonly WorldLocal<Books> Shared = new(() => new Books());
 
     /// <summary>The ledger, oldest line first.</summary>
@@ -74,11 +77,17 @@ public static partial class Transactions
     public static void Awarded_PuzzleCompleted_Extra(int coins, int tokens, PuzzleType puzzleType, int puzzleID) =>
         addTransaction(Line($"rX;p{(int)puzzleType};i{puzzleID};t{tokens};c{coins}"));
 
-    /// <summary>A reward within a puzzle.</summary>
-    public static void Awarded_PuzzleReward(int coins, int tokens, PuzzleType puzzleType, int puzzleID)
+    /// <summary>A word within a puzzle pays. Its number tells it from the others, so that it pays once although two computers that are apart may each find it.</summary>
+    /// <param name="again">The puzzle is played once more, and its words pay anew.</param>
+    /// <returns>False when it has paid before, and then it may not be credited either.</returns>
+    public static bool Awarded_PuzzleReward(int coins, int tokens, PuzzleType puzzleType, int puzzleID, int word, bool again)
     {
-        var puzzle = Line($"rR;p{(int)puzzleType};i{puzzleID};");
-        addTransaction(Line($"{puzzle}n{NextNumber(puzzle)};t{tokens};c{coins}"));
+        var puzzle = Line($"rR;p{(int)puzzleType};i{puzzleID};n");
+        var number = WordNumbers + word;
+        for (; findTransaction(Line($"{puzzle}{number};")); number += WordNumbers)
+            if (!again) return false;
+        addTransaction(Line($"{puzzle}{number};t{tokens};c{coins}"));
+        return true;
     }
 
     public static void Awarded_PageComplete(int coins, int tokens, int pageID) => addTransaction(Line($"rF;p{pageID};t{tokens};c{coins}"));

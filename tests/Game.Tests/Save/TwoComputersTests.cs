@@ -220,6 +220,26 @@ public abstract class TwoComputersTests : IDisposable
     }
 
     [Fact]
+    public void A_word_that_is_found_on_both_pays_once()
+    {
+        desk.Begin();
+        lap.Begin();
+        Find(desk, 1, 2);
+        Find(lap, 2, 3);
+        desk.Close();
+        lap.Close();
+        foreach (var computer in new[] { desk, lap, desk }) Assert.StartsWith("615 ", Play(computer, () => Find(computer, 1, 3)));
+
+        static void Find(Driver computer, params int[] words)
+        {
+            computer.World.Enter();
+            foreach (var word in words)
+                if (Transactions.Awarded_PuzzleReward(5, 0, PuzzleType.Wordsearch, 7, word, false)) GameSaveManager.add_Coins(5);
+            computer.Step();
+        }
+    }
+
+    [Fact]
     public void A_copied_data_folder_is_another_computer()
     {
         Play(desk, () => Solve(1, 50));

@@ -9,16 +9,18 @@ public sealed class WordCoins : Component
     private readonly Queue<(Vector2 From, int Coins, Action? Celebrate)> flights = [];
 
     /// <param name="priceKind">The kind whose reward holds.</param>
+    /// <param name="word">Its place among the words of the puzzle.</param>
     /// <param name="from">Where on the canvas the coins come from.</param>
     /// <param name="celebrate">Runs when they set off.</param>
-    public void Pay(PuzzleType priceKind, PuzzleType type, int id, Vector2 from, Action? celebrate = null)
+    /// <param name="again">The puzzle was solved before, and its words pay anew.</param>
+    public void Pay(PuzzleType priceKind, PuzzleType type, int id, int word, Vector2 from, Action? celebrate = null, bool again = false)
     {
         var coins = PuzzleDataManager.instance?.GetConfigInt(priceKind, "CoinRewardWordFound") ?? 0;
         GameSaveManager.rewards.AdjustReward_Coins(ref coins);
+        if (coins > 0 && !Transactions.Awarded_PuzzleReward(coins, 0, type, id, word, again)) coins = 0;
         if (coins > 0)
         {
             GameSaveManager.add_Coins(coins);
-            Transactions.Awarded_PuzzleReward(coins, 0, type, id);
             Analytics.Record_EarnedCurrency(coins, 0);
         }
         flights.Enqueue((from, coins, celebrate));

@@ -89,7 +89,7 @@ public abstract partial class WordGame<TModel>
     {
         model.SetFound(word);
         ShowEntry(model, true);
-        if (rewarded.Add(word) && (PaysAgain || !model.Awarded)) Reward(word);
+        if (rewarded.Add(word) && (PaysAgain || !model.Awarded)) Reward(model, word);
         else Pulse(word);
         RewardCrossings(model, word.Cells);
         CheckCompletion();
@@ -99,13 +99,13 @@ public abstract partial class WordGame<TModel>
     private void RewardCrossings(TModel model, IReadOnlyList<int> cells)
     {
         foreach (var word in model.Words)
-            if (word.Cells.Any(cells.Contains) && model.IsWordCorrect(word) && rewarded.Add(word)) Reward(word);
+            if (word.Cells.Any(cells.Contains) && model.IsWordCorrect(word) && rewarded.Add(word)) Reward(model, word);
     }
 
-    private void Reward(WordRun word)
+    private void Reward(TModel model, WordRun word)
     {
         Save();
-        Coins!.Pay(PriceKind, puzzleType, puzzleID, Board.Rect.FromDrawing(Board.MiddleOf(word.Start)), () => Pulse(word));
+        Coins!.Pay(PriceKind, puzzleType, puzzleID, model.PlaceOf(word), Board.Rect.FromDrawing(Board.MiddleOf(word.Start)), () => Pulse(word), model.Awarded);
     }
 
     private void Pulse(WordRun word)

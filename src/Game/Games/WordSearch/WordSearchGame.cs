@@ -73,7 +73,7 @@ public sealed partial class WordSearchGame : WordSearchGrid
         gridLetter[word.End].ShowEnd(model.IsEndShown(word.End));
         if (!pays) return;
         Save();
-        Coins?.Pay(PriceKind, puzzleType, puzzleID, Board.Rect.FromDrawing(Board.MiddleOf(word.Cells.MinBy(cell => (cell % Board.Columns, cell)))));
+        Coins?.Pay(PriceKind, puzzleType, puzzleID, model.IndexOf(word), Board.Rect.FromDrawing(Board.MiddleOf(word.Cells.MinBy(cell => (cell % Board.Columns, cell)))));
     }
 
     // Help for coins
