@@ -1,3 +1,6 @@
+using System.IO.Compression;
+using System.Text;
+
 namespace Gridwise.Platform.Server;
 
 /// <summary>A player's account as the place where computers meet: each has a folder of its own there, with a document for each part of its save.</summary>
@@ -8,6 +11,11 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
 
     /// <summary>The server takes no longer text.</summary>
     private const int LargestText = 1 << 20;
+
+    /// <summary>Begins a text that would have been longer. Nobody plays enough for one that is longer than this when it is unpacked.</summary>
+    private const string Packed = "packed:";
+
+    private const int LargestUnpacked = 32 << 20;
 
     private readonly Dictionary<(string Computer, string Section), Part> known = [];
     private bool answered;
@@ -91,7 +99,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     private IReadOnlyDictionary<string, TimedValue>? Understand(string section, Document document)
     {
         if (document.Text is null) return new Dictionary<string, TimedValue>();
-        if (form.Read(section, document.Text) is { } values) return values;
+        if (Unpack(document.Text) is { } text && form.Read(section, text) is { } values) return values;
         tell($"The document {document.Path} can't be read.");
         return null;
     }
@@ -101,8 +109,8 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     {
         var before = known.GetValueOrDefault((computer, section));
         if (before?.Values is { } there && there.Count == values.Count && values.All(value => there.GetValueOrDefault(value.Key) == value.Value)) return null;
-        var text = form.Write(section, values);
-        if (text.Length <= LargestText && System.Text.Encoding.UTF8.GetByteCount(text) <= LargestText)
+        var text = Fit(form.Write(section, values));
+        if (text.Length <= LargestText)
         {
             // An older text never replaces a newer one, so this one is newer whatever the clock says.
             var written = Math.Max(values.Values.Max(static value => value.Time), before?.Document.Written + 1 ?? 0);
@@ -110,6 +118,31 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         }
         tell($"The part {section} of the save is too large for the server.");
         return null;
+    }
+
+    /// <summary>Packs what the server wouldn't take: thousands of begun puzzles of a kind. A help desk can't read it then, but the player's other computers can.</summary>
+    private static string Fit(string text)
+    {
+        if (Encoding.UTF8.GetByteCount(text) <= LargestText) return text;
+        using var packed = new MemoryStream();
+        using (var packing = new BrotliStream(packed, CompressionLevel.Optimal)) packing.Write(Encoding.UTF8.GetBytes(text));
+        return Packed + Convert.ToBase64String(packed.ToArray());
+    }
+
+    private static string? Unpack(string text)
+    {
+        if (!text.StartsWith(Packed, StringComparison.Ordinal)) return text;
+        try
+        {
+            using var unpacking = new BrotliStream(new MemoryStream(Convert.FromBase64String(text[Packed.Length..])), CompressionMode.Decompress);
+            var unpacked = new byte[LargestUnpacked];
+            var length = unpacking.ReadAtLeast(unpacked, LargestUnpacked, false);
+            return length < LargestUnpacked ? Encoding.UTF8.GetString(unpacked, 0, length) : null;
+        }
+        catch (Exception problem) when (problem is FormatException or InvalidDataException or InvalidOperationException)
+        {
+            return null;
+        }
     }
 
     /// <param name="Values">None for a document that can't be read.</param>

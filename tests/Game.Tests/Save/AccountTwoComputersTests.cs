@@ -56,6 +56,23 @@ public sealed class SqliteTwoComputersTests() : TwoComputersTests(new SharedAcco
         Assert.Equal("690 100 2 True True", Play(Lap, static () => { }));
     }
 
+    /// <summary>The server takes a megabyte for each part of the save.</summary>
+    [Fact]
+    public void Thousands_of_puzzles_of_a_kind_reach_the_other_computer()
+    {
+        const int begun = 7000;
+        var board = new byte[162];
+        Play(Desk, () =>
+        {
+            for (var id = 10; id < begun; id++)
+            {
+                new Random(id).NextBytes(board.AsSpan(0, 60));
+                GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, board, -3, 5, false, true);
+            }
+        });
+        Play(Lap, () => Assert.Equal(board, GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, begun - 1, out _, out _, out _)));
+    }
+
     [Fact]
     public void A_game_whose_account_was_deleted_elsewhere_goes_on()
     {
