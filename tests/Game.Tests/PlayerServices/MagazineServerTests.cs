@@ -167,12 +167,14 @@ public sealed class MagazineServerTests : IDisposable
     }
 
     [Fact]
-    public void A_changed_price_holds_when_the_player_comes_back_after_half_an_hour()
+    public void The_first_price_holds_at_once_and_a_changed_one_when_the_player_comes_back_after_half_an_hour()
     {
         var driver = magazine.Driver;
-        Write(7);
         Begin(null);
-        driver.StepUntil(static () => Price == 7, 10, "the publisher's price");
+        driver.StepSeconds(5);
+        // There was no answer at the start.
+        Write(7);
+        driver.StepUntil(static () => Price == 7, 60, "the publisher's price");
         Write(8);
         Return(20);
         Assert.Equal(7, Price);

@@ -2,10 +2,13 @@ using System.Text.Json;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Takes prices and other named values from the publisher's list "Values": at the start, and when the player comes back to the window after half an hour or more.</summary>
+/// <summary>Takes prices and other named values from the publisher's list "Values": at the start, or as soon as there is an answer, and when the player comes back to the window after half an hour or more.</summary>
 public sealed class Firebase_RemoteConfig : Component
 {
     private const string List = "Values", dictionary_KeyName = "ABTestName", playerPrefs_KeyName = "_Firebase_RemoteConfig_ABTestName";
+
+    /// <summary>Seconds from one question to the next while there was no answer yet.</summary>
+    private const float Patience = 30;
 
     private static readonly TimeSpan Rest = TimeSpan.FromMinutes(30);
 
@@ -36,7 +39,7 @@ public sealed class Firebase_RemoteConfig : Component
     public void Initialize()
     {
         initialized = true;
-        _ = FetchData();
+        StartTimer(FetchFirst, 0, Patience);
     }
 
     protected override void OnCreated() => Live.Value = this;
@@ -44,6 +47,12 @@ public sealed class Firebase_RemoteConfig : Component
     protected override void OnFocusChanged(bool focused)
     {
         if (focused) _ = FetchData();
+    }
+
+    private void FetchFirst()
+    {
+        if (lastFetchTime == default) _ = FetchData();
+        else StopTimer(FetchFirst);
     }
 
     /// <summary>Where there is no answer, or nothing new, the next time is as good as any.</summary>
