@@ -143,6 +143,7 @@ public sealed class CurrencyPanel : Component
         (CoinsContent.Active, TokensContent.Active) = (!tokens, tokens);
         storePanel.UpdateFreeVideoAds();
         if (Opening.IsOpen) return;
+        Sfx.Play("StoreButton");
         Band.Color = ground;
         Coins.ChangeValue(false, GameSaveManager.Coins);
         Tokens.ChangeValue(false, GameSaveManager.Tokens);
