@@ -11,9 +11,10 @@ public interface IAccounts
     /// <summary>Opens this computer's own account, for which nobody is asked anything.</summary>
     Task<Account> SignInDevice();
 
-    Task<Account> SignIn(string email, string password);
+    /// <param name="end">The player doesn't want to wait any longer.</param>
+    Task<Account> SignIn(string email, string password, CancellationToken end = default);
 
-    Task<Account> Register(string email, string password, string name);
+    Task<Account> Register(string email, string password, string name, CancellationToken end = default);
 
     /// <summary>Signs in with another service, in the player's browser.</summary>
     Task<Account> SignInThrough(string provider, CancellationToken end);
@@ -23,7 +24,10 @@ public interface IAccounts
 
     Task SendPasswordReset(string email);
 
-    /// <summary>Ends the account and all that the server has of it.</summary>
+    /// <summary>What the server knows of whoever is signed in: he may have confirmed his address meanwhile.</summary>
+    Task<Account> LookUp();
+
+    /// <summary>Ends the account and all that the server has of it. The game is still to sign out.</summary>
     /// <param name="password">Needed unless the player has signed in within the last five minutes.</param>
     Task Delete(string? password);
 

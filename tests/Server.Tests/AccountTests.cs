@@ -75,7 +75,6 @@ public sealed class AccountTests
         await Refuses("WrongPassword", () => game.Delete("guess"));
         await game.Delete("secret1");
 
-        Assert.Null(game.Current);
         await Refuses("SignedOut", () => other.Write([new("A", "late", 2)], default));
         await Refuses("SignedOut", () => other.Read(0, default));
         Assert.Empty((await (await server.NewPlayer()).Read(-1, default))!.Documents);

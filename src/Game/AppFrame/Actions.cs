@@ -39,8 +39,8 @@ public static class Actions
         ["open.event"] = OpenEvent,
         ["open.gift"] = static value => Gifts.Redeem(Number(value)),
         ["open.news"] = static _ => PopupController.Instance?.ShowNewVersion(),
-        ["open.signin"] = static _ => ShowAccount(),
-        ["open.cloud"] = static _ => ShowAccount(),
+        ["open.signin"] = ShowAccount,
+        ["open.cloud"] = ShowAccount,
         ["open.device"] = OpenSettings,
         ["open.appstore"] = OpenStore,
         ["open.webpage"] = static value => ScreenTransitions.ShowWebPage(value),
@@ -181,9 +181,9 @@ public static class Actions
     }
 
     /// <summary>Without a server nobody can sign in.</summary>
-    private static void ShowAccount()
+    private static void ShowAccount(string mode)
     {
-        if (Firebase_App.Available) ScreenTransitions.instance?.settingsPanel?.AccountPressed();
+        if (Firebase_App.Available) ScreenTransitions.instance?.SigninManager?.Show(mode);
     }
 
     private static void OpenSettings(string value)

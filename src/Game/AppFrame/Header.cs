@@ -37,6 +37,8 @@ public sealed class Header : Component
     public Button? redoButton { get; set; }
     public Button? resetButton { get; set; }
     public Button? helpButton { get; set; }
+    /// <summary>What the menu calls the way to the account page.</summary>
+    public Text? profileWords { get; set; }
     public Tween? menuPanel { get; set; }
     public Node? MenuPanelInputBlocker { get; set; }
 
@@ -155,6 +157,7 @@ public sealed class Header : Component
             return;
         }
         updateUndoButtons();
+        if (profileWords is not null) profileWords.Value = StringTable.Get(Firebase_Auth.AnonymousAccount ? "menu_signin" : "menu_account");
         navigation?.Opening();
         gameScreen?.MorePanelAppearing();
         if (MenuPanelInputBlocker is not null) MenuPanelInputBlocker.Active = true;
@@ -167,6 +170,13 @@ public sealed class Header : Component
     {
         HideMorePanel();
         ScreenTransitions.instance?.settingsPanel?.Show();
+    }
+
+    public void ProfilePressed()
+    {
+        HideMorePanel();
+        Sfx.Play("SettingsButton");
+        ScreenTransitions.instance?.SigninManager?.Show();
     }
 
     public void NoticesPressed()

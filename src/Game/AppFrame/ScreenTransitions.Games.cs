@@ -91,7 +91,7 @@ public sealed partial class ScreenTransitions
     private IEnumerator GameToPage()
     {
         yield return LeaveGame();
-        yield return DailyPageIsVisible(Occasion.Arrival);
+        yield return DailyPageIsVisible(Occasion.LeftPuzzle);
     }
 
     private IEnumerator GameToHome()

@@ -28,7 +28,7 @@ public sealed partial class ScreenTransitions : Component
     public PlayerProgress? playerProgressPanel { get; set; }
     public CurrencyPanel? currencyPanel { get; set; }
     public SettingsPanel? settingsPanel { get; set; }
-    public AccountSheet? accountSheet { get; set; }
+    public SignIn_Manager? SigninManager { get; set; }
     public IssueOverview? overview { get; set; }
     public Notices? notices { get; set; }
     public DisplayPuzzleCompletePlaque? displayPuzzleCompletePlaque { get; set; }

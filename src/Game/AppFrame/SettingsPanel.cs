@@ -5,6 +5,8 @@ namespace Gridwise.AppFrame;
 /// <summary>The player's options: volumes and ink. They hold at once and are saved when the panel closes.</summary>
 public sealed class SettingsPanel : PopupHandler
 {
+    private Routine? restoring;
+
     // Set by the scene.
     public VolumeControl Music { get; set; } = null!;
     public VolumeControl Effects { get; set; } = null!;
@@ -15,6 +17,7 @@ public sealed class SettingsPanel : PopupHandler
     public Button cloud_SignOut { get; set; } = null!;
     public Button cloud_Folder { get; set; } = null!;
     public Button cloud_SignIn { get; set; } = null!;
+    public Button cloud_Restore { get; set; } = null!;
 
     /// <summary>Digits written in the chosen ink, to judge it by.</summary>
     public IReadOnlyList<Text> Sample { get; set; } = [];
@@ -76,9 +79,13 @@ public sealed class SettingsPanel : PopupHandler
         if (PopupController.Instance2?.ShowCloudSignout() is { } asked) Run(StopSharing(asked));
     }
 
-    public void AccountPressed()
+    public void AccountPressed() => ScreenTransitions.instance?.SigninManager?.Show();
+
+    /// <summary>Offers the copy that lies in the player's account.</summary>
+    public void RestorePressed()
     {
-        if (ScreenTransitions.instance?.accountSheet is { } account) PopupController.Instance?.ShowCustomPopup(account);
+        Sfx.Play("SelectPuzzle");
+        if (GameSaveManager.instance is { } saves && restoring is not { Done: false }) restoring = saves.Run(saves.RestoreFromCloud());
     }
 
     private IEnumerator StopSharing(Popup asked)
@@ -125,7 +132,7 @@ public sealed class SettingsPanel : PopupHandler
         var folder = CloudSaveManager.SharedFolder;
         // The account takes the folder's place.
         var inAccount = Firebase_FireStoreV2.Player is not null;
-        (cloud_SignIn.Node.Active, cloud_Folder.Node.Active, cloud_SignOut.Node.Active) = (Firebase_App.Available, !inAccount, !inAccount && folder.Length > 0);
+        (cloud_SignIn.Node.Active, cloud_Restore.Node.Active, cloud_Folder.Node.Active, cloud_SignOut.Node.Active) = (Firebase_App.Available, inAccount, !inAccount, !inAccount && folder.Length > 0);
         cloud_PlayerName.Value = inAccount ? StringTable.Get(Firebase_FireStoreV2.IsLoadingEnabled ? "settings_share.account" : "account_others.off") : folder.Length == 0 ? StringTable.Get(Firebase_App.Available ? "settings_share.either" : "settings_share.off")
             : StringTable.Get(CloudSaveManager.IsInUse() ? "settings_share.on" : "settings_share.lost", Text.Escape(folder));
     }

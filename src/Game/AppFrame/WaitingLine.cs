@@ -12,7 +12,7 @@ public enum Turn
     Event,
     Letter,
 
-    // Of these, one at most is heard when the player comes from a puzzle, and none at any other time but a survey on the way from home to a page.
+    // Of these, one at most is heard when the player comes from a solved puzzle, and none at any other time but an invitation to sign in after any puzzle, and a survey on the way from home to a page.
     SignIn,
     Review,
     Reminders,
@@ -32,6 +32,9 @@ public enum Occasion
 
     /// <summary>He has come to a page from home.</summary>
     FromHome,
+
+    /// <summary>He has come to a page from a puzzle that isn't solved.</summary>
+    LeftPuzzle,
 
     /// <summary>He has come to a page, or home, from the reward of a puzzle.</summary>
     AfterPuzzle,
@@ -93,6 +96,7 @@ public static class WaitingLine
         Turn.Event or Turn.Letter => !Tutorial.IsActive && GameState.currentState is not (GameState.STATE.ShowingPuzzle or GameState.STATE.ShowingPuzzleComplete),
         // The page may lead on into a puzzle at once.
         Turn.Survey when occasion == Occasion.FromHome => !spoken && !Tutorial.IsActive && GameState.currentState == GameState.STATE.ShowingDailyPage,
+        Turn.SignIn => occasion is Occasion.LeftPuzzle or Occasion.AfterPuzzle && !spoken && !Tutorial.IsActive,
         _ => occasion == Occasion.AfterPuzzle && !spoken && !Tutorial.IsActive && !(IsQuestion(turn) && World.Current.Preferences.GetInt(QuestionKey) == GameSaveManager.DateNow_Int),
     };
 

@@ -87,7 +87,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static bool FollowsPlayer => Status == STATUS.Unititialized || Now.Follows == ToFollow && !IsOfAnother;
 
     /// <summary>The open save isn't that of whoever has signed in.</summary>
-    public static bool IsOfAnother => Firebase_App.Available && currentPlayerIdentifier != Owners.Of(WhoPlays);
+    public static bool IsOfAnother => Firebase_App.Available && currentPlayerIdentifier != Owners.Of(Firebase_Auth.Player);
 
     /// <summary>Tells this computer from the player's others for as long as its data folder lasts. A copy of that gets another.</summary>
     public static string ComputerName => Now.Values.Name;
@@ -99,10 +99,10 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static void Initialize(bool force)
     {
         if (Status != STATUS.Unititialized && !force) return;
-        var (account, player) = (Firebase_FireStoreV2.Open(), WhoPlays);
+        var (account, player) = (Firebase_FireStoreV2.Open(), Firebase_Auth.Player);
         if (Status == STATUS.Unititialized && Firebase_App.Available) (currentPlayerIdentifier, Now.Player) = (Owners.Of(player), null);
         if (player is not null) Owners.Move(player);
-        Now.Follows = ToFollow;
+        (Now.Follows, Now.HasSaidFarewell) = (ToFollow, false);
         Status = !CONFIGPU.GetBool("Save_Cloud", true) || !CONFIGPU.GetBool("Service_Cloud", true) ? STATUS.Disabled
             : SharedPlace.Length == 0 ? STATUS.SignedOut_Uninitialized : STATUS.Initializing;
         var meets = Status == STATUS.Initializing;
@@ -121,12 +121,20 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>Hands on what was saved. Only a game that closes waits for that, and for two seconds at most.</summary>
     public static void Sync()
     {
-        if (!IsShared && Now.Copy is null) return;
+        if (Now.HasSaidFarewell || !IsShared && Now.Copy is null) return;
         Mirror.Finish();
         var copying = LeaveCopy(Task.CompletedTask);
         var sending = IsShared ? Now.Values.Send(World.Outside) : Task.FromResult(true);
         var inTime = Task.WaitAll([sending, copying], Farewell);
         if (IsShared) Report(inTime && sending.Result);
+    }
+
+    /// <summary>Hands it on for a player who signs out. Closing doesn't wait for the same once more.</summary>
+    public static Task SayFarewell()
+    {
+        GameSaveManager.instance?.performSaveSettings();
+        Now.HasSaidFarewell = true;
+        return Task.WhenAll(Exchange(), LeaveCopy());
     }
 
     /// <summary>The same for a game that goes on, and looks for what the others have written.</summary>
@@ -248,9 +256,6 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static Task<bool> LeaveCopy(Task saved) => Now.Copy is { } copy && Now.Values.Kept is { } kept ? copy.Leave(kept, saved, World.Outside) : Task.FromResult(true);
 
-    /// <summary>Also where saves stay out of accounts.</summary>
-    private static Account? WhoPlays => Firebase_App.Server?.Current is { Provider: not Account.Device } player ? player : null;
-
     private static bool IsShared => IsInUse() || Status == STATUS.Error;
 
     /// <summary>Each save has books of its own, for its values were written at other times, and the name under which others know it.</summary>
@@ -327,5 +332,6 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         public string? Player;
         public STATUS Status;
         public bool LocalDirty;
+        public bool HasSaidFarewell;
     }
 }

@@ -1,66 +1,272 @@
+using Gridwise.Platform;
+
 namespace Gridwise.Scenes;
 
-/// <summary>The sheet with the player's account on the magazine's server.</summary>
+/// <summary>The account page. Each of its views has a height of its own.</summary>
 public static class AccountScene
 {
-    private const float Width = 1120, Height = 1240, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding, Gap = 20, Half = (Inner - Gap) / 2;
+    private const float Width = 1120, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding, Gap = 20, Half = (Inner - Gap) / 2, Foot = Padding + PushButton.Height;
+    private const float WhoTop = 184, WhoHeight = 208, FormTop = 184, EntryHeight = 164, Note = 60, Step = PushButton.Height + Gap;
 
-    public static AccountSheet Build(Node layer)
+    private static readonly Color Warning = Color.Bytes(253, 234, 232), NoFace = Theme.InkFaint, WhoElse = Color.Bytes(76, 88, 118), Calm = Color.Bytes(87, 126, 198);
+
+    public static SignIn_Manager Build(Node layer, Node above)
     {
-        var sheet = PopupFrame.Build<AccountSheet>(layer, "Account", Height, Width);
-        Lay.Words(sheet.Node, StringTable.Get("account_title"), Padding, Padding, 700, 78, Theme.Title, Theme.Ink, Face.Fraunces700);
-        RoundButton.Build(sheet.Node, "close", Width - 40 - RoundButton.Side, 40, true, color: Theme.PaperShade).Clicked += sheet.ClosePressed;
-        sheet.Words = Paragraph(sheet.Node, 180, 110);
-        sheet.Answer = Paragraph(sheet.Node, Height - Padding - 80, 80);
-        sheet.Answer.Color = Theme.Action;
-        ForNobody(sheet);
-        ForPlayer(sheet);
-        sheet.Node.Active = false;
-        return sheet;
+        var page = PopupFrame.Build<SignIn_Manager>(layer, "Account", 1200, Width);
+        page.Print = () => Print(page);
+        page.ConfirmSwitch = BuildSwitch(above);
+        page.Node.Active = false;
+        return page;
     }
 
-    private static void ForNobody(AccountSheet sheet)
+    private static void Print(SignIn_Manager page)
     {
-        var part = sheet.ForNobody = Node.Filling("Nobody is signed in", sheet.Node);
-        sheet.Email = Field(part, "account_email", 320);
-        sheet.Password = Field(part, "account_password", 440);
-        sheet.Password.Masked = true;
-        sheet.PlayerName = Field(part, "account_name", 560);
-        PushButton.Build(part, StringTable.Get("account_in"), Padding, 690, Half, Theme.Action).Clicked += sheet.SignInPressed;
-        PushButton.Build(part, StringTable.Get("account_register"), Padding + Half + Gap, 690, Half, Theme.PaperShade).Clicked += sheet.RegisterPressed;
-        sheet.CopyWords = Paragraph(part, 860, 100);
-        var copy = PushButton.Build(part, StringTable.Get("account_copy.delete"), Padding, 970, Half, Theme.PaperShade);
-        copy.Clicked += sheet.CopyPressed;
-        sheet.CopyButton = copy.Node.GetBelow<Text>()!;
-    }
-
-    private static void ForPlayer(AccountSheet sheet)
-    {
-        var part = sheet.ForPlayer = Node.Filling("The player", sheet.Node);
-        Lay.Words(part, StringTable.Get("account_others"), Padding, 360, Inner - SwitchPiece.Width - Gap, SwitchPiece.Height, 48, Theme.Ink, Face.Fraunces700);
-        sheet.Others = SwitchPiece.Build(part, Width - Padding - SwitchPiece.Width, 360);
-        sheet.Others.Changed += _ => sheet.OthersSwitched();
-        sheet.OthersWords = Paragraph(part, 440, 100);
-        sheet.SignOutWords = Paragraph(part, 800, 150);
-        PushButton.Build(part, StringTable.Get("account_restore"), Padding, 970, Half, Theme.PaperShade).Clicked += sheet.RestorePressed;
-        PushButton.Build(part, StringTable.Get("account_signout"), Padding + Half + Gap, 970, Half, Theme.PaperShade).Clicked += sheet.SignOutPressed;
-    }
-
-    private static Text Paragraph(Node parent, float top, float height)
-    {
-        var text = Lay.Words(parent, "", Padding, top, Inner, height, Theme.Label, Theme.InkSoft, Face.Figtree500);
-        (text.Wrap, text.ShrinkTo, text.LineHeight) = (true, Theme.Caption, 1.25f);
-        return text;
-    }
-
-    private static InputField Field(Node parent, string words, float top)
-    {
-        var paper = Lay.Area(parent, StringTable.Get(words), Padding, top, Inner, 100, Theme.Paper, Theme.RadiusMedium);
-        (paper.Border, paper.BorderWidth) = (Theme.InkFaint, 4);
-        return paper.Node.Add<InputField>(field =>
+        page.Node.DestroyChildren();
+        var paper = page.Node.Get<Panel>()!;
+        (paper.Color, paper.BorderWidth) = (Theme.Paper, 0);
+        if (page.View == AccountView.Status)
         {
-            field.MaxLength = 100;
-            (field.Words.Size, field.Prompt.Size, field.Prompt.Value) = (Theme.Label, Theme.Label, StringTable.Get(words));
+            AccountStatusScene.Print(page);
+            return;
+        }
+        Lay.Words(page.Node, StringTable.Get("account_title"), Padding, Padding, 700, 84, Theme.Title, Theme.Ink, Face.Fraunces700);
+        if (page.View != AccountView.Alone) RoundButton.Build(page.Node, "help", Width - 56 - 2 * RoundButton.Side, 40, true, color: Theme.PaperShade).Clicked += page.HelpPressed;
+        RoundButton.Build(page.Node, "close", Width - 40 - RoundButton.Side, 40, true, color: Theme.PaperShade).Clicked += page.ClosePressed;
+        var height = page.View switch
+        {
+            AccountView.Alone => Alone(page),
+            AccountView.Address => Address(page),
+            AccountView.Reset => Reset(page),
+            AccountView.Player => Player(page),
+            AccountView.Deletion or AccountView.DeletionPassword => Deletion(page),
+            _ => Form(page, page.View == AccountView.Registration),
+        };
+        PopupFrame.Place(page, height);
+    }
+
+    private static float Alone(SignIn_Manager page)
+    {
+        Who(page, StringTable.Get("account_player"), StringTable.Get("account_alone"), "computer", NoFace);
+        var top = Paragraph(page, StringTable.Get("account_alone.text"), WhoTop + WhoHeight + 36, 54, Theme.Body).Bottom + 48;
+        Wide(page, "account_privacy", top, Theme.PaperShade).Clicked += page.PrivacyPressed;
+        return top + Foot;
+    }
+
+    private static float Address(SignIn_Manager page)
+    {
+        Who(page, StringTable.Get("account_signin"), StringTable.Get("account_nobody"), null, NoFace);
+        var keepsCopy = Firebase_FireStoreV2.KeepsCopy;
+        var top = Paragraph(page, StringTable.Get(keepsCopy ? "account_why" : "account_why.alone"), WhoTop + WhoHeight + 36, 162, Theme.Body).Bottom + 32;
+        page.Email = Email(page, top);
+        top += EntryHeight + Note;
+        page.Submit = Wide(page, "button_continue", top, Theme.Action);
+        page.Submit.Clicked += page.SubmitPressed;
+        top += PushButton.Height;
+        if (page.Offers.Providers is { Count: > 0 } providers)
+        {
+            Lay.Words(page.Node, StringTable.Get("account_or"), Padding, top + 32, Inner, 44, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+            var width = (Inner - (providers.Count - 1) * Gap) / providers.Count;
+            for (var i = 0; i < providers.Count; i++)
+            {
+                var provider = providers[i];
+                var button = PushButton.Build(page.Node, StringTable.Get("account_through", SignIn_Manager.NameOf(provider)), Padding + i * (width + Gap), top + 100, width, Theme.PaperShade);
+                button.Node.GetBelow<Text>()!.Size = Theme.Body;
+                button.Clicked += () => page.ProviderPressed(provider);
+            }
+            top += 100 + PushButton.Height;
+        }
+        top += 36;
+        PushButton.Build(page.Node, StringTable.Get(keepsCopy ? "account_copy.delete" : "account_copy.keep"), Padding, top, Half, Theme.PaperShade).Clicked += page.CopyPressed;
+        PushButton.Build(page.Node, StringTable.Get("account_privacy"), Padding + Half + Gap, top, Half, Theme.PaperShade).Clicked += page.PrivacyPressed;
+        return top + Foot;
+    }
+
+    /// <summary>For an address that has an account, or one that is to get it.</summary>
+    private static float Form(SignIn_Manager page, bool isNew)
+    {
+        page.Email = Email(page, FormTop);
+        var top = FormTop + 260;
+        page.Secret = Secret(page, isNew ? "account_password.new" : "account_password", top);
+        if (isNew)
+        {
+            top += 204;
+            page.NameEntry = Entry(page, "account_name", top, page.PlayerName, page.NameChanged, page.NameEdited);
+        }
+        top += EntryHeight + Note;
+        page.Submit = Wide(page, isNew ? "account_register" : "account_in", top, Theme.Action);
+        page.Submit.Clicked += page.SubmitPressed;
+        if (isNew) Wide(page, "account_back", top += Step, Theme.PaperShade).Clicked += page.BackPressed;
+        else if (page.Offers.Mail) Wide(page, "account_forgot", top += Step, Theme.PaperShade).Clicked += page.ForgotPressed;
+        return top + Foot;
+    }
+
+    private static float Reset(SignIn_Manager page)
+    {
+        Heading(page, "account_reset", FormTop);
+        var top = Paragraph(page, page.ResetMessage, FormTop + 76, 330, Theme.Body).Bottom + 40;
+        if (page.CanAskForReset)
+        {
+            var send = Wide(page, "account_reset.send", top, Theme.Action);
+            (send.AnswersEnter, top) = (true, top + Step);
+            send.Clicked += page.SendResetPressed;
+        }
+        var back = Wide(page, page.CanAskForReset ? "account_reset.cancel" : "account_reset.done", top, Theme.PaperShade);
+        back.AnswersEnter = !page.CanAskForReset;
+        back.Clicked += page.BackPressed;
+        return top + Foot;
+    }
+
+    private static float Player(SignIn_Manager page)
+    {
+        var player = Firebase_Auth.Player!;
+        var top = WhatIsKept(page, player);
+        if (player is { Provider: Account.Mail, Verified: false } && page.Offers.Mail) top = Paragraph(page, StringTable.Get("account_unverified"), top, 96, 36, Theme.OnActionPale).Bottom + 36;
+        Heading(page, "account_others", top);
+        var on = Firebase_FireStoreV2.Loading_LocallyEnabled;
+        Choice(page, "account_off", Padding, top + 80, !on).Clicked += () => page.OthersPressed(false);
+        Choice(page, "account_on", Padding + Half + Gap, top + 80, on).Clicked += () => page.OthersPressed(true);
+        var state = Firebase_FireStoreV2.IsRefused ? "account_others.ended" : !on ? "account_others.off" : CloudSaveManager.IsInUse() ? "account_others.on" : "account_others.lost";
+        top = Paragraph(page, StringTable.Get(state), top + 224, 96, 36).Bottom + 24;
+        var goes = Firebase_FireStoreV2.IsRefused ? "account_signout.ended" : CloudSaveManager.Owners.ComputerHasPlayed ? "account_signout.back" : "account_signout.new";
+        top = Paragraph(page, StringTable.Get(goes), top, 96, 36).Bottom + 48;
+
+        const float narrow = (Inner - 2 * Gap) / 3.4f, wide = narrow * 1.4f;
+        var signOut = PushButton.Build(page.Node, StringTable.Get(page.IsLeaving ? "account_signout.busy" : "account_signout"), Padding, top, narrow, Theme.PaperShade);
+        signOut.Clicked += page.SignOutPressed;
+        signOut.Node.GetBelow<Text>()!.Size = page.IsLeaving ? Theme.Label : 44;
+        var delete = PushButton.Build(page.Node, StringTable.Get("account_delete"), Padding + narrow + Gap, top, wide, Theme.PaperShade);
+        delete.Clicked += page.DeletePressed;
+        PushButton.Build(page.Node, StringTable.Get("account_privacy"), Width - Padding - narrow, top, narrow, Theme.PaperShade).Clicked += page.PrivacyPressed;
+        signOut.Interactable = delete.Interactable = !page.IsLeaving;
+        return top + Foot;
+    }
+
+    private static float Deletion(SignIn_Manager page)
+    {
+        var top = Firebase_Auth.Player is { } player ? WhatIsKept(page, player) : WhoTop;
+        if (page.View == AccountView.DeletionPassword)
+        {
+            page.Secret = Secret(page, "account_delete.password", top);
+            top += EntryHeight + Note;
+        }
+        else
+        {
+            var ground = Lay.Area(page.Node, "Warning", Padding, top, Inner, 242, Warning, Theme.RadiusMedium);
+            Lay.Words(ground.Node, StringTable.Get($"account_delete.{page.Deletion}"), 40, 36, Inner - 80, 54, 42, Theme.Ink, Face.Figtree700).ShrinkTo = Theme.Label;
+            var words = Lay.Words(ground.Node, StringTable.Get(page.Deletion is "sure" or "busy" ? "account_delete.text" : $"account_delete.{page.Deletion}.text"), 40, 102, Inner - 80, 104, 38, Theme.Ink, Face.Figtree500);
+            (words.Wrap, words.VerticalAlign, words.LineHeight, words.ShrinkTo) = (true, TextVerticalAlign.Top, 1.36f, Theme.Caption);
+            top += 242 + 54;
+        }
+        if (page.Deletion != "sure")
+        {
+            var back = Wide(page, page.Deletion == "signin" ? "account_delete.abort" : "account_back", top, Theme.PaperShade);
+            (back.Interactable, back.AnswersEnter) = (!page.IsDeleting, true);
+            back.Clicked += page.AbortPressed;
+            return top + Foot;
+        }
+        PushButton.Build(page.Node, StringTable.Get("account_delete.abort"), Padding, top, Half, Theme.PaperShade).Clicked += page.AbortPressed;
+        var yes = PushButton.Build(page.Node, StringTable.Get("account_delete.yes"), Padding + Half + Gap, top, Half, Theme.Wrong);
+        if (page.View == AccountView.DeletionPassword) (page.Submit = yes).Clicked += page.SubmitPressed;
+        else yes.Clicked += page.DeleteConfirmed;
+        return top + Foot;
+    }
+
+    /// <summary>Who is signed in, and what lies on which side. Gives where the next thing goes.</summary>
+    private static float WhatIsKept(SignIn_Manager page, Account player)
+    {
+        var through = player.Provider == Account.Mail ? null : StringTable.Get("account_using", SignIn_Manager.NameOf(player.Provider));
+        Who(page, StringTable.Get("account_hello", player.Name.Length > 0 ? player.Name : StringTable.Get("account_player")), through ?? player.Email ?? "", through is null ? "mail" : null, Theme.Blue);
+        Heading(page, "account_kept", 432);
+        Kept(page, "computer", "here", 512);
+        Kept(page, "cloudon", "there", 640);
+        return 800;
+    }
+
+    private static void Who(SignIn_Manager page, string name, string line, string? sign, Color face)
+    {
+        const float disc = 144, left = 208, side = 44;
+        var card = Lay.Area(page.Node, "Who", Padding, WhoTop, Inner, WhoHeight, Theme.ActionPale, Theme.RadiusMedium).Node;
+        Lay.Glyph(Lay.Area(card, "Face", 32, 32, disc, disc, face, disc / 2).Node, "user", 26, 26, 92, Theme.OnColour);
+        var head = Lay.Words(card, name, left, 34, Inner - left - 32, 76, 64, Theme.Ink, Face.Fraunces700);
+        if (sign is not null) Lay.Glyph(card, sign, left, 122, side, WhoElse);
+        var indent = sign is null ? 0 : side + 14;
+        var below = Lay.Words(card, line, left + indent, 120, Inner - left - indent - 32, 48, 36, WhoElse);
+        // Players are called as they wish to be.
+        (head.Tags, head.ShrinkTo, below.Tags, below.ShrinkTo) = (false, 32, false, 24);
+    }
+
+    private static void Kept(SignIn_Manager page, string sign, string where, float top)
+    {
+        Lay.Glyph(page.Node, sign, Padding + 4, top + 18, 76, Theme.Action);
+        Lay.Words(page.Node, StringTable.Get($"account_kept.{where}"), Padding + 112, top + 4, Inner - 112, 50, Theme.Body, Theme.Ink, Face.Figtree700);
+        Lay.Words(page.Node, StringTable.Get($"account_kept.{where}.text"), Padding + 112, top + 56, Inner - 112, 46, 36, Theme.InkSoft, Face.Figtree500);
+    }
+
+    private static void Heading(SignIn_Manager page, string words, float top) => Lay.Words(page.Node, StringTable.Get(words), Padding, top, Inner, 56, 48, Theme.Ink, Face.Fraunces700);
+
+    /// <summary>As high as its words, up to a limit where they shrink.</summary>
+    private static (Text Words, float Bottom) Paragraph(SignIn_Manager page, string words, float top, float most, float size, Color? color = null)
+    {
+        var text = Lay.Words(page.Node, words, Padding, top, Inner, most, size, color ?? Theme.InkSoft, Face.Figtree500);
+        (text.Wrap, text.VerticalAlign, text.LineHeight, text.ShrinkTo) = (true, TextVerticalAlign.Top, 1.34f, Theme.Caption);
+        var height = Math.Min(most, text.PreferredHeight(Inner));
+        text.Rect.Place(Padding, top, Inner, height);
+        return (text, top + height);
+    }
+
+    private static Button Wide(SignIn_Manager page, string words, float top, Color color) => PushButton.Build(page.Node, StringTable.Get(words), Padding, top, Inner, color);
+
+    private static Button Choice(SignIn_Manager page, string words, float left, float top, bool chosen)
+    {
+        var button = PushButton.Build(page.Node, StringTable.Get(words), left, top, Half, chosen ? Theme.Chosen : Theme.PaperShade, chosen ? "tick" : null);
+        button.Node.Get<Panel>()!.Edge = 0;
+        if (chosen) button.Node.GetBelow<Icon>()!.Color = Theme.Ink;
+        return button;
+    }
+
+    private static EntryFrame Email(SignIn_Manager page, float top) => Entry(page, "account_email", top, page.EmailAddress, page.AddressChanged, page.AddressEdited);
+
+    private static EntryFrame Secret(SignIn_Manager page, string label, float top)
+    {
+        const float side = 84;
+        var entry = Entry(page, label, top, page.Password, page.PasswordChanged, page.PasswordEdited);
+        entry.Field.Masked = !page.ShowsPassword;
+        var eye = RoundButton.Build(entry.Node, "eye", Inner - side - 14, 14, true, side, Theme.Paper);
+        (eye.Node.Name, eye.Node.Get<Panel>()!.Edge) = (StringTable.Get("account_password.show"), 0);
+        eye.Clicked += page.ToggleShowPassword;
+        return entry;
+    }
+
+    private static EntryFrame Entry(SignIn_Manager page, string label, float top, string value, Action<string> changed, Action ended)
+    {
+        const float height = 112;
+        var name = StringTable.Get(label);
+        Lay.Words(page.Node, name, Padding, top, Inner, 44, Theme.Label, Theme.InkSoft).Node.Name = "Label";
+        var paper = Lay.Area(page.Node, name, Padding, top + 52, Inner, height, Theme.Paper, Theme.RadiusMedium);
+        paper.BorderWidth = 5;
+        var note = Lay.Words(page.Node, "", Padding, top + EntryHeight, Inner, 44, 30, Theme.OnActionPale, Face.Figtree700);
+        note.ShrinkTo = 24;
+        var field = paper.Node.Add<InputField>(field =>
+        {
+            field.Padding = 32;
+            field.Words.Size = 44;
+            field.SetQuietly(value);
         });
+        field.Changed += changed;
+        field.Ended += _ => ended();
+        field.Submitted += _ => page.SubmitPressed();
+        field.Cancelled += page.GoBack;
+        return paper.Node.Add<EntryFrame>(entry => (entry.Paper, entry.Field, entry.Note) = (paper, field, note));
+    }
+
+    private static ConfirmFirestoreSwitch BuildSwitch(Node layer)
+    {
+        var panel = PopupFrame.Build<ConfirmFirestoreSwitch>(layer, "Before you switch", 760);
+        PopupFrame.Title(panel, StringTable.Get("account_switch")).Color = Calm;
+        panel.Message = PopupFrame.Paragraph(panel, "", 160, 390);
+        var buttons = PopupFrame.Buttons(panel, (StringTable.Get("account_switch.cancel"), Theme.PaperShade, panel.CancelPressed), (StringTable.Get("account_switch.yes"), Theme.Action, panel.YesPressed));
+        panel.Confirm = buttons[1].Node.GetBelow<Text>()!;
+        panel.Node.Active = false;
+        return panel;
     }
 }

@@ -52,6 +52,7 @@ public static class GameScenes
         scene.Add<AskForReview>();
         scene.Add<TapjoyAssistant>();
         scene.Add<TapjoyController>();
+        scene.Add<SignInRequest>();
         return scene;
     }
 

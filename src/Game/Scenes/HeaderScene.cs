@@ -126,6 +126,7 @@ public static class HeaderScene
         else options.Add(("bell", StringTable.Get("menu_notices"), header.NoticesPressed));
         options.Add(("help", StringTable.Get("menu_help"), header.HelpPressed));
         if (inGame) options.Add(("info", StringTable.Get("menu_guide"), header.GuidePressed));
+        if (!inGame) options.Add(("user", StringTable.Get("menu_account"), header.ProfilePressed));
         options.Add(("settings", StringTable.Get("menu_options"), header.SettingsPressed));
 
         var height = places + options.Count * OptionHeight + 32;
@@ -148,9 +149,10 @@ public static class HeaderScene
             var (sign, words, pressed) = options[i];
             var option = Lay.Area(sheet, words, 16, 16 + places + i * OptionHeight, MenuWidth - 32, OptionHeight, Theme.Paper, Theme.RadiusMedium);
             Lay.Glyph(option.Node, sign, 28, 24, 56, Theme.Action);
-            Lay.Words(option.Node, words, 112, 0, MenuWidth - 160, OptionHeight, Theme.Body, Theme.Ink);
+            var text = Lay.Words(option.Node, words, 112, 0, MenuWidth - 160, OptionHeight, Theme.Body, Theme.Ink);
             var button = option.Node.Add<Button>(button => button.Target = option);
             button.Clicked += pressed;
+            if (sign == "user") header.profileWords = text;
             if (sign == "restart") header.resetButton = button;
             if (sign == "bell") NoticeCentreScene.Badge(option.Node, 56, MenuWidth - 32 - 84, 24);
         }

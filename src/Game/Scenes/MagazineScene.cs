@@ -30,7 +30,6 @@ public static class MagazineScene
         flow.issueUpdating = NoticesScene.BuildIssueUpdating(scene);
         var popups = PopupsScene.BuildFirst(scene).Node;
         flow.settingsPanel = SettingsScene.Build(popups);
-        flow.accountSheet = AccountScene.Build(popups);
         flow.overview = OverviewScene.Build(popups);
         flow.playerProgressPanel.Details = ProgressScene.BuildDetails(popups);
         HomeScene.BuildPopups(flow.screen_HUB, popups);
@@ -43,6 +42,7 @@ public static class MagazineScene
         LetterScene.Build(above);
         SaveChoiceScene.Build(above);
         PrivacyScene.Build(popups, above);
+        flow.SigninManager = AccountScene.Build(popups, above);
         ShowScene.Build(scene);
         WalletScene.BuildFlights(scene);
         scene.Add<AndroidBack>();

@@ -10,6 +10,7 @@ public static class QuestionsScene
         controller.Register(PopupController.WhichPopup.AllowNotifications, Plain(controller.Node, "Reminders", "bell", "reminder_ask_title", "reminder_ask_message", "reminder_ask_no", "reminder_ask_yes"));
         controller.Register(PopupController.WhichPopup.NewerVersion, Plain(controller.Node, "Newer version", "star", "prompt_for_update_title", "prompt_for_update_message", "prompt_for_update_no", "prompt_for_update_yes"));
         controller.Register(PopupController.WhichPopup.AskForReview, Review(controller.Node));
+        controller.Register(PopupController.WhichPopup.ProfileSignInCloudSwitch, Invitation(controller.Node));
     }
 
     /// <summary>The frame, with the sentence in up to two lines.</summary>
@@ -24,6 +25,16 @@ public static class QuestionsScene
     {
         var panel = Frame(layer, name, 690, sign, StringTable.Get(title), StringTable.FindString(sentence) ?? "");
         PopupFrame.Buttons(panel, (StringTable.Get(later), Theme.PaperShade, panel.LaterButtonPressed), (StringTable.Get(yes), Theme.Action, panel.YesButtonPressed));
+        return panel;
+    }
+
+    private static CloudSavesChangingToFirebase Invitation(Node layer)
+    {
+        const float height = 830;
+        var panel = PopupFrame.Build<CloudSavesChangingToFirebase>(layer, "Invitation", height);
+        PopupFrame.Head(panel, "user", StringTable.Get("account_invite"), StringTable.Get("account_invite.text"));
+        PushButton.Build(panel.Node, StringTable.Get("account_invite.more"), Theme.PopupPadding, height - Theme.PopupPadding - 2 * PushButton.Height - 20, PopupFrame.Width - 2 * Theme.PopupPadding, Theme.ActionPale).Clicked += panel.Clicked_MoreInfo;
+        PopupFrame.Buttons(panel, (StringTable.Get("account_invite.later"), Theme.PaperShade, panel.Clicked_Later), (StringTable.Get("account_in"), Theme.Action, panel.Clicked_Signin));
         return panel;
     }
 

@@ -126,6 +126,8 @@ public static class SettingsScene
         buttons.Add<HorizontalGroup>(row => row.Spacing = 20);
         panel.cloud_SignIn = PushButton.Build(buttons, StringTable.Get("account_title"), 0, 0, account, Theme.PaperShade, height: height);
         panel.cloud_SignIn.Clicked += panel.AccountPressed;
+        panel.cloud_Restore = PushButton.Build(buttons, StringTable.Get("account_restore"), 0, 0, account, Theme.PaperShade, height: height);
+        panel.cloud_Restore.Clicked += panel.RestorePressed;
         panel.cloud_Folder = PushButton.Build(buttons, StringTable.Get("settings_share.choose"), 0, 0, choose, Theme.PaperShade, height: height);
         panel.cloud_Folder.Clicked += panel.ChooseFolderPressed;
         panel.cloud_SignOut = PushButton.Build(buttons, StringTable.Get("settings_share.stop"), 0, 0, stop, Theme.PaperShade, height: height);

@@ -24,9 +24,9 @@ public sealed partial class ServerConnection : IAccounts
 
     public Task<Account> SignInDevice() => InTime(end => Enter("accounts/device", DeviceKey, end));
 
-    public Task<Account> SignIn(string email, string password) => InTime(end => Enter("accounts/login", new { Email = email, Password = password }, end));
+    public Task<Account> SignIn(string email, string password, CancellationToken end = default) => InTime(soon => Enter("accounts/login", new { Email = email, Password = password }, soon), end);
 
-    public Task<Account> Register(string email, string password, string name) => InTime(end => Enter("accounts/register", new { Email = email, Password = password, Name = name }, end));
+    public Task<Account> Register(string email, string password, string name, CancellationToken end = default) => InTime(soon => Enter("accounts/register", new { Email = email, Password = password, Name = name }, soon), end);
 
     public Task<Account> SignInThrough(string provider, CancellationToken end) => Task.Run(async () =>
     {
@@ -45,12 +45,29 @@ public sealed partial class ServerConnection : IAccounts
         return true;
     });
 
+    public Task<Account> LookUp() => InTime(async end =>
+    {
+        var player = credentials;
+        var (answer, body) = await AskAs(player, new ServerQuestion(HttpMethod.Get, "accounts/me"), end);
+        var account = Understand<Account>(answer, body);
+        await turn.WaitAsync(end);
+        try
+        {
+            // Somebody else may have signed in meanwhile.
+            if (Current?.Id == account.Id && Current != account) Keep(credentials with { Account = account });
+        }
+        finally
+        {
+            turn.Release();
+        }
+        return account;
+    });
+
     public Task Delete(string? password) => InTime(async end =>
     {
         // A computer needs no password to show who it is.
         if (Current is { Provider: Account.Device }) await Enter("accounts/device", DeviceKey, end);
         await Tell(new ServerQuestion(HttpMethod.Post, "accounts/me/delete", new { Password = password }), end);
-        SignOut();
         return true;
     });
 

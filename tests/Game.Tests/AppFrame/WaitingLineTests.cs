@@ -16,7 +16,7 @@ public sealed class WaitingLineTests
         List<string> heard = [];
         foreach (var turn in new[] { Turn.Advert, Turn.Review, Turn.SignIn, Turn.Letter, Turn.News })
         {
-            var left = turn == Turn.SignIn ? 1 : 2;
+            var left = 2;
             WaitingLine.Join(turn, () => left-- > 0 ? Speak(turn) : null);
         }
         driver.StepSeconds(4);
@@ -24,7 +24,7 @@ public sealed class WaitingLineTests
         magazine.Reach(Place.Game);
         driver.Press("back");
         driver.StepSeconds(3);
-        AssertHeard();
+        AssertHeard("SignIn");
         foreach (var service in new[] { Turn.SignIn, Turn.Review })
         {
             var tile = Magazine.Page.ActivePanels.Last(static tile => tile.HasPuzzle && !tile.IsComplete());

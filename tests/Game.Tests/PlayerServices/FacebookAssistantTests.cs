@@ -1,4 +1,5 @@
 using Gridwise.AppFrame;
+using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.PlayerServices;
@@ -47,6 +48,44 @@ public sealed class FacebookAssistantTests : IDisposable
         Assert.True(LogIn(Visit));
         Assert.Equal(("facebook", "Anna"), (Firebase_Auth.Provider, Firebase_Auth.PlayerName));
         Driver.AssertNoErrors();
+    }
+
+    /// <summary>The browser is closed half-way; and later the server wants to know once more who it is.</summary>
+    [Fact]
+    public void Nobody_waits_for_a_browser_that_gives_no_answer()
+    {
+        ScreenTransitions.instance!.SigninManager!.Show();
+        Driver.StepUntil(() => Driver.TryFind("Sign in with Facebook") is not null, 20, "what the server offers");
+        Driver.StepSeconds(1);
+        Driver.Press("Sign in with Facebook");
+        Driver.StepUntil(() => Driver.TryFind("Cancel") is not null, 20, "the way back");
+        Driver.Press(Key.Enter);
+        Driver.StepUntil(() => Driver.TryFind("Sign in with Facebook") is not null, 20, "the page");
+
+        Driver.Press("Sign in with Facebook");
+        Answer();
+        Driver.StepUntil(() => Driver.TryFind("Continue") is not null, 20, "the account");
+        Driver.Press(Key.Enter);
+        server.Clock.Pass(TimeSpan.FromMinutes(6));
+        Driver.Press("Delete Account");
+        Driver.Press("Yes delete");
+        Driver.StepUntil(() => Driver.TryFind("Abort") is not null && Assistant.IsDoingLogin, 20, "the question who it is");
+        Driver.Press("Abort");
+        Driver.StepUntil(() => Driver.TryFind("Delete account cancelled") is not null, 20, "the end of that");
+        Assert.Equal("facebook", Firebase_Auth.Provider);
+        Driver.Press("Back");
+        Driver.Press("Delete Account");
+        Driver.Press("Yes delete");
+        Answer();
+        Driver.StepUntil(static () => Firebase_Auth.Player is null, 20, "the end of the account");
+        Driver.AssertNoErrors();
+
+        void Answer()
+        {
+            var before = Driver.World.Browser.LastPage;
+            Driver.StepUntil(() => Driver.World.Browser.LastPage != before, 20, "the browser");
+            Visit(Driver.World.Browser.LastPage);
+        }
     }
 
     private bool LogIn(Action<string> inBrowser)

@@ -12,6 +12,7 @@ public static class NamedValues
         ["ads_interstitials_firstavailable_days"] = 1,
         ["ads_interstitials_firstavailable_puzzles"] = 10,
         ["ads_time_between_interstitials"] = 300,
+        ["popup_request_signin"] = false,
         ["review_firstavailable_puzzles"] = 10,
     };
 }

@@ -31,6 +31,7 @@ public sealed partial class PopupController
         AllowNotifications = 34,
         Event_WelcomePhrase = 35,
         NewerVersion = 36,
+        ProfileSignInCloudSwitch = 41,
     }
 
     public Popup ShowCustomPopup(PopupHandler handler) => Display(new Popup(WhichPopup.Custom) { popupHandler = handler }, Fanfare);
@@ -89,6 +90,9 @@ public sealed partial class PopupController
 
     /// <summary>Asks how the player likes the magazine.</summary>
     public Popup ShowAskForReview() => Display(new Popup(WhichPopup.AskForReview), Knock, 0.2f);
+
+    /// <summary>Invites a player to sign in.</summary>
+    public Popup ShowProfileSignInCloudSwitch() => Display(new Popup(WhichPopup.ProfileSignInCloudSwitch), Fanfare);
 
     /// <summary>Offers a version that is newer than this one.</summary>
     public Popup ShowNewerVersion(string latest)

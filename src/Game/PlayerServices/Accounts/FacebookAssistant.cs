@@ -61,6 +61,6 @@ public sealed class FacebookAssistant : Component
             if (ImGui.Button($"Login with\n{provider}")) _ = LogIn(provider);
         ImGui.EndDisabled();
         if (IsDoingLogin && ImGui.Button("Cancel")) Cancel();
-        if (!Firebase_Auth.AnonymousAccount && Firebase_Auth.SignedIn && ImGui.Button("Logout")) Firebase_Auth.Instance!.SignOut();
+        if (!Firebase_Auth.AnonymousAccount && Firebase_Auth.SignedIn && ImGui.Button("Logout")) _ = Firebase_Auth.Instance!.Leave();
     }
 }

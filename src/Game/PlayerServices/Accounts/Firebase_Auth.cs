@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Gridwise.Platform;
+using Gridwise.Platform.Server;
 
 namespace Gridwise.PlayerServices;
 
@@ -7,6 +8,9 @@ namespace Gridwise.PlayerServices;
 public sealed class Firebase_Auth : Component
 {
     private static readonly LiveComponent<Firebase_Auth> Live = new();
+
+    /// <summary>How long the server may take to get what was played last before the player goes.</summary>
+    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(3);
 
     private bool signingIn;
 
@@ -28,6 +32,9 @@ public sealed class Firebase_Auth : Component
 
     /// <summary>The computer plays by itself: nobody has signed in.</summary>
     public static bool AnonymousAccount => Instance?.User?.Provider == Account.Device;
+
+    /// <summary>Who has signed in, known from the start on and without a network too; null while the computer plays by itself.</summary>
+    public static Account? Player => Firebase_App.Server?.Current is { Provider: not Account.Device } player ? player : null;
 
     public static string PlayerName => Instance?.User?.Name is { Length: > 0 } name ? name : StringTable.Get("account_player");
 
@@ -68,10 +75,40 @@ public sealed class Firebase_Auth : Component
         }
     }
 
-    /// <summary>The computer's own account opens again soon after.</summary>
-    public void SignOut()
+    /// <summary>Hands on what was played, and signs the player out. What doesn't arrive in time stays on this computer, and goes out when he is back.</summary>
+    public async Task Leave()
     {
-        if (User is not { } user || Firebase_App.Server is not { } server) return;
+        if (Firebase_App.Server is not { } server || Player is not { } player) return;
+        // Signed out by the server: for a new password, or because the account was deleted elsewhere.
+        var ended = Firebase_FireStoreV2.IsRefused && player.Email is { } email ? HasEnded(server, email) : Task.FromResult(false);
+        await Task.WhenAny(Task.WhenAll(CloudSaveManager.SayFarewell(), ended), Task.Delay(Farewell, World.Outside));
+        if (ended is { IsCompletedSuccessfully: true, Result: true }) CloudSaveManager.Owners.AccountIsGone(player);
+        await KeepOwners();
+        SignOut();
+    }
+
+    /// <summary>Ends the player's account and all that the server has of him. His game goes on as the computer's own.</summary>
+    public async Task DeleteAccount(string? password)
+    {
+        if (Firebase_App.Server is not { } server || Player is not { } player) return;
+        await server.Delete(password);
+        CloudSaveManager.Owners.AccountIsGone(player);
+        await KeepOwners();
+        SignOut();
+    }
+
+    /// <summary>Learns whether the player has confirmed his address.</summary>
+    public async Task LookUp()
+    {
+        if (Firebase_App.Server is not { } server || Player is null) return;
+        var account = await server.LookUp();
+        if (User?.Id == account.Id) User = account;
+    }
+
+    /// <summary>The computer's own account opens again soon after.</summary>
+    private void SignOut()
+    {
+        if (Firebase_App.Server is not { Current: { } user } server) return;
         World.Guard("Readying the account for signing out", () => handler_AboutToSignOut?.Invoke(user));
         server.SignOut();
         AuthStateChanged(null);
@@ -116,6 +153,26 @@ public sealed class Firebase_Auth : Component
         {
             if (reply?.GetValueOrDefault("success").ValueKind == JsonValueKind.True) owners.DeviceHasJoined();
         }, null);
+    }
+
+    /// <summary>Whose save is whose has to be on the disk before the next one opens.</summary>
+    private Task KeepOwners()
+    {
+        World.Preferences.Save();
+        return World.Preferences.Saving;
+    }
+
+    private static async Task<bool> HasEnded(ServerConnection server, string email)
+    {
+        try
+        {
+            return (await server.ProvidersOf(email)).Count == 0;
+        }
+        catch (ServerException)
+        {
+            // Then the game waits for its player.
+            return false;
+        }
     }
 
     private async Task SignIn(Func<Task<Account>> way)

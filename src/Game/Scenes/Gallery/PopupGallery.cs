@@ -19,6 +19,7 @@ public static class PopupGallery
             popups.ShowAwardReceived(award!);
         });
         Add("Popup.Reminders", popups => popups.ShowAllowNotifications());
+        Add("Popup.SignIn", popups => popups.ShowProfileSignInCloudSwitch());
         Add("Popup.Review", popups => popups.ShowAskForReview());
         Add("Popup.NewerVersion", popups => popups.ShowNewerVersion("1.3"));
         Add("Popup.News", popups => popups.ShowNewVersion(50, 1));
@@ -50,7 +51,14 @@ public static class PopupGallery
                 HelpPages.instance!.Show(page);
             }, true);
         }
-        Add("Account", popups => popups.ShowCustomPopup(AccountScene.Build(popups.Node)));
+        foreach (var served in new[] { false, true })
+        {
+            Add(served ? "Account.Server" : "Account", popups =>
+            {
+                if (served) Firebase_App.Address = "https://magazine.example.org";
+                AccountScene.Build(popups.Node, PopupsScene.BuildSecond(popups.Node.Parent!).Node).Show();
+            });
+        }
         foreach (var kind in PuzzleKinds.Playable)
         {
             Add($"Help.{kind}", popups =>

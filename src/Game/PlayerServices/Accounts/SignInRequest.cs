@@ -1,0 +1,47 @@
+using System.Globalization;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>Invites whoever plays without an account to sign in, if the publisher wants that: three times a day at most, an hour apart.</summary>
+public sealed class SignInRequest : Component
+{
+    private const string LastKey = "signInRequest_LastAsked", CountKey = "signInRequest_askedCount", DayKey = "signInRequest_Day", TodayKey = "signInRequest_Today";
+
+    private const int MostADay = 3;
+
+    /// <summary>Between two of them; and how long after one a player has signed in because of it.</summary>
+    private static readonly TimeSpan Pause = TimeSpan.FromHours(1), Fresh = TimeSpan.FromMinutes(5);
+
+    private static Preferences Kept => World.Current.Preferences;
+
+    private static int Count => Kept.GetInt(CountKey);
+
+    private static int Today => Kept.GetInt(DayKey) == GameSaveManager.DateNow_Int ? Kept.GetInt(TodayKey) : 0;
+
+    /// <summary>The time since the last one. A clock that was ahead can't put it off for years.</summary>
+    private static TimeSpan Since => DateTime.TryParse(Kept.GetString(LastKey), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var last) && GameSaveManager.TimeNow() - last is { Ticks: >= 0 } since ? since : TimeSpan.MaxValue;
+
+    private static bool CanRequest => GameConfigData.Instance.Get("popup_request_signin", false) && Firebase_Auth.AnonymousAccount && Firebase_App.Server is { } server && Downloader.IsReachable(server.Address.Place)
+        && Today < MostADay && Since >= Pause;
+
+    /// <summary>Somebody has signed in by hand, perhaps because he was invited.</summary>
+    public static void PlayerHasSignedIn()
+    {
+        if (Count > 0 && Since < Fresh) Analytics.Record_SignedIn_AfterRequest(Count);
+        Kept.Delete(CountKey);
+        Kept.Delete(LastKey);
+    }
+
+    protected override void OnCreated() => WaitingLine.Join(Turn.SignIn, Ask);
+
+    private static Wait? Ask()
+    {
+        if (!CanRequest || PopupController.Instance is not { } popups) return null;
+        Kept.SetInt(TodayKey, Today + 1);
+        Kept.SetInt(DayKey, GameSaveManager.DateNow_Int);
+        Kept.SetInt(CountKey, Count + 1);
+        Kept.SetString(LastKey, GameSaveManager.TimeNow().ToString("O", CultureInfo.InvariantCulture));
+        Analytics.Record_SignInRequested();
+        return popups.ShowProfileSignInCloudSwitch().Closed;
+    }
+}

@@ -1,0 +1,180 @@
+using Gridwise.Platform;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>The way in by email: the server tells whether an address is known, and the page asks for a password or for all that a new account needs.</summary>
+public sealed partial class SignIn_Manager
+{
+    private const int ShortestAddress = 4, ShortestPassword = 6, ShortestName = 4;
+
+    /// <summary>Counts what was asked, so that an answer to something else is no answer.</summary>
+    private int question;
+
+    private bool asking;
+    private (string Words, bool Wrong) addressNote;
+
+    // Set as a view is printed, as far as it has them.
+    public EntryFrame? Email { get; set; }
+    public EntryFrame? Secret { get; set; }
+    public EntryFrame? NameEntry { get; set; }
+    public Button? Submit { get; set; }
+
+    public string EmailAddress { get; private set; } = "";
+    public string Password { get; private set; } = "";
+    public string PlayerName { get; private set; } = "";
+    public bool ShowsPassword { get; private set; }
+
+    /// <summary>How far the request for a new password is.</summary>
+    public string ResetMessage { get; private set; } = "";
+    public bool CanAskForReset { get; private set; }
+
+    public void AddressChanged(string address)
+    {
+        EmailAddress = address.Trim();
+        if (asking || View != AccountView.Address) Open(AccountView.Address);
+        else TellAddress("");
+        Validate();
+    }
+
+    public void PasswordChanged(string password)
+    {
+        Password = password;
+        if (password.Length is 0 or >= ShortestPassword) Secret?.Tell("");
+        Validate();
+    }
+
+    public void NameChanged(string name)
+    {
+        PlayerName = name.Trim();
+        if (PlayerName.Length is 0 or >= ShortestName) NameEntry?.Tell("");
+        Validate();
+    }
+
+    public void AddressEdited()
+    {
+        if (EmailAddress.Length > 0 && !IsAddress(EmailAddress)) TellAddress(StringTable.Get("account_refused.InvalidEmail"), true);
+    }
+
+    public void PasswordEdited()
+    {
+        if (Password.Length is > 0 and < ShortestPassword) Secret?.Tell(StringTable.Get("account_password.short"), true);
+    }
+
+    public void NameEdited()
+    {
+        if (PlayerName.Length is > 0 and < ShortestName) NameEntry?.Tell(StringTable.Get("account_name.short"), true);
+    }
+
+    public void ToggleShowPassword()
+    {
+        ShowsPassword = !ShowsPassword;
+        if (Secret is not null) Secret.Field.Masked = !ShowsPassword;
+    }
+
+    /// <summary>Enter, or the button that goes on.</summary>
+    public void SubmitPressed()
+    {
+        if (Submit is not { Interactable: true }) return;
+        Sfx.Play("SelectPuzzle");
+        switch (View)
+        {
+            case AccountView.Address: _ = FindOut(); break;
+            case AccountView.Password: SignInByEmail(); break;
+            case AccountView.Registration: Register(); break;
+            case AccountView.DeletionPassword: _ = DeleteAccount(Password); break;
+        }
+    }
+
+    public void BackPressed()
+    {
+        Sfx.Play("ButtonBack");
+        if (View == AccountView.Reset)
+        {
+            OpenForm(AccountView.Password, StringTable.Get("account_email.known"));
+            return;
+        }
+        Open(AccountView.Address);
+        WriteIn(Email);
+    }
+
+    public void ForgotPressed()
+    {
+        Sfx.Play("SelectPuzzle");
+        (ResetMessage, CanAskForReset) = (StringTable.Get("account_reset.text", Text.Escape(EmailAddress)), true);
+        Open(AccountView.Reset);
+    }
+
+    public void SendResetPressed()
+    {
+        Sfx.Play("SelectPuzzle");
+        if (Firebase_App.Server is { } server) _ = SendReset(server);
+    }
+
+    private static bool IsAddress(string address) => address.Length >= ShortestAddress && address.IndexOf('@', StringComparison.Ordinal) > 0 && address.Contains('.', StringComparison.Ordinal) && address[^1] != '.';
+
+    private void Validate()
+    {
+        if (Submit is not null) Submit.Interactable = !asking && (View is AccountView.DeletionPassword || IsAddress(EmailAddress))
+            && (View is AccountView.Address || Password.Length >= ShortestPassword) && (View != AccountView.Registration || PlayerName.Length >= ShortestName);
+    }
+
+    /// <summary>Asks the server whether the address has an account, and opens the form for what it says.</summary>
+    private async Task FindOut()
+    {
+        if (Firebase_App.Server is not { } server) return;
+        var asked = ++question;
+        asking = true;
+        Validate();
+        TellAddress(StringTable.Get("account_wait"));
+        try
+        {
+            var providers = await server.ProvidersOf(EmailAddress);
+            if (asked != question) return;
+            if (providers.Contains(Account.Mail)) OpenForm(AccountView.Password, StringTable.Get("account_email.known"));
+            else OpenForm(AccountView.Registration, providers.Count == 0 ? StringTable.Get("account_email.new") : StringTable.Get("account_email.other", NameOf(providers[0]).ToUpperInvariant()));
+        }
+        catch (ServerException problem)
+        {
+            if (asked != question) return;
+            asking = false;
+            Validate();
+            if (World.Focus.Current is null) WriteIn(Email);
+            TellAddress(Explain(problem), true);
+        }
+    }
+
+    private void OpenForm(AccountView form, string note)
+    {
+        Open(form);
+        TellAddress(note);
+        WriteIn(Secret);
+    }
+
+    /// <summary>Stays until the address changes or another view opens.</summary>
+    private void TellAddress(string words, bool wrong = false)
+    {
+        addressNote = (words, wrong);
+        Email?.Tell(words, wrong);
+    }
+
+    private async Task SendReset(IAccounts server)
+    {
+        var asked = ++question;
+        Show(StringTable.Get("account_reset.asking"), false);
+        try
+        {
+            await server.SendPasswordReset(EmailAddress);
+            if (asked == question) Show(StringTable.Get("account_reset.sent"), false);
+        }
+        catch (ServerException problem)
+        {
+            if (asked == question) Show($"{StringTable.Get("account_reset.failed")}\n{Explain(problem)}", true);
+        }
+
+        void Show(string message, bool again)
+        {
+            (ResetMessage, CanAskForReset) = (message, again);
+            Refresh();
+        }
+    }
+}

@@ -1,0 +1,149 @@
+using System.Collections;
+using Gridwise.Platform;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>What a player can do with an account, and what becomes of the save.</summary>
+public sealed partial class SignIn_Manager
+{
+    /// <summary>Time to read how it has ended, in seconds.</summary>
+    private const float Reading = 2;
+
+    /// <summary>How far a deletion is: the name of what the page says.</summary>
+    public string Deletion { get; private set; } = "";
+
+    public bool IsDeleting => Deletion == "busy";
+
+    public void SignOutPressed()
+    {
+        Sfx.Play("SelectPuzzle");
+        if (!leaving) _ = SignOut();
+    }
+
+    /// <summary>Another choice holds once the player has confirmed it.</summary>
+    public void OthersPressed(bool on)
+    {
+        if (Firebase_FireStoreV2.Loading_LocallyEnabled == on) return;
+        Sfx.Play("SelectPuzzle");
+        Run(Switch(on));
+    }
+
+    /// <summary>Without a player, the server has a copy of this computer's game for as long as that is wanted.</summary>
+    public void CopyPressed()
+    {
+        Sfx.Play("SelectPuzzle");
+        if (asking) return;
+        if (Firebase_FireStoreV2.KeepsCopy)
+        {
+            _ = DeleteCopy();
+            return;
+        }
+        Firebase_FireStoreV2.KeepCopy();
+        Refresh();
+    }
+
+    public void DeletePressed()
+    {
+        Sfx.Play("SelectPuzzle");
+        Deletion = "sure";
+        Open(AccountView.Deletion);
+    }
+
+    public void DeleteConfirmed()
+    {
+        Sfx.Play("SelectPuzzle");
+        if (Firebase_Auth.Player?.Provider != Account.Mail)
+        {
+            _ = DeleteAccount(null);
+            return;
+        }
+        Password = "";
+        Open(AccountView.DeletionPassword);
+        WriteIn(Secret);
+    }
+
+    public void AbortPressed()
+    {
+        if (IsDeleting) return;
+        Sfx.Play("ButtonBack");
+        if (Deletion == "signin") FacebookAssistant.Instance?.Cancel();
+        else configureScreen();
+    }
+
+    private async Task SignOut()
+    {
+        leaving = true;
+        Refresh();
+        await Firebase_Auth.Instance!.Leave();
+        leaving = false;
+        // Another save means that the game begins anew.
+        if (popup.IsOpen && !CloudSaveManager.IsOfAnother) configureScreen();
+    }
+
+    private IEnumerator Switch(bool on)
+    {
+        var asked = on ? ConfirmSwitch.ShowEnable() : ConfirmSwitch.ShowDisable();
+        yield return asked.NextAnswer();
+        if (asked.Answer != PopupButton.Yes) yield break;
+        if (on) Firebase_FireStoreV2.EnableLoading();
+        else Firebase_FireStoreV2.DisableLoading();
+        Refresh();
+    }
+
+    private async Task DeleteCopy()
+    {
+        var asked = ++question;
+        asking = true;
+        Validate();
+        TellAddress(StringTable.Get("account_wait"));
+        var isGone = await Firebase_FireStoreV2.DeleteCopy();
+        if (asked == question) asking = false;
+        // The page may have been closed and opened again meanwhile.
+        if (!popup.IsOpen || View != AccountView.Address) return;
+        TellAddress(isGone ? "" : StringTable.Get("account_away"), !isGone);
+        Refresh();
+    }
+
+    /// <summary>The server wants to know once more who it is: by a password, or by another service.</summary>
+    private async Task DeleteAccount(string? password)
+    {
+        var player = Firebase_Auth.Player;
+        Tell("busy");
+        try
+        {
+            await Firebase_Auth.Instance!.DeleteAccount(password);
+            Tell("done");
+            CallLater(AfterDeletion, Reading);
+        }
+        catch (ServerException problem) when (problem.Reason == "PasswordNeeded" && password is null && player is not null)
+        {
+            Tell("signin");
+            // Whoever answers in the browser may be somebody else.
+            if (FacebookAssistant.Instance is { } assistant && await assistant.LogIn(player.Provider) && Firebase_Auth.Player?.Id == player.Id) await DeleteAccount(null);
+            else Tell("cancelled");
+        }
+        catch (ServerException problem) when (password is not null && problem.Reason is "WrongPassword" or "LockedOut" or "TooManyRequests")
+        {
+            if (!popup.IsOpen) return;
+            Deletion = "sure";
+            Open(AccountView.DeletionPassword);
+            WriteIn(Secret);
+            Secret?.Tell(Explain(problem), true);
+        }
+        catch (ServerException)
+        {
+            Tell("failed");
+        }
+
+        void Tell(string how)
+        {
+            Deletion = how;
+            if (popup.IsOpen) Open(AccountView.Deletion);
+        }
+    }
+
+    private void AfterDeletion()
+    {
+        if (popup.IsOpen && View == AccountView.Deletion && Deletion == "done") configureScreen();
+    }
+}

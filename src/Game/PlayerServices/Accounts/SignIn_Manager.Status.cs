@@ -1,0 +1,141 @@
+using Gridwise.Platform;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>Follows somebody who is signing in. There is always a way back.</summary>
+public sealed partial class SignIn_Manager
+{
+    /// <summary>Whoever has waited so long is offered to give it up, in seconds.</summary>
+    private const float Patience = 3;
+
+    private CancellationTokenSource? signIn;
+
+    /// <summary>How the player signs in, as the server names it.</summary>
+    public string signInProvider { get; private set; } = "";
+
+    public string StatusLines { get; private set; } = "";
+
+    /// <summary>What the one button says: to wait, to give up, or to go on.</summary>
+    public string StatusButton { get; private set; } = "";
+
+    public bool IsSigningIn { get; private set; }
+
+    public bool CanLeaveStatus { get; private set; }
+
+    public void ProviderPressed(string provider)
+    {
+        Sfx.Play("SelectPuzzle");
+        if (FacebookAssistant.Instance is { } assistant) _ = Follow(provider, "login_started", async _ =>
+        {
+            if (!await assistant.LogIn(provider)) return false;
+            Report("login_success");
+            return true;
+        });
+    }
+
+    /// <summary>Goes on after the end; before that, gives up.</summary>
+    public void DonePressed()
+    {
+        if (IsSigningIn)
+        {
+            Cancel();
+            return;
+        }
+        Sfx.Play("SelectPuzzle");
+        configureScreen();
+        if (View != AccountView.Address || signInProvider != Account.Mail) return;
+        // The address may have got an account meanwhile.
+        WriteIn(Email);
+        _ = FindOut();
+    }
+
+    private void Cancel()
+    {
+        signIn?.Cancel();
+        if (signInProvider != Account.Mail) FacebookAssistant.Instance?.Cancel();
+    }
+
+    private void SignInByEmail() => EnterByEmail((server, end) => server.SignIn(EmailAddress, Password, end));
+
+    private void Register() => EnterByEmail(async (server, end) =>
+    {
+        var mail = Offers.Mail ? "validatingemail_success" : null;
+        Account account;
+        try
+        {
+            account = await server.Register(EmailAddress, Password, PlayerName, end);
+        }
+        catch (ServerException problem) when (problem.Reason == "MailFailed")
+        {
+            // The account is there all the same.
+            mail = "validatingemail_failed";
+            account = await server.SignIn(EmailAddress, Password, end);
+        }
+        Report("linking_success");
+        Report("updateprofile_success");
+        if (mail is not null) Report(mail);
+        return account;
+    });
+
+    private void EnterByEmail(Func<IAccounts, CancellationToken, Task<Account>> way)
+    {
+        if (Firebase_App.Server is { } server && Firebase_Auth.Instance is { } accounts) _ = Follow(Account.Mail, "signin_started", async end =>
+        {
+            await accounts.SignInWith(() => way(server, end));
+            return true;
+        });
+    }
+
+    private async Task Follow(string provider, string begins, Func<CancellationToken, Task<bool>> way)
+    {
+        using var end = signIn = CancellationTokenSource.CreateLinkedTokenSource(World.Outside);
+        (signInProvider, StatusLines, StatusButton, IsSigningIn, CanLeaveStatus) = (provider, "", StringTable.Get("account_status.wait"), true, false);
+        Firebase_AutoSetup.Instance?.BlockIt($"{NameOf(provider)} Signing in");
+        World.Focus.Current = null;
+        Open(AccountView.Status);
+        Report(begins);
+        CallLater(OfferToCancel, Patience);
+        var isIn = false;
+        try
+        {
+            isIn = await way(end.Token);
+            if (!isIn) Report("login_failed_canceled");
+        }
+        catch (ServerException problem)
+        {
+            Report("signin_failed");
+            StatusLines += $"\n\n{Explain(problem)}";
+        }
+        catch (OperationCanceledException)
+        {
+            Report("login_failed_canceled");
+        }
+        Firebase_AutoSetup.Instance?.UnblockIt();
+        var gaveUp = end.IsCancellationRequested;
+        (signIn, IsSigningIn, CanLeaveStatus) = (null, false, true);
+        if (isIn)
+        {
+            Report("signin_success");
+            // Whoever signs in next may be somebody else.
+            (EmailAddress, Password, PlayerName) = ("", "", "");
+        }
+        if (!popup.IsOpen || View != AccountView.Status) return;
+        StatusButton = StringTable.Get(isIn ? "account_status.continue" : "account_status.cancel");
+        Refresh();
+        if (isIn && mode == AutoSignUp) ClosePressed();
+        else if (gaveUp && !isIn) DonePressed();
+    }
+
+    private void OfferToCancel()
+    {
+        if (!IsSigningIn) return;
+        (StatusButton, CanLeaveStatus) = (StringTable.Get("account_status.cancel"), true);
+        if (View == AccountView.Status) Refresh();
+    }
+
+    private void Report(string step)
+    {
+        StatusLines += StringTable.Get($"account_status.{step}", NameOf(signInProvider));
+        if (View == AccountView.Status && popup.IsOpen) Refresh();
+    }
+}

@@ -1,0 +1,30 @@
+namespace Gridwise.Ui;
+
+/// <summary>The frame of a line to write in: blue while it is in use, red while the note below says what is wrong.</summary>
+public sealed class EntryFrame : Component, IFocusChanged
+{
+    private static readonly Color Quiet = Color.Bytes(120, 132, 160);
+
+    private bool inUse, isWrong;
+
+    // Set by the scene.
+    public Panel Paper { get; set; } = null!;
+    public InputField Field { get; set; } = null!;
+    public Text Note { get; set; } = null!;
+
+    public void Tell(string words, bool wrong = false)
+    {
+        (Note.Value, Note.Color, isWrong) = (words, wrong ? Theme.Wrong : Theme.OnActionPale, wrong);
+        ShowFrame();
+    }
+
+    public void OnKeyboardFocusChanged(bool focused)
+    {
+        inUse = focused;
+        ShowFrame();
+    }
+
+    protected override void OnCreated() => ShowFrame();
+
+    private void ShowFrame() => Paper.Border = isWrong ? Theme.Wrong : inUse ? Theme.Action : Quiet;
+}

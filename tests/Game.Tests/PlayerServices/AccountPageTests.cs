@@ -1,0 +1,286 @@
+using System.Text.Json;
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.PlayerServices;
+using Gridwise.Rules;
+using Gridwise.Save;
+using Gridwise.Server.Tests.Stage;
+using Gridwise.Ui;
+
+namespace Gridwise.Game.Tests.PlayerServices;
+
+/// <summary>A player signs in at one computer and goes on at another.</summary>
+public sealed class AccountPageTests : IDisposable
+{
+    private readonly TestServer server = Task.Run(() => TestServer.Start()).Result;
+    private readonly Magazine deskMagazine = new(null, "Firebase_Database"), lapMagazine = new(null, "Firebase_Database");
+
+    public AccountPageTests()
+    {
+        foreach (var computer in new[] { Desk, Lap })
+        {
+            computer.World.Enter();
+            Firebase_App.Address = server.Address;
+            computer.Close();
+            Begin(computer);
+        }
+    }
+
+    private Driver Desk => deskMagazine.Driver;
+    private Driver Lap => lapMagazine.Driver;
+
+    public void Dispose()
+    {
+        deskMagazine.Dispose();
+        lapMagazine.Dispose();
+        Task.Run(async () => await server.DisposeAsync()).Wait();
+    }
+
+    [Fact]
+    public void Whoever_signs_in_finds_his_game_and_nobody_else_does()
+    {
+        Enter(Desk, "anna", true);
+        GameSaveManager.add_Coins(50);
+        GameSaveManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, 131, PuzzleDifficulty.Hard);
+        Desk.StepSeconds(6);
+
+        Enter(Lap, "anna", false);
+        Lap.StepUntil(static () => GameSaveManager.Coins == 650 && PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, 131), 40, "the other computer's coins");
+
+        // Off: this computer only sends.
+        OpenPage(Lap);
+        Lap.Press("Off");
+        Lap.StepSeconds(1);
+        Lap.Press("Disable");
+        Lap.StepSeconds(1);
+        Desk.World.Enter();
+        GameSaveManager.add_Coins(5);
+        Desk.Step();
+        Desk.Close();
+        Lap.World.Enter();
+        Lap.StepSeconds(65);
+        Assert.Equal((650, false), (GameSaveManager.Coins, CloudSaveManager.IsInUse()));
+        Lap.Press("close");
+        ScreenTransitions.instance!.settingsPanel!.Show();
+        Lap.StepSeconds(1);
+        Lap.Press("Restore");
+        Lap.StepUntil(() => Lap.TryFind("Yes") is not null, 20, "the question");
+        Lap.StepSeconds(1);
+        Lap.Press("Yes");
+        Lap.StepUntil(static () => GameSaveManager.Coins == 655, 20, "the server's copy");
+
+        // Somebody else plays without an account, and takes his game into one later.
+        Lap.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+        SignOut(Lap, "a new one begins");
+        Assert.Equal((600, false), (GameSaveManager.Coins, PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, 131)));
+        GameSaveManager.add_Coins(7);
+        Enter(Lap, "benno", true);
+        Lap.StepSeconds(35);
+        Assert.Equal(607, GameSaveManager.Coins);
+        SignOut(Lap, "a new one begins");
+        Assert.Equal(600, GameSaveManager.Coins);
+
+        // Each finds his own game again, and the computer's rests meanwhile.
+        GameSaveManager.add_Coins(1);
+        foreach (var (player, coins) in new[] { ("anna", 655), ("benno", 607) })
+        {
+            Enter(Lap, player, false);
+            Lap.StepUntil(() => LoadGridwise.GamePlaying && GameSaveManager.Coins == coins, 40, $"{player}'s game");
+            Lap.StepSeconds(35);
+            Assert.Equal(coins, GameSaveManager.Coins);
+            SignOut(Lap, "the one it had by itself");
+            Assert.Equal(601, GameSaveManager.Coins);
+        }
+        Lap.AssertNoErrors();
+    }
+
+    [Fact]
+    public void A_game_stays_with_the_computer_when_its_account_is_deleted_at_another()
+    {
+        Lap.World.Enter();
+        var device = Firebase_Auth.Instance!.User!.Id;
+        Enter(Lap, "anna", true);
+        GameSaveManager.add_Coins(50);
+        Lap.StepSeconds(6);
+        Enter(Desk, "anna", false);
+        DeleteAccount(Desk);
+
+        Lap.World.Enter();
+        GameSaveManager.add_Coins(5);
+        Lap.StepUntil(static () => Firebase_FireStoreV2.IsRefused, 90, "the server's refusal");
+        SignOut(Lap, "stays on this computer");
+        // The server ended the computer's first account when its game moved into the player's.
+        Assert.NotEqual(device, Firebase_Auth.Instance!.User!.Id);
+        Lap.StepSeconds(2);
+        Assert.Equal(655, GameSaveManager.Coins);
+        Enter(Lap, "anna", true);
+        Lap.StepSeconds(35);
+        Assert.Equal(655, GameSaveManager.Coins);
+        Lap.AssertNoErrors();
+    }
+
+    [Fact]
+    public void The_safety_copy_of_a_computer_without_a_player_goes_at_a_press()
+    {
+        Desk.World.Enter();
+        GameSaveManager.add_Coins(50);
+        Desk.StepUntil(() => Copies() > 5, 60, "the copy");
+        OpenPage(Desk);
+        Desk.Press("Delete the copy");
+        Desk.StepUntil(() => Desk.TryFind("Keep a copy") is not null && Copies() == 0, 20, "the end of the copy");
+        GameSaveManager.add_Coins(50);
+        Desk.StepSeconds(60);
+        Assert.Equal(0, Copies());
+
+        // Whoever closes the sheet before the answer has come finds it in order.
+        Desk.Press("Keep a copy");
+        Desk.StepUntil(() => Copies() > 5, 60, "the new copy");
+        Desk.Press("Delete the copy");
+        Desk.Press("close");
+        Desk.StepUntil(() => Copies() == 0, 20, "the end of the new copy");
+        OpenPage(Desk);
+        Desk.Press("Keep a copy");
+        Desk.StepUntil(() => Copies() > 5, 60, "the last copy");
+        Desk.AssertNoErrors();
+
+        static int Copies()
+        {
+            var game = Firebase_App.Server!;
+            return Task.Run(() => game.Read(0, default)).Result?.Documents.Count(static document => document.Text is not null) ?? 0;
+        }
+    }
+
+    [Fact]
+    public void Whatever_is_typed_gets_an_answer_and_a_way_back()
+    {
+        OpenPage(Desk);
+        foreach (var (address, isOne) in new[] { ("a@b", false), ("@b.c", false), ("anna.b", false), ("anna@b.", false), ("anna@.c", true), ("a.na@b", true), ("anna@example.org", true) })
+        {
+            Desk.Find<EntryFrame>().Field.Value = address;
+            Assert.True(isOne == Desk.Find<Button>("Continue").Interactable, address);
+        }
+        Desk.Press(Key.Enter);
+        Desk.StepUntil(() => Desk.TryFind("EMAIL NOT REGISTERED, REGISTERING NEW USER") is not null, 20, "the form");
+
+        // Somebody else is quicker.
+        RegisterElsewhere();
+        var password = new string('x', 10_000);
+        foreach (var (field, text) in new[] { ("A password, six letters or more", password), ("The name we call you by", "<b>Anna</b>") }) Desk.Find<InputField>(field).Value = text;
+        Follow("This address has an account already. Sign in with its password.");
+        Desk.Press(Key.Enter);
+        Desk.StepUntil(() => Desk.TryFind("EMAIL REGISTERED, ENTER PASSWORD") is not null, 20, "the other form");
+        Follow("This address and password don't belong together.");
+        Desk.Press(Key.Enter);
+        Desk.StepUntil(() => Desk.TryFind("Password") is not null, 20, "the form once more");
+
+        // Another address closes the form, and the player writes on.
+        Desk.Press(Desk.Find<InputField>("Your email address"));
+        Desk.Press(Key.A, Key.Control);
+        Desk.Type("other@example.org");
+        Assert.Null(Desk.TryFind("Password"));
+        Desk.Press(Key.Enter);
+        Desk.StepUntil(() => Desk.TryFind("Register") is not null, 20, "the form for another");
+        (Desk.Find<InputField>("A password, six letters or more").Value, Desk.Find<InputField>("The name we call you by").Value) = (password, "<b>Anna</b>");
+        Follow("Sign in complete!");
+        Desk.Press(Key.Enter);
+        Desk.Step();
+        Assert.Contains("Hello <b>Anna</b>", Desk.Words);
+        Desk.AssertNoErrors();
+
+        void Follow(string end)
+        {
+            Desk.Press(Desk.Find<InputField>("Your email address"));
+            Desk.Press(Key.Enter);
+            Desk.StepUntil(() => Desk.Words.Any(words => words.Contains(end, StringComparison.Ordinal)), 20, end);
+        }
+    }
+
+    [Fact]
+    public void Players_without_an_account_are_invited_three_times_a_day_at_most_and_an_hour_apart()
+    {
+        Assert.False(IsInvited(9, 0));
+        foreach (var (hour, minute, isInvited) in new[] { (10, 0, true), (10, 50, false), (11, 1, true), (12, 2, true), (14, 0, false), (24, 10, true) })
+            Assert.True(isInvited == IsInvited(hour, minute, true), $"{hour}:{minute}");
+
+        Desk.Press("Sign in");
+        Desk.StepSeconds(1);
+        Assert.Equal(AccountView.Address, ScreenTransitions.instance!.SigninManager!.View);
+        Assert.Equal(4, Desk.World.Preferences.GetInt("signInRequest_askedCount"));
+        Desk.AssertNoErrors();
+
+        bool IsInvited(int hour, int minute, bool isWanted = false)
+        {
+            Desk.World.Enter();
+            Desk.Close();
+            Desk.Begin(new DateTime(2026, 10, 15).AddHours(hour).AddMinutes(minute));
+            Desk.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.SignedIn && Layers.PlayerIsFree, 20, "the start of play");
+            if (isWanted) GameConfigData.Instance.Set("popup_request_signin", JsonSerializer.SerializeToElement(true));
+            WaitingLine.Hear(Occasion.LeftPuzzle);
+            Desk.StepSeconds(1);
+            return Desk.TryFind("Take your game along") is not null;
+        }
+    }
+
+    private void RegisterElsewhere() => Task.Run(() => server.NewPlayer()).Wait();
+
+    private static void Begin(Driver computer)
+    {
+        computer.Begin();
+        computer.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.SignedIn, 20, "the start of play");
+    }
+
+    private static void OpenPage(Driver computer)
+    {
+        computer.World.Enter();
+        ScreenTransitions.instance!.SigninManager!.Show();
+        computer.StepSeconds(1);
+    }
+
+    private static void SignOut(Driver computer, string promise)
+    {
+        OpenPage(computer);
+        Assert.Contains(computer.Words, words => words.Contains(promise, StringComparison.Ordinal));
+        computer.Press("Sign out");
+        computer.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.AnonymousAccount, 40, "the computer's own account");
+    }
+
+    private static void DeleteAccount(Driver computer)
+    {
+        OpenPage(computer);
+        computer.Press("Delete Account");
+        computer.Press("Yes delete");
+        computer.Type("guess123");
+        computer.Press(Key.Enter);
+        computer.StepUntil(() => computer.TryFind("This address and password don't belong together.") is not null, 20, "the refusal");
+        Assert.NotNull(Firebase_Auth.Player);
+        computer.Type("secret1");
+        computer.Press(Key.Enter);
+        computer.StepUntil(() => computer.TryFind("Nobody is signed in") is not null, 20, "the end of the account");
+    }
+
+    /// <summary>By keys alone. The page knows by itself whether the address has an account.</summary>
+    private static void Enter(Driver computer, string name, bool isNew)
+    {
+        OpenPage(computer);
+        computer.Type($"{name}@example.org");
+        computer.Press(Key.Enter);
+        computer.StepUntil(() => computer.TryFind(isNew ? "Register" : "Forgot your password?") is not null || !isNew && computer.TryFind("EMAIL REGISTERED, ENTER PASSWORD") is not null, 20, "the form");
+        computer.Type("secret1");
+        if (isNew)
+        {
+            computer.Press(Key.Tab);
+            computer.Press(Key.Tab);
+            computer.Type(name);
+        }
+        computer.Press(Key.Enter);
+        computer.StepUntil(static () => !Firebase_Auth.AnonymousAccount, 20, "the account");
+        computer.StepSeconds(1);
+        if (computer.TryFind("Continue") is null) return;
+        computer.Press(Key.Enter);
+        computer.Press(Key.Escape);
+        computer.StepSeconds(1);
+    }
+}
