@@ -81,8 +81,10 @@ public sealed partial class PuzzleEvents : Component
         var adjustment = GameSaveManager.LoadEvent_RemoteAdjust(id) is { Length: > 0 } text ? RemoteAdjustData.Read(text) : null;
         if (active.Find(held => held.ID == id) is { } running)
         {
+            var wasCompleted = running.Completed;
             made.RemotelyAdjusted(adjustment);
             running.EventDataUpdated(made);
+            if (!wasCompleted) PutAway(running);
             return;
         }
         upcoming.RemoveAll(held => held.ID == id);
@@ -139,7 +141,8 @@ public sealed partial class PuzzleEvents : Component
             else (held as PieceEvent)?.UpdatePieces();
         }
         else if (record.Completed) held.SetCompleted();
-        else held.LoadProgress(false, start, end, data);
+        // It goes on from there once it can begin here. What is finished here, or was begun, stays so.
+        else if (held is { Completed: false, ProgressData: null }) held.LoadProgress(false, start, end, data);
     }
 
     /// <summary>The makers of the magazine change an event: once for each new text, and never one that is finished.</summary>

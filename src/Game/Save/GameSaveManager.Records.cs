@@ -199,7 +199,7 @@ public sealed partial class GameSaveManager
             if (entry.Split(';') is [var id, var time] && Number(id) is { } issue && Time(time) is { } opened && opened > GetIssueAccessTime(issue)) Now.IssuesAccessed.Value[issue] = opened;
         foreach (var entry in Read(Now.Notices, "qvxl.notices", CloudSaveManager.GetList_S)) LoadNotice(entry);
         foreach (var (id, adjustment) in Read(Now.EventAdjustments, "qvxl.eventsRA", CloudSaveManager.GetDictionary_IS)) Now.EventAdjustments.Value.TryAdd(id, adjustment);
-        foreach (var stored in Read(Now.Events, "qvxl.events", CloudSaveManager.GetList_S)) LoadEvent(stored);
+        foreach (var stored in Read(Now.Events, "qvxl.events", CloudSaveManager.GetList_S)) LoadEvent(stored, local);
         return RecordCount() > before;
 
         // What was united is written again.
@@ -249,14 +249,14 @@ public sealed partial class GameSaveManager
         Now.Notices.Value[id] = status;
     }
 
-    private static void LoadEvent(string stored)
+    private static void LoadEvent(string stored, bool local)
     {
         try
         {
             if (DecryptOrNothing(stored, "qvxl.events") is not { Length: > 0 } text || JsonSerializer.Deserialize<CloudEvent>(text) is not { } record) return;
-            if (Now.Events.Value.TryGetValue(record.ID, out var known)) Now.EventNews.Add(record);
+            if (!local) Now.EventNews.Add(record);
             // What was won anywhere is won.
-            if (known is null || record.Completed && !known.Completed) Now.Events.Value[record.ID] = record;
+            if (!Now.Events.Value.TryGetValue(record.ID, out var known) || record.Completed && !known.Completed) Now.Events.Value[record.ID] = record;
         }
         catch (JsonException exception)
         {

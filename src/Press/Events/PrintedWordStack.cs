@@ -30,7 +30,7 @@ public sealed class PrintedWordStack : PrintedEvent
     {
         var puzzles = stacks.Select((stack, place) => PrintStack(turn * stacks.Length + place, stack.Boxes, stack.Days)).ToArray();
         return new(titles[turn % titles.Length], "", "Boxes with letters hide in the puzzles of the special issues. Win them to uncover the stacks, and then pull the words out.",
-            puzzles.Sum(static puzzle => puzzle.Boxes), StackPuzzle.Write(puzzles), $"Not a letter is left of any stack: {string.Join("; ", puzzles.Select(static puzzle => puzzle.Title))}.");
+            puzzles.Sum(static puzzle => puzzle.Boxes), StackPuzzle.Write(puzzles), "Word by word, all four stacks are gone.");
     }
 
     public static StackPuzzle PrintStack(int number, int boxes, int days)

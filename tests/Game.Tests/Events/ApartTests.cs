@@ -77,7 +77,8 @@ public sealed class ApartTests
         driver.AssertNoErrors();
     }
 
-    private static PieceEvent Play(Magazine magazine, PuzzleEventType type, byte[] data, int half)
+    /// <summary>Adds an event, and an issue with puzzles for its pieces.</summary>
+    internal static void Hold(Magazine magazine, PuzzleEventType type, byte[] data, int entryPuzzles = 0)
     {
         magazine.Driver.World.Enter();
         var issue = new Issue();
@@ -86,8 +87,13 @@ public sealed class ApartTests
         for (var puzzle = 0; puzzle < Puzzles; puzzle++) page.Puzzles.Add(new(PuzzleType.Sudoku, 0, 1, 11 * 256 + 11, 11 * 256 + 11, 0, FirstPuzzle + puzzle));
         issue.Add(page);
         PuzzleDataManager.instance!.Issues.Add(issue);
-        PuzzleDataManager.instance.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', 0, 0, 2, 0, 'COIN.250;FH.15', ?, 'It is so.', NULL)", Id, (int)type, 14_10_2026, 24_10_2026, data);
+        PuzzleDataManager.instance.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A fact', 'Who', 'Find it', ?, 0, 2, 0, 'COIN.250;FH.15', ?, 'It is so.', NULL)", Id, (int)type, 14_10_2026, 24_10_2026, entryPuzzles, data);
         PuzzleEvents.ContentChanged();
+    }
+
+    private static PieceEvent Play(Magazine magazine, PuzzleEventType type, byte[] data, int half)
+    {
+        Hold(magazine, type, data);
         magazine.Driver.StepUntil(static () => PuzzleEvents.AnyActive, 12, "the event");
         var held = (PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0];
         foreach (var place in held.Pieces.Select(static piece => piece.PuzzleLocation).OfType<FoundPuzzleLocation>().Where(place => place.ID % 2 == half).ToArray())

@@ -78,6 +78,28 @@ public sealed class EventTests
         }
     }
 
+    /// <summary>As much of the new fact is won as there was of the old one, and if that is all of it, its reward comes.</summary>
+    [Theory]
+    [InlineData("HAT", 1, true)]
+    [InlineData("A", 1, false)]
+    public void AFactIsPrintedAnewWhileItIsPlayed(string fact, int won, bool goesOn)
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Hold(PuzzleEventType.PHRASE);
+        driver.StepUntil(() => driver.TryFind("Let's find them") is not null, 12, "the event");
+        driver.StepSeconds(1);
+        driver.Press("Let's find them");
+        var held = (PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0];
+        var place = held.Pieces[0].PuzzleLocation!;
+        PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
+        PuzzleDataManager.instance!.Database!.Run("UPDATE Events SET PuzzleData=?", TwoPieces(PuzzleEventType.PHRASE, fact));
+        PuzzleEvents.ContentChanged();
+        Assert.Equal((fact.Length, won, goesOn), (held.Pieces.Count, held.PiecesCollected, PuzzleEvents.AnyActive));
+        if (!goesOn) driver.StepUntil(() => driver.TryFind("Event Completed!") is not null, 20, "the reward");
+        driver.AssertNoErrors();
+    }
+
     [Fact]
     public void AFullAlbumCanBeLookedAtAgain()
     {

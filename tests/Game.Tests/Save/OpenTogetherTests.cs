@@ -2,6 +2,8 @@ using Gridwise.Adverts;
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine.Testing;
+using Gridwise.Events;
+using Gridwise.Game.Tests.Events;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Rules;
 using Gridwise.Save;
@@ -188,6 +190,44 @@ public sealed class OpenTogetherTests : IDisposable
         Desk.StepUntil(static () => GameSaveManager.Stats.PuzzlesCompleted == 2, 60, "the count");
     }
 
+    /// <summary>One computer can hold it only once it hears of enough solved puzzles. The other finishes it, and hears later of a piece that was won meanwhile.</summary>
+    [Fact]
+    public void An_event_begun_on_one_goes_on_with_its_pieces_on_the_other_and_stays_finished()
+    {
+        foreach (var (magazine, entry) in new[] { (lapMagazine, 3), (deskMagazine, 0) }) ApartTests.Hold(magazine, PuzzleEventType.PHRASE, [1, 5, .. "WHALE"u8], entry);
+        Desk.StepUntil(() => Desk.TryFind("Let's find them") is not null, 20, "the event's greeting");
+        Desk.StepSeconds(1);
+        Desk.Press("Let's find them");
+        var held = Held;
+        Win();
+        for (var id = 1; id <= 3; id++) PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Codeword, id, true);
+        PuzzleDataManager.instance!.RecomputeAllPuzzleStats();
+        Desk.StepSeconds(35);
+
+        Lap.World.Enter();
+        Lap.StepUntil(static () => PuzzleEvents.AnyActive, 90, "the event on the other computer");
+        Assert.Equal(1, Held.PiecesCollected);
+
+        Desk.World.Enter();
+        while (!held.Completed) Win();
+        PuzzleEvents.Instance!.EventCompleted(held);
+        Lap.World.Enter();
+        Win();
+        GameSaveManager.add_Coins(7);
+        Lap.StepSeconds(1);
+        Lap.Close();
+        Desk.World.Enter();
+        Desk.StepUntil(static () => GameSaveManager.Coins % 10 == 7, 90, "the other computer's news");
+        Assert.True(held.Completed);
+        Desk.AssertNoErrors();
+
+        static void Win()
+        {
+            var place = Held.Pieces.Find(static piece => !piece.Collected)!.PuzzleLocation!;
+            PuzzleEvents.Instance!.ShowingPuzzleCompleted(place.type, place.ID);
+        }
+    }
+
     /// <summary>Each player's save lies on the computer under keys of its own.</summary>
     [Fact]
     public void Another_player_finds_a_save_of_his_own_and_leaves_the_first_one_as_it_was()
@@ -211,6 +251,8 @@ public sealed class OpenTogetherTests : IDisposable
         Assert.Equal(610, GameSaveManager.Coins);
         Desk.AssertNoErrors();
     }
+
+    private static PieceEvent Held => (PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0];
 
     private static void Write(int letter) => ScreenTransitions.instance!.notices!.AddNotice(new() { ID = letter, container = new() { Height = 400 } });
 

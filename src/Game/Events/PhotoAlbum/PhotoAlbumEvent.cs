@@ -3,6 +3,8 @@ namespace Gridwise.Events.PhotoAlbum;
 /// <summary>An album that fills with photographs: each solved puzzle lets the player take one.</summary>
 public sealed class PhotoAlbumEvent : PieceEvent
 {
+    private const int ShortAlbum = 5;
+
     private readonly List<(string Title, Color Color)> pages = [];
     private readonly List<Photo> photos = [];
     private Photo? taken;
@@ -13,6 +15,9 @@ public sealed class PhotoAlbumEvent : PieceEvent
 
     /// <summary>The page, counted from 0, to which the newest photograph came.</summary>
     public int NewestPage => Math.Max(0, (taken?.Page ?? 1) - 1);
+
+    /// <summary>How many pages have a photograph; null in an album so short that it shows for itself.</summary>
+    public int? PagesVisited => pages.Count <= ShortAlbum ? null : photos.Where(static photo => photo.Collected).DistinctBy(static photo => photo.Page).Count();
 
     /// <summary>The photograph of a place, both counted from 0, if it was taken.</summary>
     public Photo? GetPhoto(int page, int slot) => photos.Find(photo => photo.Collected && photo.Page == page + 1 && photo.Slot == slot + 1);
@@ -36,6 +41,16 @@ public sealed class PhotoAlbumEvent : PieceEvent
     }
 
     public override void ShowingReveal() => PuzzleEvents.Instance?.Find<PhotoAlbumViewer>()?.ShowPage(this, NewestPage, true);
+
+    /// <summary>Better pictures and words take the place of the old ones; what was taken stays so.</summary>
+    public override void EventDataUpdated(PuzzleEvent updatedVersion)
+    {
+        base.EventDataUpdated(updatedVersion);
+        if (updatedVersion is not PhotoAlbumEvent updated || (updated.pages.Count, updated.photos.Count) != (pages.Count, photos.Count)) return;
+        pages.Clear();
+        pages.AddRange(updated.pages);
+        foreach (var better in updated.photos) photos.Find(photo => photo.Code == better.Code)?.TakeOver(better);
+    }
 
     protected override void DecompactPuzzleData(byte[] data)
     {

@@ -19,6 +19,21 @@ public abstract class HiddenPhraseEvent : PieceEvent
 
     public override void ShowWelcome() => PopupController.Instance?.ShowEvent_WelcomePhrase(Title, Welcome, Instructions, BuildRemainingText());
 
+    /// <summary>Another fact takes the place of the one that is played: as much of it is won.</summary>
+    public override void EventDataUpdated(PuzzleEvent updatedVersion)
+    {
+        base.EventDataUpdated(updatedVersion);
+        if (Completed || updatedVersion is not HiddenPhraseEvent { phrases: var printed } || activePhrase >= printed.Count || printed[activePhrase] == phrases[activePhrase]) return;
+        CompactProgressData();
+        Pieces.ForEach(Collect);
+        phrases.Clear();
+        phrases.AddRange(printed);
+        DecompactProgressData();
+        MarkAsDirty();
+        SaveProgress();
+        UpdatePieces();
+    }
+
     /// <summary>Cuts a phrase into what can be hidden, and what stands between.</summary>
     protected abstract string[] Split(string phrase);
 

@@ -109,8 +109,10 @@ public static class HomeGallery
         PuzzleEvents.LoadFinished();
         for (var passes = 0; passes < 2 * PrintedEvent.All.Count; passes++)
         {
+            // At most one begins at a time, and some time later the next.
+            World.Current.Clock.Date += TimeSpan.FromSeconds(5);
             PuzzleEvents.Tick();
-            yield return Wait.Seconds(5);
+            yield return null;
         }
         // One of them ends tonight.
         PuzzleEvents.Instance!.ActiveEvents[0].RemotelyAdjusted(new RemoteAdjustData { Published = 2, Start = today, Duration = 1 });
