@@ -85,6 +85,59 @@ public sealed class RepaintTests : IDisposable
         handle.Free();
     }
 
+    [Fact]
+    public void A_page_that_turns_and_grows_looks_as_if_painted_anew()
+    {
+        var page = Node.At("Page", null, 300, 400, 900, 1200);
+        page.Add<Canvas>();
+        page.Add<Panel>(panel => panel.Gradient = Gradient.Down(Color.White, Color.Bytes(0, 100, 200)));
+        Node.At("Icon", page, 200, 300, 500, 500).Add<Icon>(icon => icon.Picture = "coin");
+        world.Show(page);
+        var pixels = new byte[Width * Height * 4];
+        var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
+        using var painter = new FramePainter(world);
+        for (var frame = 0; frame < 30; frame++)
+        {
+            (page.Rect.Rotation, page.Rect.Scale) = (frame * 13, new Vector2(0.4f + frame * 0.03f));
+            world.Frame(1 / 60.0);
+            painter.Paint(handle.AddrOfPinnedObject(), Width, Height, Width * 4);
+            if (frame > 0) Compare(pixels, $"frame {frame}");
+        }
+        handle.Free();
+    }
+
+    [Fact]
+    public void What_rests_behind_a_fading_shade_is_painted_once()
+    {
+        var painted = 0;
+        var page = Node.Filling("Page");
+        page.Add<Canvas>();
+        page.Add<Shape>(shape => shape.Paint = (painter, size) =>
+        {
+            painted++;
+            painter.Canvas.DrawRect(0, 0, size.Width, size.Height, painter.Fill(Color.White));
+        });
+        world.Show(page);
+        var shade = Node.Filling("Shade");
+        var panel = shade.Add<Panel>(panel => panel.Color = Color.Clear);
+        world.Show(shade);
+        var pixels = new byte[Width * Height * 4];
+        var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
+        using var painter = new FramePainter(world);
+        for (var frame = 0; frame < 30; frame++)
+        {
+            if (frame == 5) painted = 0;
+            if (frame >= 5) panel.Color = Color.Black.Fade(frame / 60f);
+            world.Frame(1 / 60.0);
+            painter.Paint(handle.AddrOfPinnedObject(), Width, Height, Width * 4);
+            Compare(pixels, $"frame {frame}");
+            // The comparison paints it too.
+            painted--;
+        }
+        handle.Free();
+        Assert.Equal(1, painted);
+    }
+
     public void Dispose()
     {
         world.Dispose();

@@ -80,7 +80,7 @@ public sealed class FramePainter : IDisposable
         world.Tracker.Update();
         var sheet = new SKRectI(Origin.X, Origin.Y,
             Math.Min(width, Origin.X + (int)MathF.Ceiling(World.Width * Scale - 0.01f)), Math.Min(height, Origin.Y + (int)MathF.Ceiling(World.Height * Scale - 0.01f)));
-        kept?.Begin(Scale, Origin, sheet, dirty);
+        kept?.Begin(Scale, Origin, sheet, dirty, all);
         var canvas = target.Canvas;
         if (all)
         {

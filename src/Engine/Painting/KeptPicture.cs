@@ -19,6 +19,15 @@ internal sealed class KeptPicture
     public float Opacity;
     public long Frame, MovedAt;
 
+    /// <summary>When it was last painted from here.</summary>
+    public long UsedAt;
+
+    /// <summary>How much of it has changed since it was last painted, in square units; what changed twice counts twice.</summary>
+    public float Changed = float.MaxValue;
+
+    /// <summary>As much as had changed when the last frame began that painted it.</summary>
+    public float ChangedLately;
+
     /// <summary>It is moving now, so it is painted from here and not anew.</summary>
     public bool Moving;
 
@@ -37,12 +46,13 @@ internal sealed class KeptPicture
     /// <summary>Notes a change in its own painting space.</summary>
     public void Mark(in SKRect rect, bool here = false)
     {
+        Changed += (rect.Right - rect.Left) * (rect.Bottom - rect.Top);
         if (texture is not null) dirty.Add(rect);
         if (!here) outer?.Mark(toOuter.Map(rect));
     }
 
     /// <summary>Nothing of it can be trusted any more.</summary>
-    public void Spoil() => scale = 0;
+    public void Spoil() => (scale, Changed) = (0, float.MaxValue);
 
     public void Free()
     {
@@ -90,20 +100,23 @@ internal sealed class KeptPicture
     }
 
     /// <summary>Draws the picture where the part stands now.</summary>
-    public void Draw(SKCanvas canvas, SKPaint paint)
+    public void Draw(SKCanvas canvas, SKPaint paint, Sampler sampler)
     {
-        var upright = Place.M12 == 0 && Place.M21 == 0 && Math.Abs(Place.M11 - scale) < 1e-4f && Math.Abs(Place.M22 - scale) < 1e-4f;
-        if (upright)
+        Exact = IsExactAt(scale);
+        if (IsUprightAt(scale))
         {
             // Whole pixels: a sliding page is copied, not sampled.
-            float x = MathF.Round(Place.M31), y = MathF.Round(Place.M32);
-            Exact = Opacity >= 1 && Math.Abs(x - Place.M31) < 0.01f && Math.Abs(y - Place.M32) < 0.01f;
             canvas.ResetMatrix();
-            canvas.DrawImage(texture!.Image, x + area.Left, y + area.Top, new SKSamplingOptions(SKFilterMode.Nearest), paint);
+            canvas.DrawImage(texture!.Image, MathF.Round(Place.M31) + area.Left, MathF.Round(Place.M32) + area.Top, new SKSamplingOptions(SKFilterMode.Nearest), paint);
             return;
         }
-        Exact = false;
-        canvas.SetMatrix((Matrix3x2.CreateTranslation(area.Left, area.Top) * Matrix3x2.CreateScale(1 / scale) * Place).ToSkia());
-        canvas.DrawImage(texture!.Image, 0, 0, new SKSamplingOptions(SKFilterMode.Linear), paint);
+        sampler.Draw(canvas, texture!, Matrix3x2.CreateTranslation(area.Left, area.Top) * Matrix3x2.CreateScale(1 / scale) * Place, paint);
     }
+
+    /// <summary>Whether a picture of this scale looks here just as if painted anew.</summary>
+    public bool IsExactAt(float pixelsPerUnit) =>
+        Opacity >= 1 && IsUprightAt(pixelsPerUnit) && Math.Abs(MathF.Round(Place.M31) - Place.M31) < 0.01f && Math.Abs(MathF.Round(Place.M32) - Place.M32) < 0.01f;
+
+    private bool IsUprightAt(float pixelsPerUnit) =>
+        Place.M12 == 0 && Place.M21 == 0 && Math.Abs(Place.M11 - pixelsPerUnit) < 1e-4f && Math.Abs(Place.M22 - pixelsPerUnit) < 1e-4f;
 }

@@ -15,16 +15,23 @@ internal sealed class KeptPictures : IDisposable
     /// <summary>Frames after which an unused picture is dropped.</summary>
     private const int Forget = 600;
 
+    /// <summary>A share of the window. Where so much of a resting part is asked for, something before or behind it moves, and will go on moving.</summary>
+    private const float LargePart = 0.125f;
+
     private readonly List<(Node Node, KeptPicture Picture)> moving = [];
     private readonly List<KeptPicture> held = [];
+    private readonly Sampler sampler = new();
     private long frame = 1;
+    private bool keepsResting;
     private float scale;
     private SKRect window;
 
     /// <summary>Begins a frame: parts that came to rest are marked to be painted anew where their picture was not exact.</summary>
-    public void Begin(float pixelsPerUnit, SKPointI origin, SKRectI bounds, DirtyArea dirty)
+    /// <param name="whole">The window is painted as a whole, such as when its size changes: that is no reason to keep what rests.</param>
+    public void Begin(float pixelsPerUnit, SKPointI origin, SKRectI bounds, DirtyArea dirty, bool whole)
     {
         frame++;
+        keepsResting = !whole;
         scale = pixelsPerUnit;
         window = bounds;
         for (var i = moving.Count - 1; i >= 0; i--)
@@ -38,11 +45,13 @@ internal sealed class KeptPictures : IDisposable
             dirty.Add(place.Map(node.Footprint.Whole));
         }
         for (var i = held.Count - 1; i >= 0; i--)
-            if (frame - held[i].Frame > Forget) Drop(i);
+            if (frame - held[i].UsedAt > Forget) Drop(i);
+        if (held.Count == 0) sampler.Dispose();
     }
 
-    /// <summary>Draws the part from its picture if it moves or fades. False when it is to be painted anew.</summary>
-    public bool Paint(Renderer renderer, SKCanvas canvas, Node node, in Matrix3x2 place, float opacity)
+    /// <summary>Draws the part from its picture if it moves or fades, or something does before or behind it. False when it is to be painted anew.</summary>
+    /// <param name="clip">What is asked for, in pixels.</param>
+    public bool Paint(Renderer renderer, SKCanvas canvas, Node node, in Matrix3x2 place, float opacity, in SKRect clip)
     {
         var print = node.Footprint;
         var picture = print.Kept ??= new KeptPicture();
@@ -56,24 +65,34 @@ internal sealed class KeptPictures : IDisposable
             picture.Opacity = opacity;
             picture.Frame = frame;
             if (moved) picture.MovedAt = frame;
+            (picture.ChangedLately, picture.Changed) = (picture.Changed, 0);
             if (moved && !picture.Moving)
             {
                 picture.Moving = true;
                 moving.Add((node, picture));
             }
         }
-        if (!picture.Moving) return false;
+        if (!picture.Moving && !(keepsResting && picture.IsExactAt(scale) && IsWorthKeeping(Plane.Common(clip, place.Map(print.Whole)), picture.ChangedLately))) return false;
+        picture.UsedAt = frame;
         var pixels = (long)(window.Width * window.Height);
         if (!picture.Refresh(renderer, node, scale, pixels + pixels / 2)) return false;
         if (!held.Contains(picture)) held.Add(picture);
         KeepWithin(pixels * 4 * MostWindows);
-        picture.Draw(canvas, renderer.PictureWith(opacity));
+        picture.Draw(canvas, renderer.PictureWith(opacity), sampler);
         return true;
     }
 
     public void Dispose()
     {
         while (held.Count > 0) Drop(0);
+        sampler.Dispose();
+    }
+
+    /// <summary>Whether much of a resting part is asked for, and little of that has changed.</summary>
+    private bool IsWorthKeeping(in SKRect asked, float changed)
+    {
+        var area = asked.Has() ? asked.Width * asked.Height : 0;
+        return area > LargePart * window.Width * window.Height && changed * scale * scale < area / 2;
     }
 
     private void KeepWithin(long most)
@@ -84,7 +103,7 @@ internal sealed class KeptPictures : IDisposable
         {
             var oldest = -1;
             for (var i = 0; i < held.Count; i++)
-                if (held[i].Frame != frame && (oldest < 0 || held[i].Frame < held[oldest].Frame)) oldest = i;
+                if (held[i].UsedAt != frame && (oldest < 0 || held[i].UsedAt < held[oldest].UsedAt)) oldest = i;
             if (oldest < 0) return;
             bytes -= held[oldest].Bytes;
             Drop(oldest);

@@ -57,7 +57,7 @@ internal sealed class Renderer(World world) : IDisposable
         var place = print.ToParent * above;
         if (!place.Map(print.Whole).Meets(clip)) return;
         opacity *= Math.Min(1, print.Opacity);
-        if (print.Canvas is { Kept: true } && kept is not null && kept.Paint(this, painter.Canvas, node, place, opacity)) return;
+        if (print.Canvas is { Kept: true } && kept is not null && kept.Paint(this, painter.Canvas, node, place, opacity, clip)) return;
         if (opacity >= 1 || node.Children.Count == 0 && print.Effects.Length == 0 && (print.Graphics.Length == 0 || print.Graphics is [{ HasLayers: false }]))
         {
             PaintContent(node, place, opacity, clip, kept);
@@ -69,7 +69,7 @@ internal sealed class Renderer(World world) : IDisposable
         canvas.Save();
         canvas.ResetMatrix();
         canvas.SaveLayer(new SKRect(MathF.Floor(area.Left) - 1, MathF.Floor(area.Top) - 1, MathF.Ceiling(area.Right) + 1, MathF.Ceiling(area.Bottom) + 1), PictureWith(opacity));
-        PaintContent(node, place, 1, clip, null);
+        PaintContent(node, place, 1, clip, kept);
         canvas.Restore();
         canvas.Restore();
     }

@@ -114,6 +114,14 @@ public sealed class Texture : IDisposable
         EndDrawing();
     }
 
+    /// <summary>The pixels of one that is drawn into, row after row without a gap.</summary>
+    internal nint Pixels => bitmap!.GetPixels();
+
+    internal unsafe Span<uint> RowAt(int y) => new((uint*)bitmap!.GetPixels() + (long)y * Width, Width);
+
+    /// <summary>The upper left part, as it is now.</summary>
+    internal SKImage View(int width, int height) => SKImage.FromPixels(bitmap!.Info.WithSize(width, height), bitmap.GetPixels(), bitmap.RowBytes);
+
     internal SKCanvas BeginDrawing() => surface?.Canvas ?? throw new InvalidOperationException("A decoded picture can't be drawn into.");
 
     internal void EndDrawing()

@@ -31,7 +31,7 @@ public static class CoverPainter
 
     private static SKImage Print(float scale, SKAlphaType alpha, Action<SKCanvas> paint)
     {
-        using var surface = SKSurface.Create(new SKImageInfo((int)(Width * scale), (int)(Height * scale), SKColorType.Rgba8888, alpha));
+        using var surface = SKSurface.Create(new SKImageInfo((int)(Width * scale), (int)(Height * scale), SKColorType.Bgra8888, alpha));
         surface.Canvas.Scale(scale);
         paint(surface.Canvas);
         return surface.Snapshot();

@@ -23,6 +23,7 @@ public static class PopupFrame
         sheet.Shadow = Theme.PopupShadow;
         sheet.ShadowBlur = 90;
         sheet.ShadowOffset = new Vector2(0, -30);
+        sheet.Node.Add<Canvas>();
         sheet.Node.Add<CanvasGroup>();
         var motion = sheet.Node.Add<Tween>(tween =>
         {

@@ -1,0 +1,101 @@
+using System.Numerics;
+using System.Runtime.Intrinsics;
+using SkiaSharp;
+
+namespace Gridwise.Engine;
+
+/// <summary>Draws a picture that is turned or has another size, smoothed. Skia takes eight times as long for a turned one.</summary>
+internal sealed unsafe class Sampler : IDisposable
+{
+    /// <summary>Source places are counted in parts of a pixel, so many bits of them.</summary>
+    private const int Bits = 16;
+
+    private Texture? drawn;
+
+    /// <param name="picture">Its outermost pixels are transparent.</param>
+    /// <param name="place">From the picture's pixels to the canvas's.</param>
+    public void Draw(SKCanvas canvas, Texture picture, in Matrix3x2 place, SKPaint paint)
+    {
+        var bounds = place.Map(new SKRect(0, 0, picture.Width, picture.Height));
+        var area = SKRectI.Intersect(canvas.DeviceClipBounds, SKRectI.Ceiling(bounds, true));
+        if (area.Width <= 0 || area.Height <= 0 || !Matrix3x2.Invert(place, out var back)) return;
+        if (drawn is null || drawn.Width < area.Width || drawn.Height < area.Height)
+        {
+            var (width, height) = (Math.Max(area.Width, drawn?.Width ?? 0), Math.Max(area.Height, drawn?.Height ?? 0));
+            drawn?.Dispose();
+            drawn = new Texture(width, height);
+        }
+        for (var y = 0; y < area.Height; y++)
+        {
+            // Pixels are asked for in their middles.
+            var from = Vector2.Transform(new Vector2(area.Left + 0.5f, area.Top + y + 0.5f), back) - new Vector2(0.5f);
+            DrawRow(picture, from, new Vector2(back.M11, back.M12), drawn.RowAt(y)[..area.Width]);
+        }
+        using var image = drawn.View(area.Width, area.Height);
+        canvas.ResetMatrix();
+        canvas.DrawImage(image, area.Left, area.Top, new SKSamplingOptions(SKFilterMode.Nearest), paint);
+    }
+
+    public void Dispose()
+    {
+        drawn?.Dispose();
+        drawn = null;
+    }
+
+    private static void DrawRow(Texture picture, Vector2 from, Vector2 step, Span<uint> into)
+    {
+        var (first, last) = (0f, (float)into.Length);
+        Narrow(from.X, step.X, picture.Width - 1, ref first, ref last);
+        Narrow(from.Y, step.Y, picture.Height - 1, ref first, ref last);
+        var (start, end) = ((int)MathF.Ceiling(first), (int)MathF.Ceiling(last));
+        var (dx, dy) = (Fixed(step.X), Fixed(step.Y));
+        var (x, y) = (Fixed(from.X) + start * dx, Fixed(from.Y) + start * dy);
+        // Rounding may have led a little too far.
+        for (; start < end && !IsInside(picture, x, y); start++) (x, y) = (x + dx, y + dy);
+        while (start < end && !IsInside(picture, x + (end - 1 - start) * dx, y + (end - 1 - start) * dy)) end--;
+        if (start >= end)
+        {
+            into.Clear();
+            return;
+        }
+        into[..start].Clear();
+        into[end..].Clear();
+        fixed (uint* pixels = into) Sample((uint*)picture.Pixels, picture.Width, pixels + start, pixels + end, x, y, dx, dy);
+    }
+
+    /// <summary>Mixes each pixel from the four around its place.</summary>
+    private static void Sample(uint* source, int width, uint* into, uint* end, int x, int y, int dx, int dy)
+    {
+        var half = Vector128.Create((ushort)128);
+        for (; into < end; into++)
+        {
+            var corner = source + (nint)(y >> Bits) * width + (x >> Bits);
+            var above = Vector128.WidenLower(Vector128.CreateScalarUnsafe(*(ulong*)corner).AsByte());
+            var below = Vector128.WidenLower(Vector128.CreateScalarUnsafe(*(ulong*)(corner + width)).AsByte());
+            var left = (above << 8) + (below - above) * Vector128.Create((ushort)(byte)(y >> Bits - 8)) + half >>> 8;
+            var right = Vector128.Shuffle(left.AsUInt64(), Vector128.Create(1UL, 1UL)).AsUInt16();
+            var mixed = (left << 8) + (right - left) * Vector128.Create((ushort)(byte)(x >> Bits - 8)) + half;
+            // The upper bytes are the result.
+            *into = Vector128.Shuffle(mixed.AsByte(), Vector128.Create((byte)1, 3, 5, 7, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0)).AsUInt32().ToScalar();
+            x += dx;
+            y += dy;
+        }
+    }
+
+    /// <summary>Leaves of the steps those that lie between 0 and the end.</summary>
+    private static void Narrow(float from, float step, float end, ref float first, ref float last)
+    {
+        if (Math.Abs(step) < 1e-6f)
+        {
+            if (from < 0 || from >= end) last = first;
+            return;
+        }
+        var (a, b) = (-from / step, (end - from) / step);
+        first = Math.Max(first, Math.Min(a, b));
+        last = Math.Max(first, Math.Min(last, Math.Max(a, b)));
+    }
+
+    private static bool IsInside(Texture picture, int x, int y) => x >= 0 && y >= 0 && x >> Bits < picture.Width - 1 && y >> Bits < picture.Height - 1;
+
+    private static int Fixed(float value) => (int)MathF.Round(value * (1 << Bits));
+}
