@@ -8,10 +8,14 @@ public sealed class WebBrowser
 
     internal Action<string>? Show { get; set; }
 
-    /// <summary>Opens a page of the web; false for any other address, which might start a program.</summary>
+    /// <summary>The page of the web that an address leads to; null for any other, which might start a program.</summary>
+    public static Uri? FindPage(string? address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var page) && (page.Scheme == Uri.UriSchemeHttps || page.Scheme == Uri.UriSchemeHttp) ? page : null;
+
+    /// <summary>Opens a page of the web; false for any other address.</summary>
     public bool Open(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var page) || (page.Scheme != Uri.UriSchemeHttps && page.Scheme != Uri.UriSchemeHttp)) return false;
+        if (FindPage(address) is not { } page) return false;
         LastPage = page.AbsoluteUri;
         Show?.Invoke(LastPage);
         return true;

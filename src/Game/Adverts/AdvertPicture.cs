@@ -10,11 +10,23 @@ internal static class AdvertPicture
     /// <summary>A small file can hold a picture that would fill the memory.</summary>
     private const int LargestSide = 4096;
 
-    /// <summary>Null when it is no whole picture of a sensible size.</summary>
-    /// <param name="path">A copy, which is deleted.</param>
-    public static SKImage? Read(string path, int width, int height)
+    /// <summary>Null when it is missing, or no whole picture of a sensible size.</summary>
+    /// <param name="path">A copy, which is deleted unless it is to be kept.</param>
+    public static SKImage? Read(string path, int width, int height, bool keep = false)
     {
-        using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.None, 4096, FileOptions.DeleteOnClose);
+        try
+        {
+            using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.None, 4096, keep ? FileOptions.None : FileOptions.DeleteOnClose);
+            return Cut(file, Math.Max(1, width), Math.Max(1, height));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    private static SKImage? Cut(FileStream file, int width, int height)
+    {
         if (file.Length > LargestFile) return null;
         using var data = SKData.Create(file);
         using var codec = SKCodec.Create(data);

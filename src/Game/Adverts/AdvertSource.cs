@@ -52,20 +52,8 @@ public sealed class AdvertSource(AdCarousel carousel)
         foreach (var ending in (string[])[".jpg", ".png"])
         {
             if (!await publisher.Fetch($"{PublishedAdverts.List}/{published.Name}{ending}", path, World.Current.Outside)) continue;
-            if (await Task.Run(() => Read(path, (int)(width * scale), (int)(height * scale))) is { } picture) return new(advert, new Texture(picture));
+            if (await Task.Run(() => AdvertPicture.Read(path, (int)(width * scale), (int)(height * scale))) is { } picture) return new(advert, new Texture(picture));
         }
         return null;
-    }
-
-    private static SkiaSharp.SKImage? Read(string path, int width, int height)
-    {
-        try
-        {
-            return AdvertPicture.Read(path, Math.Max(1, width), Math.Max(1, height));
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            return null;
-        }
     }
 }

@@ -31,6 +31,7 @@ public sealed partial class ScreenTransitions : Component
     public SignIn_Manager? SigninManager { get; set; }
     public IssueOverview? overview { get; set; }
     public Notices? notices { get; set; }
+    public MoreGames? moreGames { get; set; }
     public DisplayPuzzleCompletePlaque? displayPuzzleCompletePlaque { get; set; }
     public Popup_CloudSavePuzzleUpdated? puzzleUpdated { get; set; }
     public PassingNotice? issueUpdating { get; set; }

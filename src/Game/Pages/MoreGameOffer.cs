@@ -11,6 +11,10 @@ public sealed class MoreGameOffer : Component
     public Text Words { get; set; } = null!;
     public HUBSpecialIssue Cover { get; set; } = null!;
     public Icon Sign { get; set; } = null!;
+    public RawImage Picture { get; set; } = null!;
+
+    /// <summary>Tells of something that the player hasn't seen.</summary>
+    public Node New { get; set; } = null!;
 
     /// <summary>Looks for what to offer now; null when there is nothing of its kind.</summary>
     public Func<Offer?> Find { get; set; } = null!;
@@ -25,14 +29,18 @@ public sealed class MoreGameOffer : Component
         (Title.Value, Words.Value, open) = (Text.Escape(found.Title), Text.Escape(found.Words), found.Open);
         Cover.Node.Active = found.Issue is not null;
         if (found.Issue is { } issue) Cover.Configure(issue);
-        Sign.Node.Active = found.Issue is null;
+        Sign.Node.Active = found is { Issue: null, Picture: null };
         Sign.Picture = found.Sign;
+        Picture.Texture = found.Picture;
+        Picture.Node.Active = found.Picture is not null;
+        New.Active = found.IsNew;
         return true;
     }
 
     public void Clicked()
     {
         Sfx.Play("SelectPuzzle");
+        New.Active = false;
         open?.Invoke();
     }
 
@@ -63,6 +71,16 @@ public sealed class MoreGameOffer : Component
         PuzzleEvents.Instance?.ActiveEvents.FirstOrDefault() is { } held
             ? new(held.Title, StringTable.Get("offer_event", held.BuildRemainingText()), null, "gift", () => ScreenTransitions.instance?.ShowHUB(HUBMode.Challenges, false)) : null;
 
+    /// <summary>The publisher's other games, once there are some.</summary>
+    public static Offer? OtherGames() => MoreGamesAssistant.Instance is { Games: [{ Picture: { } icon }, ..] games } others
+        ? new(others.Title, string.Join(", ", games.Select(static game => game.Title).Where(static title => title.Length > 0).Take(3)), null, "", others.Show) { Picture = icon, IsNew = others.NotificationAvailable } : null;
+
     /// <param name="Issue">Its cover is the picture; without one, the sign is.</param>
-    public sealed record Offer(string Title, string Words, Issue? Issue, string Sign, Action Open);
+    public sealed record Offer(string Title, string Words, Issue? Issue, string Sign, Action Open)
+    {
+        /// <summary>Takes the sign's place.</summary>
+        public Texture? Picture { get; init; }
+
+        public bool IsNew { get; init; }
+    }
 }

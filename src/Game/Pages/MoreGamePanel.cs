@@ -36,11 +36,14 @@ public sealed class MoreGamePanel : Component
         if (freeze) showPanel();
     }
 
+    /// <summary>What Enter would open stays until then.</summary>
+    private bool HasKeyboard => World.Focus is { Visible: true, Current: { } control } && control.GetAbove<MoreGamePanel>() == this;
+
     protected override void OnFrame()
     {
         if (frozen) return;
         var turn = Shared.Value;
-        if (turn.panels_timeToSwitch > 0 && (turn.panels_timeToSwitch -= Clock.SmoothFrameTime) <= 0) Switch();
+        if (!HasKeyboard && turn.panels_timeToSwitch > 0 && (turn.panels_timeToSwitch -= Clock.SmoothFrameTime) <= 0) Switch();
         if (fade_A is null) return;
         fade_ElapsedTime = Math.Min(fade_duration, fade_ElapsedTime + Clock.SmoothFrameTime);
         var share = Curve.Ease(fade_ElapsedTime / fade_duration);

@@ -21,5 +21,6 @@ public static class AllScenes
         EventGallery.Register();
         KitGallery.Register();
         ShowGallery.Register();
+        MoreGamesGallery.Register();
     }
 }

@@ -42,6 +42,7 @@ public static class GameScenes
         scene.Add<RemotePuzzleContent_Manager>();
         scene.Add<AdWrapper>();
         scene.Add<PublishedAdverts>();
+        scene.Add<MoreGamesAssistant>();
         scene.Add<VideoAds>();
         scene.Add<InterstitialAds>();
         scene.Add<BannerAds>();

@@ -66,6 +66,19 @@ public static class HeaderScene
         return header;
     }
 
+    /// <summary>The header of a page that lies over another one until the player goes back.</summary>
+    public static Header BuildOver(Node parent, Action back)
+    {
+        var bar = Lay.Area(parent, "Header", 0, 0, World.Width, Theme.HeaderHeight, Theme.Blue);
+        var header = bar.Node.Add<Header>(header => header.BarColor = bar);
+        RoundButton.Build(bar.Node, "back", Theme.Margin, ButtonTop, false).Clicked += back;
+        Titles(bar.Node, header, Header.BarMode.DailyPage);
+        PurseRow.Build(bar.Node, World.Width - MenuLeft + 24, (Theme.HeaderHeight - PurseRow.Height) / 2);
+        RoundButton.Build(bar.Node, "menu", MenuLeft, ButtonTop, false).Clicked += header.MorePressed;
+        Menu(bar.Node, header, false);
+        return header;
+    }
+
     /// <summary>What tells on the way home that a special issue is new.</summary>
     private static IssuesMessageIcon NewIssue(Button home)
     {

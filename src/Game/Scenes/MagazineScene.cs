@@ -21,6 +21,7 @@ public static class MagazineScene
         flow.screen_PuzzleCompleted = RewardScene.Build(Node.Filling("Reward", scene));
         EventsScene.Build(Node.Filling("Events", scene));
         flow.screen_Busy = BusyScene.Build(scene);
+        flow.moreGames = MoreGamesScene.Build(Node.Filling("Other games", scene));
         flow.notices = NoticeCentreScene.Build(Node.Filling("Notices", scene));
         flow.playerProgressPanel = ProgressScene.Build(Node.Filling("Progress", scene), flow.screen_HUB.Node, flow.screen_dailyPage.Node);
         flow.currencyPanel = WalletScene.Build(Node.Filling("Purse", scene));

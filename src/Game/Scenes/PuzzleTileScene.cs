@@ -126,7 +126,7 @@ public static class PuzzleTileScene
         return tile.Add<MoreGamePanel>(panel =>
         {
             panel.fader = StepBack(tile);
-            panel.items = [Offer(tile, MoreGameOffer.NewIssue), Offer(tile, MoreGameOffer.NewKind), Offer(tile, MoreGameOffer.Event)];
+            panel.items = [Offer(tile, MoreGameOffer.NewIssue), Offer(tile, MoreGameOffer.NewKind), Offer(tile, MoreGameOffer.Event), Offer(tile, MoreGameOffer.OtherGames)];
         });
     }
 
@@ -140,6 +140,8 @@ public static class PuzzleTileScene
             offer.Group = node.Add<CanvasGroup>();
             offer.Cover = Node.At("Cover", node, 36, 30, coverWidth, coverHeight).Add<HUBSpecialIssue>(cover => (cover.Plain, cover.TakesHits) = (true, false));
             offer.Sign = Lay.Glyph(node, "gift", 56, 92, 200, Theme.Action);
+            offer.Picture = MoreGamesScene.Icon(node, 40, 76, 232);
+            offer.New = MoreGamesScene.NewMark(node, 272, 56);
             offer.Title = Lay.Words(node, "", left, 24, width, 110, 42, Theme.Ink, Face.Fraunces700);
             (offer.Title.Wrap, offer.Title.ShrinkTo) = (true, 30);
             offer.Words = Lay.Words(node, "", left, 136, width, 110, 34, Theme.Ink, Face.Figtree500);

@@ -1,0 +1,91 @@
+namespace Gridwise.PlayerServices;
+
+/// <summary>Follows the publisher's list of other games, and has their icons ready. Until there is something to show, nobody sees a way there.</summary>
+public sealed class MoreGamesAssistant : Component
+{
+    /// <summary>The folder in the feed, the list in it, and the folder beside the saves that the icons are kept in.</summary>
+    private const string List = "moregames";
+
+    private const string SeenKey = "MoreGames.Revision";
+
+    private const float LookAgain = 60;
+
+    private static readonly LiveComponent<MoreGamesAssistant> Live = new();
+
+    private MoreGamesList? list;
+
+    public static MoreGamesAssistant? Instance => Live.Value;
+
+    /// <summary>Those with an icon; the first one comes first everywhere.</summary>
+    public IReadOnlyList<OtherGame> Games { get; private set; } = [];
+
+    /// <summary>There is something that the player hasn't seen.</summary>
+    public bool NotificationAvailable => Games.Count > 0 && list!.Revision > World.Preferences.GetInt(SeenKey);
+
+    public string Title => list?.Title ?? "";
+
+    public void Show()
+    {
+        if (Games.Count == 0) return;
+        if (NotificationAvailable) World.Preferences.SetInt(SeenKey, list!.Revision);
+        ScreenTransitions.instance?.moreGames?.Show(Title, Games);
+    }
+
+    protected override void OnCreated() => Live.Value = this;
+
+    protected override void OnStarted() => Firebase_Database.Instance?.Listen(List, Take);
+
+    private void Take(IReadOnlyDictionary<string, string> documents)
+    {
+        if (!documents.TryGetValue(List, out var text)) list = null;
+        else if (MoreGamesList.Read(text, World.Localisation.Language, out var fault) is { } read)
+        {
+            list = read;
+            foreach (var left in read.Faults) World.Log.WarnOnce($"The list of other games: {left}");
+        }
+        // What was good before holds until there is a whole one.
+        else World.Log.WarnOnce($"The list of other games can't be read. {fault}");
+        FindIcons();
+    }
+
+    private async void FindIcons()
+    {
+        var (now, found) = (list, new List<OtherGame>());
+        foreach (var game in now?.Games ?? [])
+        {
+            if (await FindIcon(game) is { } icon) found.Add(game with { Picture = icon });
+            else World.Log.WarnOnce($"The icon {game.Icon} of another game is missing, or no whole picture.");
+            if (now != list) return;
+        }
+        Games = found;
+        ScreenTransitions.instance?.moreGames?.Update(Title, Games);
+        if (found.Count < now?.Games.Count) CallLater(FindIcons, LookAgain);
+    }
+
+    /// <summary>It is fetched once for each version.</summary>
+    private async Task<Texture?> FindIcon(OtherGame game)
+    {
+        if (Games.FirstOrDefault(known => (known.Icon, known.IconVersion) == (game.Icon, game.IconVersion)) is { } same) return same.Picture;
+        var folder = Path.Combine(World.Options.DataFolder, List);
+        var (kept, side) = (Path.Combine(folder, $"{game.Icon}.{game.IconVersion}"), (int)(MoreGames.IconSide * World.PixelsPerUnit));
+        for (var fetched = false; ; fetched = true)
+        {
+            if (await Task.Run(() => AdvertPicture.Read(kept, side, side, keep: true)) is { } picture) return new Texture(picture);
+            if (fetched || Firebase_Database.Instance?.Publisher is not { } publisher || !await Task.Run(() => MakeRoom(folder, game.Icon)) || !await publisher.Fetch($"{List}/{game.Icon}", kept, World.Outside)) return null;
+        }
+    }
+
+    /// <summary>Takes an icon's earlier versions away.</summary>
+    private static bool MakeRoom(string folder, string icon)
+    {
+        try
+        {
+            foreach (var old in Directory.CreateDirectory(folder).EnumerateFiles($"{icon}.*")) old.Delete();
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+}

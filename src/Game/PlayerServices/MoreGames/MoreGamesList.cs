@@ -1,0 +1,107 @@
+using System.Text.Json;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>The publisher's list of games, which is the same for all of them: in its own entry each finds those that it shows.</summary>
+public sealed class MoreGamesList
+{
+    /// <summary>The name that this game has in the list.</summary>
+    private const string GameId = "gridwise";
+
+    private const string English = "english";
+
+    /// <summary>More than anybody looks at, or a tile has room for.</summary>
+    private const int MostGames = 24, LongestText = 200;
+
+    private static readonly JsonSerializerOptions Form = new() { PropertyNamingPolicy = JsonNamingPolicy.CamelCase };
+
+    private readonly string language;
+    private readonly List<string> faults = [];
+
+    private MoreGamesList(Document document, string playersLanguage)
+    {
+        language = playersLanguage.ToLowerInvariant();
+        Title = Words(document.Localisations) is [{ Length: > 0 and <= LongestText } title, ..] ? title : StringTable.Get("games_title");
+        var all = (document.Games ?? []).OfType<Entry>().Where(static game => game.GameId is not null).DistinctBy(static game => game.GameId).ToDictionary(static game => game.GameId!);
+        if (!all.TryGetValue(GameId, out var own))
+        {
+            faults.Add($"It has no entry \"{GameId}\" that names the games to show here.");
+            return;
+        }
+        Revision = own.Google?.Revision ?? own.Revision ?? 0;
+        var shown = (own.Google?.DisplayedGameIds ?? own.DisplayedGameIds ?? []).OfType<string>().Distinct().Select(all.GetValueOrDefault).OfType<Entry>()
+            .Where(static game => game.Google?.Display ?? game.Display ?? true).Select(game => (game, Seen: Show(game))).Where(static pair => pair.Seen is not null);
+        // Those in the player's own language come first.
+        Games = [.. shown.OrderByDescending(pair => (pair.game.Google?.SupportedLanguages ?? pair.game.SupportedLanguages)?.Contains(language) == true).Select(static pair => pair.Seen!).Take(MostGames)];
+    }
+
+    public string Title { get; }
+
+    /// <summary>Grows when there is something new to see.</summary>
+    public int Revision { get; }
+
+    public IReadOnlyList<OtherGame> Games { get; } = [];
+
+    /// <summary>What is left out, and why.</summary>
+    public IReadOnlyList<string> Faults => faults;
+
+    /// <summary>Null for a text that is no such list, such as half of one.</summary>
+    public static MoreGamesList? Read(string text, string language, out string fault)
+    {
+        try
+        {
+            fault = "It is empty.";
+            return JsonSerializer.Deserialize<Document>(text, Form) is { } document ? new MoreGamesList(document, language) : null;
+        }
+        catch (JsonException exception)
+        {
+            fault = JsonTrouble.Tell(exception);
+            return null;
+        }
+    }
+
+    private OtherGame? Show(Entry game)
+    {
+        var words = Words(game.Google?.Localisations ?? game.Localisations);
+        var icon = game.Google?.Icon ?? game.Icon;
+        var fault = words.Any(static text => text?.Length > LongestText) ? "has a text that is too long"
+            : !IsPlainName(icon) ? "needs the name of a picture beside the list as its icon"
+            : WebBrowser.FindPage(game.GoogleStoreUrl) is null ? "needs a web page as its googleStoreUrl" : null;
+        if (fault is null) return new OtherGame(Word(0), Word(1), Word(2), icon!, game.Google?.IconVersion ?? game.IconVersion ?? 0, WebBrowser.FindPage(game.GoogleStoreUrl)!, game.Google?.Alert ?? game.Alert ?? false);
+        faults.Add($"{game.GameId} {fault}.");
+        return null;
+
+        string Word(int place) => words.ElementAtOrDefault(place) ?? "";
+    }
+
+    private IReadOnlyList<string?> Words(Dictionary<string, Localisation?>? localisations) =>
+        (localisations?.GetValueOrDefault(language) ?? localisations?.GetValueOrDefault(English))?.Strings ?? [];
+
+    /// <summary>The icon is kept under its name: that must lead to no other folder.</summary>
+    private static bool IsPlainName(string? name) =>
+        name is { Length: > 0 and <= 100 } && char.IsAsciiLetterOrDigit(name[0]) && name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_');
+
+    private sealed record Document(Dictionary<string, Localisation?>? Localisations, IReadOnlyList<Entry?>? Games);
+
+    private sealed record Localisation(IReadOnlyList<string?>? Strings);
+
+    /// <summary>What a game tells of itself, and may tell otherwise in one store.</summary>
+    private record Facts
+    {
+        public bool? Display { get; init; }
+        public bool? Alert { get; init; }
+        public IReadOnlyList<string?>? SupportedLanguages { get; init; }
+        public string? Icon { get; init; }
+        public int? IconVersion { get; init; }
+        public IReadOnlyList<string?>? DisplayedGameIds { get; init; }
+        public Dictionary<string, Localisation?>? Localisations { get; init; }
+        public int? Revision { get; init; }
+    }
+
+    private sealed record Entry : Facts
+    {
+        public string? GameId { get; init; }
+        public string? GoogleStoreUrl { get; init; }
+        public Facts? Google { get; init; }
+    }
+}
