@@ -27,6 +27,7 @@ public static class GameScenes
         var scene = new Node("Services");
         scene.Add<AppHistory>();
         scene.Add<HSX>();
+        scene.Add<SessionEndedStatus>();
         scene.Add<ABTesting>();
         scene.Add<SegmentTesting>();
         scene.Add<GameConfig>();
@@ -43,6 +44,7 @@ public static class GameScenes
         scene.Add<AdWrapper>();
         scene.Add<PublishedAdverts>();
         scene.Add<MoreGamesAssistant>();
+        scene.Add<Tournaments>();
         scene.Add<VideoAds>();
         scene.Add<InterstitialAds>();
         scene.Add<BannerAds>();

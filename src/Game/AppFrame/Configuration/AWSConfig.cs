@@ -15,7 +15,7 @@ public static class AWSConfig
     private const string Server = "server";
 
     /// <summary>What the game asks for by <see cref="Find"/>, and is no named value.</summary>
-    public static IReadOnlyList<string> OwnNames { get; } = ["latest_version", "latest_version_page", "update_address", "review_address", "store_address", TapjoyController.DisableDailyName, "firebase", Server];
+    public static IReadOnlyList<string> OwnNames { get; } = ["latest_version", "latest_version_page", "update_address", "review_address", "store_address", TapjoyController.DisableDailyName, "firebase", "tournament_key", Server];
 
     private const string LastGoodKey = "AWSConfig", PlainKey = "AWSConfig.Plain", AddressKey = "AWSConfig.Address";
 
