@@ -56,7 +56,7 @@ public static class MoreGamesScene
 
     private static void PrintAlone(MoreGames page, Node list, OtherGame game)
     {
-        const float width = 1200, height = 1380, icon = 640;
+        const float width = 1200, height = 1380, icon = MoreGames.OnlyIcon;
         var card = Card(page, list, game, 168, 158, width, height, icon, 72, false);
         var top = 72 + icon + 56;
         top += Line(card, game.Title, 100, top, width - 200, 104, 116, Theme.Ink, Face.Fraunces700, TextAlign.Centre) + 20;
@@ -67,7 +67,7 @@ public static class MoreGamesScene
 
     private static void PrintFirst(MoreGames page, Node list, OtherGame game)
     {
-        const float icon = 464, left = 568, width = FirstWidth - left - 56;
+        const float icon = MoreGames.FirstIcon, left = 568, width = FirstWidth - left - 56;
         var card = Card(page, list, game, Left, Top, FirstWidth, FirstHeight, icon, 48, false);
         var top = 60f;
         top += Line(card, game.Title, left, top, width, 88, 100, Theme.Ink, Face.Fraunces700) + 16;

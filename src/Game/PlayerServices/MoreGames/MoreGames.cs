@@ -3,8 +3,8 @@ namespace Gridwise.PlayerServices;
 /// <summary>The page with the publisher's other games. It lies over the one that the player came from.</summary>
 public sealed class MoreGames : Component
 {
-    /// <summary>How large an icon is drawn at most.</summary>
-    public const float IconSide = 640;
+    /// <summary>How large the first icon is among others, and alone.</summary>
+    public const int FirstIcon = 464, OnlyIcon = 640;
 
     private GameState.STATE cameFrom;
 

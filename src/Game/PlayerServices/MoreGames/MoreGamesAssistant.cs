@@ -53,7 +53,7 @@ public sealed class MoreGamesAssistant : Component
         var (now, found) = (list, new List<OtherGame>());
         foreach (var game in now?.Games ?? [])
         {
-            if (await FindIcon(game) is { } icon) found.Add(game with { Picture = icon });
+            if (await FindIcon(game, now!.Games.Count == 1 ? MoreGames.OnlyIcon : MoreGames.FirstIcon) is { } icon) found.Add(game with { Picture = icon });
             else World.Log.WarnOnce($"The icon {game.Icon} of another game is missing, or no whole picture.");
             if (now != list) return;
         }
@@ -63,11 +63,11 @@ public sealed class MoreGamesAssistant : Component
     }
 
     /// <summary>It is fetched once for each version.</summary>
-    private async Task<Texture?> FindIcon(OtherGame game)
+    private async Task<Texture?> FindIcon(OtherGame game, int side)
     {
         if (Games.FirstOrDefault(known => (known.Icon, known.IconVersion) == (game.Icon, game.IconVersion)) is { } same) return same.Picture;
         var folder = Path.Combine(World.Options.DataFolder, List);
-        var (kept, side) = (Path.Combine(folder, $"{game.Icon}.{game.IconVersion}"), (int)(MoreGames.IconSide * World.PixelsPerUnit));
+        var kept = Path.Combine(folder, $"{game.Icon}.{game.IconVersion}");
         for (var fetched = false; ; fetched = true)
         {
             if (await Task.Run(() => AdvertPicture.Read(kept, side, side, keep: true)) is { } picture) return new Texture(picture);
