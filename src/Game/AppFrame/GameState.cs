@@ -165,7 +165,8 @@ public sealed partial class GameState : Component
 
     public void Hidden_Snippet(int date)
     {
-        if (ManageIssues.instance?.FindPage(Statistics.ConvertCompressedDate(date), out var page) is { } issue && issue.HideSnippet(page))
+        var day = Statistics.ConvertCompressedDate(date);
+        if (PuzzleDataManager.instance?.GetIssueContainingDate(day) is { } issue && issue.FindPage(day) is var page && issue.HideSnippet(page))
             Screens?.screen_dailyPage?.RecomputePage(issue, page + 1);
     }
 

@@ -79,7 +79,7 @@ public sealed partial class PuzzleDataManager : Component
         ImportIssues(null, true);
     }
 
-    /// <summary>Reads an issue, or all of them, with pages and slots into the catalogue. One that is there already is replaced.</summary>
+    /// <summary>Reads an issue, or all of them, with pages and slots into the catalogue. One that is there already is replaced, and what the publisher has hidden is left out.</summary>
     public void ImportIssues(int? issueID, bool computeStats)
     {
         var issues = new Dictionary<int, Issue>();
@@ -105,11 +105,12 @@ public sealed partial class PuzzleDataManager : Component
             if (pages.TryGetValue(reader.GetInt32(0), out var page))
                 page.AddPuzzle((PuzzleType)reader.GetInt32(1), reader.GetInt32(2), reader.GetInt32(3), reader.GetInt32(4), reader.GetInt32(5), 0, reader.GetInt32(6));
         });
+        foreach (var page in pages.Values) page.Puzzles.RemoveAll(puzzle => GameSaveManager.IsPuzzleHidden(puzzle.Type, puzzle.ID) || puzzle.Type == PuzzleType.Custom && GameSaveManager.IsSnippetHidden(page.Date));
         foreach (var issue in issues.Values)
         {
             if (computeStats) issue.ComputeStats();
             Issues.RemoveAll(old => old.dbID == issue.dbID);
-            Issues.Add(issue);
+            if (!GameSaveManager.IsIssueHidden(issue.dbID)) Issues.Add(issue);
         }
         Issues.Sort();
     }

@@ -51,6 +51,30 @@ public sealed class ActionsTests : IDisposable
         magazine.Driver.AssertNoErrors();
     }
 
+    /// <summary>They are in the content all the same, which is read at each start and whenever an issue is printed anew.</summary>
+    [Fact]
+    public void What_is_hidden_stays_hidden()
+    {
+        const int puzzle = 131, page = 13;
+        Actions.Process("data", $"hide.pz:sudo.{puzzle};hide.ds:14.10.2026;hide.si:{Magazine.Special}");
+        Assert.Equal("1 0 False", Seen());
+        magazine.Driver.Close();
+        magazine.Driver.Begin();
+        magazine.Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+        Assert.Equal("1 0 False", Seen());
+        foreach (var issue in new[] { Magazine.Month, Magazine.Special }) ManageIssues.instance!.RegisterNewIssue(issue);
+        magazine.Driver.StepUntil(static () => !ManageIssues.instance!.AnyNewIssues(), 10, "the new prints");
+        magazine.Driver.StepSeconds(1);
+        Assert.Equal("1 0 False", Seen());
+        magazine.Driver.AssertNoErrors();
+
+        static string Seen()
+        {
+            var puzzles = PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!.Pages[page].Puzzles;
+            return $"{puzzles.Count(static slot => slot.Type == PuzzleType.Sudoku)} {puzzles.Count(static slot => slot.Type == PuzzleType.Custom)} {PuzzleDataManager.instance.GetIssueUsingDBID(Magazine.Special) is not null}";
+        }
+    }
+
     [Fact]
     public void An_address_of_the_game_waits_for_the_player_and_brings_nothing_but_events_and_gifts()
     {
