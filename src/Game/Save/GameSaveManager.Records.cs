@@ -293,7 +293,8 @@ public sealed partial class GameSaveManager
 
     private static string? DifficultyKey(PuzzleType type, PuzzleDifficulty difficulty)
     {
-        var name = PuzzleDataManager.GetPuzzleName(type).Replace(' ', '_').ToUpperInvariant();
+        // The player may change the language.
+        var name = (Kinds.Find(type)?.Name ?? type.ToString()).Replace(' ', '_').ToUpperInvariant();
         return difficulty switch
         {
             PuzzleDifficulty.Easy => $"DIFFUSED_{name}_EASY",

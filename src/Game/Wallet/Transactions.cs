@@ -103,9 +103,10 @@ public static partial class Transactions
         return true;
     }
 
+    /// <summary>The reward of a new day: of the player's own, as two of those can lie in the same universal one.</summary>
     public static void Awarded_Daily(int coins, int tokens)
     {
-        var today = UniversalTime;
+        var today = GameSaveManager.TimeNow();
         addTransaction(Line($"rD;m{today.DayOfYear}.{today.Year};t{tokens};c{coins};s0"));
     }
 
