@@ -115,9 +115,10 @@ public sealed partial class PuzzleDataManager : Component
         Issues.Sort();
     }
 
-    /// <summary>Reads the content's settings. The last row of a key holds, and a bad row costs only itself.</summary>
+    /// <summary>Reads the content's settings and words. The last row of a key holds, and a bad row costs only itself.</summary>
     public void reloadConfig()
     {
+        reloadRude();
         Query("SELECT puzzle, key, data FROM Config_int", row => Keep(config_int, row, row.Int("data")));
         Query("SELECT puzzle, key, data FROM Config_real", row => Keep(config_float, row, (float)row.Real("data")));
         Query("SELECT puzzle, key, data FROM Config_text", row => Keep(config_string, row, row.Text("data")));

@@ -30,9 +30,17 @@ public sealed class PublishedContentTests : IDisposable
     public void Issues_and_data_come_while_the_magazine_is_open()
     {
         Publish("92.db", writer => AddIssue(writer, Harbour, "#2.Harbour", 500));
-        Publish("config_2.db", writer => writer.Add("Config_int", 0, "PlayPuzzleAgainCost", 4));
+        Publish("config_2.db", writer =>
+        {
+            writer.Add("Config_int", 0, "PlayPuzzleAgainCost", 4);
+            writer.Add("RudeWords", "Drat");
+        });
         Driver.StepUntil(() => ManageIssues.instance!.SpecialIssues.Any(issue => issue.dbID == Harbour), 30, "the special issue");
         Driver.StepUntil(() => PuzzleDataManager.instance!.GetConfigInt("PlayPuzzleAgainCost") == 4, 30, "the new price");
+        Assert.True(PuzzleDataManager.instance!.CheckRudeWords("XYDRATE"));
+        Assert.False(PuzzleDataManager.instance.IsInWordGuessDictionary("SKIBI"));
+        foreach (var step in new[] { "CREATE TABLE WordGuessDic_5 (Word TEXT)", "INSERT INTO WordGuessDic_5 VALUES ('skibi')" }) PuzzleDataManager.instance.Database!.Run(step);
+        Assert.True(PuzzleDataManager.instance.IsInWordGuessDictionary("SKIBI"));
 
         // Another print of it comes while the player reads this one.
         magazine.Open(Harbour, 0);
@@ -49,7 +57,7 @@ public sealed class PublishedContentTests : IDisposable
         Assert.Equal([600], Magazine.Page.ActivePage!.Puzzles.Select(static puzzle => puzzle.ID));
 
         // What the player has begun is in no later print: the issue stays.
-        PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, 600, PuzzleDifficulty.Hard);
+        PuzzleDataManager.instance.SavePuzzleUnlocked(PuzzleType.Sudoku, 600, PuzzleDifficulty.Hard);
         ScreenTransitions.instance!.ReturnToHUB();
         Driver.StepSeconds(2);
         Publish("92.db", writer => AddIssue(writer, Harbour, "#2.Port", 700));

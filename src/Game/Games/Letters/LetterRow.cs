@@ -45,6 +45,6 @@ public static class LetterRow
     private static bool Spoils(string row, string word)
     {
         var telling = Math.Min(4, word.Length);
-        return RudeWords.AreIn(row) || Enumerable.Range(0, word.Length - telling + 1).Any(start => row.Contains(word.Substring(start, telling), StringComparison.Ordinal));
+        return RudeWords.AreIn(row) || World.CurrentOrNull is not null && PuzzleDataManager.instance?.CheckRudeWords(row) == true || Enumerable.Range(0, word.Length - telling + 1).Any(start => row.Contains(word.Substring(start, telling), StringComparison.Ordinal));
     }
 }

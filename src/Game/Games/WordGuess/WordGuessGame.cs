@@ -92,7 +92,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
             return;
         }
         var word = model.CurrentWord.ToUpperInvariant();
-        if (word != model.Solution && !Lexicon.Contains(word))
+        if (word != model.Solution && !Lexicon.Contains(word) && PuzzleDataManager.instance?.IsInWordGuessDictionary(word) != true)
         {
             Refuse(line);
             ShowSubmit(true, invalid: true);
