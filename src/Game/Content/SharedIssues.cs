@@ -18,6 +18,9 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
     /// <summary>The shared files that this computer has seen to.</summary>
     private readonly HashSet<string> settled = [];
 
+    /// <summary>Those that have arrived, and wait until they can be taken in.</summary>
+    private readonly Dictionary<string, SharedPrint> waiting = [];
+
     /// <summary>Remembers them for the next start, by place and name: each is fetched once.</summary>
     private readonly string book = Path.Combine(files.BegunFolder, "shared.txt");
 
@@ -38,7 +41,11 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
     public void Settle(SharedPrint print, bool forGood)
     {
         var name = NameOf(print.IssueID, print.Number);
-        lock (settled) settled.Add(name);
+        lock (settled)
+        {
+            settled.Add(name);
+            waiting.Remove(name);
+        }
         files.Remove(print.Path);
         if (forGood) Later(() =>
         {
@@ -82,6 +89,7 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         lock (settled)
         {
             settled.Clear();
+            waiting.Clear();
             if (!File.Exists(book)) return;
             foreach (var line in File.ReadLines(book))
                 if (line.Split('\t') is [var known, var name] && known == where) settled.Add(name);
@@ -92,9 +100,17 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
     {
         var (name, path) = (NameOf(id, number), files.ArrivingIssue(id));
         lock (settled)
+        {
             if (settled.Contains(name)) return null;
+            if (waiting.TryGetValue(name, out var there)) return there;
+        }
         if (!await others.Fetch(name, path, ending.Token)) return null;
-        if (ReadPuzzles(path, id) is { } puzzles) return new SharedPrint(id, number, path, puzzles);
+        if (ReadPuzzles(path, id) is { } puzzles)
+        {
+            var print = new SharedPrint(id, number, path, puzzles);
+            lock (settled) waiting[name] = print;
+            return print;
+        }
         // It may have been cut on its way here, or lie there as it is.
         world.Log.WarnOnce($"The shared issue {name} is damaged.");
         files.Remove(path);

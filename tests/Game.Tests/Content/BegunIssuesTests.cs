@@ -94,6 +94,8 @@ public sealed class BegunIssuesTests : IDisposable
             Thread.Sleep(100);
         }
         Assert.True(HasOtherPrint(lap));
+        // It has arrived, and isn't fetched again and again.
+        File.WriteAllText(Path.Combine(shared, "issues", $"{Magazine.Month}.db"), "");
         ScreenTransitions.instance!.ReturnToHUB();
         lap.StepUntil(() => !HasOtherPrint(lap), 60, "the issue at home");
         lap.AssertNoErrors();
