@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Gridwise.Server.Data;
 using Microsoft.AspNetCore.Identity;
 using Microsoft.EntityFrameworkCore;
 using Npgsql;
@@ -36,6 +37,7 @@ public sealed class Refusal(string reason, int status = StatusCodes.Status400Bad
         catch (Exception exception) when (!context.Response.HasStarted && Of(exception) is not null)
         {
             var refusal = Of(exception)!;
+            if (DatabaseTrouble.Of(exception) is { } trouble) context.RequestServices.GetRequiredService<DatabaseTrouble>().Tell(trouble);
             context.Response.StatusCode = refusal.Status;
             await context.Response.WriteAsync(refusal.Message, context.RequestAborted);
         }
@@ -46,6 +48,7 @@ public sealed class Refusal(string reason, int status = StatusCodes.Status400Bad
     {
         Refusal known => known,
         DbUpdateException => TryAgain,
+        _ when DatabaseTrouble.Of(exception) is not null => TryAgain,
         BadHttpRequestException { StatusCode: StatusCodes.Status413PayloadTooLarge } => TooLarge,
         // PostgreSQL refuses even to look for a text with a zero in it.
         BadHttpRequestException or JsonException or PostgresException { SqlState: PostgresErrorCodes.CharacterNotInRepertoire } => Unreadable,

@@ -1,0 +1,75 @@
+using System.Globalization;
+using Gridwise.Platform;
+
+namespace Gridwise.Load;
+
+/// <summary>All that an account has written. Each batch has a number, which stands in all of its texts: so whatever is read tells whether anything was lost.</summary>
+/// <param name="isLarge">After three months of a full page a day, as against a few evenings.</param>
+internal sealed class AccountSave(bool isLarge)
+{
+    /// <summary>The parts of a save, and how long they are.</summary>
+    private static readonly (string Path, int Length)[] Parts =
+    [
+        ("Puzzles/Sudoku", 11_000), ("Stats", 1_900), ("Installation", 540), ("Transactions", 21_000), ("Wallet", 115), ("Events", 15_600), ("Puzzles/Crossword", 7_900),
+        .. Enumerable.Range(1, 21).Select(static kind => ($"Puzzles/Kind{kind}", 3_000)),
+        ("Actions", 2_200), ("Notices", 2_200), ("BonusCards", 620), ("AppHistory", 440), ("Settings", 170), ("Suggestions", 110),
+    ];
+
+    /// <summary>Figures and signs, as a save has them.</summary>
+    private static readonly string Ledger = string.Join(',', new Random(1).GetItems(Enumerable.Range(0, 900_000).Select(static number => $"\"{number:x}\":{number % 977}").ToArray(), 4000));
+
+    /// <summary>What changes at a move, and what when coins or tokens do.</summary>
+    private const int AtMove = 3, AtPayment = 5;
+
+    private readonly int[] answered = new int[Parts.Length];
+    private int number, open, openParts;
+
+    /// <summary>Batches that the server has confirmed.</summary>
+    public int Answered { get; private set; }
+
+    public IReadOnlyList<Document> WriteAll() => Write(Parts.Length);
+
+    public IReadOnlyList<Document> WriteMove(bool pays) => Write(pays ? AtPayment : AtMove);
+
+    public void NoteAnswer()
+    {
+        if (open == 0) return;
+        Array.Fill(answered, open, 0, openParts);
+        open = 0;
+        Answered++;
+    }
+
+    /// <summary>Gives what is wrong with documents that the server has; null when all is well.</summary>
+    /// <param name="isAll">They are all that it has.</param>
+    public string? Check(IReadOnlyList<Document> found, bool isAll)
+    {
+        var there = found.ToDictionary(static document => document.Path);
+        var seen = 0;
+        for (var part = 0; part < Parts.Length; part++)
+        {
+            if (!there.TryGetValue(PathOf(part), out var document))
+            {
+                if (isAll && answered[part] > 0) return $"{Parts[part].Path} is gone; {answered[part]} was answered";
+                continue;
+            }
+            if (open > 0 && part < openParts && document == TextOf(part, open)) seen++;
+            else if (document != TextOf(part, answered[part])) return $"{Parts[part].Path} is {document.Written}, and {answered[part]} was answered";
+        }
+        if (seen == 0) return null;
+        if (seen < openParts) return $"{seen} of {openParts} documents of a batch are there";
+        // It has arrived, though nobody said so.
+        NoteAnswer();
+        return null;
+    }
+
+    /// <summary>One that wasn't answered is sent again before anything else.</summary>
+    private IReadOnlyList<Document> Write(int parts)
+    {
+        if (open == 0) (open, openParts) = (++number, parts);
+        return [.. Enumerable.Range(0, openParts).Select(part => TextOf(part, open))];
+    }
+
+    private static string PathOf(int part) => $"Devices/computer/{Parts[part].Path}";
+
+    private Document TextOf(int part, int batch) => new(PathOf(part), string.Create(CultureInfo.InvariantCulture, $"{{\"Batch\":{batch},{Ledger.AsSpan(part * 100, isLarge ? Parts[part].Length : Parts[part].Length / 8)}}}"), batch);
+}

@@ -1,0 +1,134 @@
+using System.Text.Json;
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
+
+namespace Gridwise.Load;
+
+/// <summary>Somebody with an account, and the game on his computer. It asks what the real one asks, as often.</summary>
+internal sealed class Reader(int number, bool plays, Trial trial)
+{
+    /// <summary>Seconds from one look at the account, its letters and its begun issues to the next; at the feed; and until what is measured goes out.</summary>
+    private const double Look = 30, LookAtFeed = 5, Measure = 300;
+
+    /// <summary>Seconds from one rest of the hands to the next, and until the game is closed. Another evening follows at once.</summary>
+    private const int ShortestMove = 20, LongestMove = 50, ShortestEvening = 300, LongestEvening = 900;
+
+    private static readonly JsonElement Parameters = JsonSerializer.SerializeToElement(new { puzzle_type = "Sudoku", puzzle_id = 703762, difficulty = "Hard", seconds = 341 });
+
+    private readonly AccountSave save = new(plays);
+    private readonly SemaphoreSlim turn = new(1);
+    private readonly Random chance = new(number);
+    private long version, post;
+
+    public int Answered => save.Answered;
+
+    /// <summary>Whether he has found the issue that was published while he played.</summary>
+    public bool HasNewIssue { get; private set; }
+
+    /// <summary>Every other one has signed in, and shares his save with his other computers. The others only leave a copy.</summary>
+    private bool IsMember => plays && number % 2 == 0;
+
+    public async Task SignUp()
+    {
+        using var game = Open();
+        await Ask("sign up", () => game.SignInDevice());
+        if (IsMember) await Ask("register", () => game.Register($"reader{number}@example.org", "secret1", $"Reader {number}"));
+        await Write(game, save.WriteAll());
+    }
+
+    public async Task Play(CancellationToken night)
+    {
+        await Rest(chance.NextDouble() * trial.Arrival, night);
+        while (!night.IsCancellationRequested)
+        {
+            using var game = Open();
+            using var evening = CancellationTokenSource.CreateLinkedTokenSource(night);
+            evening.CancelAfter(trial.Pace * chance.Next(ShortestEvening, LongestEvening));
+            await Play(game, evening.Token);
+        }
+    }
+
+    /// <summary>Holds all that the server has against all that it has confirmed.</summary>
+    public async Task ReadBack()
+    {
+        using var game = Open();
+        version = 0;
+        while (!await Read(game)) await Task.Delay(1000);
+    }
+
+    private async Task Play(ServerConnection game, CancellationToken evening)
+    {
+        (version, post) = (0, 0);
+        var (publisher, issues) = (new ServerPublisher(game) { Interval = trial.Pace * 60 }, new ServerFiles(game, static (from, to) => File.Copy(from, to, true), static _ => { }));
+        await Read(game);
+        await Ask("offers", game.Offers);
+        await Task.WhenAll(
+            Every(ShortestMove, LongestMove, () => Exchange(game, true), evening),
+            Every(Look, Look, () => IsMember ? Exchange(game, false) : Task.CompletedTask, evening),
+            Every(Look, Look, () => Ask("letters", async () => post = (await game.ReadPost(post, default))?.Version ?? post), evening),
+            Every(Look, Look, () => IsMember ? Ask("issues", () => FollowIssues(issues)) : Task.CompletedTask, evening),
+            Every(LookAtFeed, LookAtFeed, () => ListenToFeed(publisher), evening),
+            Every(Measure, Measure, () => Ask("measured", () => game.Send([.. Enumerable.Range(0, 30).Select(one => new Measurement(DateTime.UtcNow.AddSeconds(-one), "puzzle_start", Parameters))], default)), evening));
+        // What was played last goes out on closing.
+        await Exchange(game, true);
+    }
+
+    private async Task Exchange(ServerConnection game, bool hasPlayed)
+    {
+        await turn.WaitAsync();
+        try
+        {
+            if (await Read(game) && hasPlayed) await Write(game, save.WriteMove(chance.Next(3) == 0));
+        }
+        finally
+        {
+            turn.Release();
+        }
+    }
+
+    private async Task<bool> Read(ServerConnection game)
+    {
+        Changes? changes = null;
+        if (!await Ask(version == 0 ? "whole save" : "changes", async () => changes = await game.Read(version, default))) return false;
+        if (changes is null && version > 0) return true;
+        if (save.Check(changes?.Documents ?? [], version == 0) is { } fault) trial.NoteFault($"Account {number}: {fault}");
+        version = changes?.Version ?? 0;
+        return true;
+    }
+
+    private async Task Write(ServerConnection game, IReadOnlyList<Document> batch)
+    {
+        if (await Ask("save", () => game.Write(batch, default))) save.NoteAnswer();
+    }
+
+    /// <summary>The month that he plays in is kept as it was printed.</summary>
+    private async Task FollowIssues(ServerFiles issues)
+    {
+        if (!(await issues.Names(default)).Contains(Path.GetFileName(trial.BegunIssue))) await issues.Offer(trial.BegunIssue, default);
+    }
+
+    private async Task ListenToFeed(ServerPublisher publisher)
+    {
+        if (await publisher.News(Trial.IssueList, default) is not { } list || HasNewIssue || !list.ContainsKey(Trial.NewIssue)) return;
+        var path = FileOf("issue");
+        await Ask("new issue", async () => HasNewIssue = await publisher.Fetch($"{Trial.NewIssue}.db", path, default) && new FileInfo(path).Length == new FileInfo(trial.BegunIssue).Length);
+        File.Delete(path);
+    }
+
+    private async Task Every(double shortest, double longest, Func<Task> step, CancellationToken end)
+    {
+        while (await Rest(shortest + chance.NextDouble() * (longest - shortest), end)) await step();
+    }
+
+    private async Task<bool> Rest(double seconds, CancellationToken end)
+    {
+        await Task.Delay(trial.Pace * seconds, end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        return !end.IsCancellationRequested;
+    }
+
+    private Task<bool> Ask(string question, Func<Task> ask) => trial.Answers.Note(question, ask);
+
+    private ServerConnection Open() => new(trial.AddressOf(number), FileOf("json"), static _ => { });
+
+    private string FileOf(string kind) => Path.Combine(trial.Folder, $"{number}.{kind}");
+}

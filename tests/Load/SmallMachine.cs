@@ -1,0 +1,72 @@
+using System.Diagnostics;
+using Gridwise.Server.Tests.Stage;
+
+namespace Gridwise.Load;
+
+/// <summary>Two server processes with the database beside them, on two cores.</summary>
+internal sealed class SmallMachine : IDisposable
+{
+    private const int Cores = 2;
+
+    private readonly string folder = Directory.CreateTempSubdirectory("gridwise-load").FullName;
+    private readonly string[] onItsCores = [];
+    private readonly Process[] servers = new Process[2];
+    private readonly PostgresServer database;
+
+    public SmallMachine()
+    {
+        var mine = Enumerable.Range(0, Environment.ProcessorCount).ToList();
+        if (OperatingSystem.IsLinux() && Process.GetCurrentProcess().ProcessorAffinity is var mask) mine = [.. Enumerable.Range(0, 64).Where(core => (mask >> core & 1) != 0)];
+        if (mine.Count >= 2 * Cores)
+        {
+            onItsCores = ["taskset", "-c", string.Join(',', mine.Take(Cores))];
+            // The players keep out of its way.
+            using var moving = Process.Start(new ProcessStartInfo("taskset", ["-a", "-p", "-c", string.Join(',', mine.Skip(Cores)), $"{Environment.ProcessId}"]) { RedirectStandardOutput = true })!;
+            moving.WaitForExit();
+        }
+        database = new PostgresServer(onItsCores);
+        for (var server = 0; server < servers.Length; server++) StartServer(server);
+    }
+
+    public string Feed => Path.Combine(folder, "feed");
+
+    /// <summary>Where each server listens.</summary>
+    public int[] Ports { get; } = [FreePort.Find(), FreePort.Find()];
+
+    /// <summary>By which games know the servers.</summary>
+    public string Fingerprint { get; private set; } = "";
+
+    public ProcessGroup Servers => new([.. servers]);
+
+    public ProcessGroup Database => new([database.Process]);
+
+    public void StartServer(int server)
+    {
+        string[] words = [.. onItsCores, "dotnet", Path.Combine(AppContext.BaseDirectory, "Gridwise.Server.dll"), "--Folder", folder, "--Urls", $"https://127.0.0.1:{Ports[server]}", "--Database", database.AddressOf("magazine")];
+        var process = servers[server] = Process.Start(new ProcessStartInfo(words[0], words[1..]) { RedirectStandardOutput = true })!;
+        Fingerprint = process.StandardOutput.ReadLine()?.Split('#') is [_, var mark] ? mark : throw new InvalidOperationException("The server doesn't start.");
+        _ = Listen(process.StandardOutput);
+    }
+
+    public void KillServer(int server)
+    {
+        servers[server].Kill(true);
+        servers[server].WaitForExit();
+    }
+
+    public void KillDatabase() => database.Kill();
+
+    public void StartDatabase() => database.StartAgain();
+
+    public void Dispose()
+    {
+        foreach (var server in servers.Where(static server => server is { HasExited: false })) server.Kill(true);
+        database.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    private static async Task Listen(StreamReader log)
+    {
+        while (await log.ReadLineAsync() is { } line) Console.WriteLine($"  server: {line}");
+    }
+}

@@ -1,0 +1,154 @@
+using System.Diagnostics;
+using System.Security.Cryptography;
+using Gridwise.Platform.Server;
+using Microsoft.Data.Sqlite;
+
+namespace Gridwise.Load;
+
+/// <summary>An evening at the magazine's server, in chapters.</summary>
+internal sealed class Trial : IDisposable
+{
+    public const string IssueList = "PuzzleData/specialIssues", NewIssue = "94";
+
+    /// <summary>Of so many with an account, one plays.</summary>
+    private const int AccountsForOne = 10;
+
+    private const int Chapters = 6, SignUpsAtOnce = 16, IssueSize = 700_000, MostTold = 10;
+
+    private readonly SmallMachine machine = new();
+    private readonly Doorway door;
+    private readonly Reader[] accounts;
+    private readonly int players;
+    private readonly TimeSpan chapter;
+    private readonly List<string> faults = [];
+
+    public Trial(int players, TimeSpan time)
+    {
+        (this.players, chapter) = (players, time / Chapters);
+        door = new Doorway(machine.Ports);
+        accounts = [.. Enumerable.Range(0, players * AccountsForOne).Select(number => new Reader(number, number < players, this))];
+        BegunIssue = Path.Combine(Folder, "202612.db");
+        PrintIssue(BegunIssue);
+        for (var issue = 0; issue < 40; issue++) Publish($"{issue}");
+    }
+
+    /// <summary>What a second of play takes. In a short trial everybody is in a hurry.</summary>
+    public TimeSpan Pace => TimeSpan.FromSeconds(Math.Min(1, chapter.TotalMinutes));
+
+    /// <summary>Seconds of play within which all have come.</summary>
+    public double Arrival => chapter / Pace * 0.8;
+
+    public AnswerTimes Answers { get; private set; } = new();
+
+    /// <summary>What the players' computers keep.</summary>
+    public string Folder { get; } = Directory.CreateTempSubdirectory("gridwise-players").FullName;
+
+    public string BegunIssue { get; }
+
+    /// <summary>Each account has a household of its own.</summary>
+    public ServerAddress AddressOf(int account) =>
+        ServerAddress.TryParse($"https://127.{1 + account / 60_000}.{account / 240 % 250}.{1 + account % 240}:{door.Port}#{machine.Fingerprint}", out var address) ? address : throw new InvalidOperationException("That is no address.");
+
+    public void NoteFault(string fault)
+    {
+        lock (faults) faults.Add(fault);
+    }
+
+    /// <summary>True when nothing was amiss.</summary>
+    public async Task<bool> Run()
+    {
+        Console.WriteLine($"{players} players at once, {accounts.Length} accounts, {chapter.TotalSeconds:0} s a chapter, {1 / Pace.TotalSeconds:0.#} times as fast as they play");
+        Console.WriteLine("                               seconds  answers  a second  median ms  99 %  unanswered   cores: servers  database   MB: servers  database");
+        await Tell("All sign up", SignUp, true);
+        using var night = new CancellationTokenSource();
+        var playing = accounts.Take(players).Select(player => Task.Run(() => player.Play(night.Token))).ToList();
+        await Tell("They begin to play", () => Task.Delay(chapter), true);
+        var calm = await Tell("They play", () => Task.Delay(chapter), true);
+        await Tell("An issue is published", PublishNow, true);
+        await Tell("A server is killed", LoseServer, false);
+        await Tell("The database is killed", LoseDatabase, false);
+        await Tell("They play on", () => Task.Delay(chapter), true);
+        await Tell("They close their games", () => Close(night, playing), true);
+        await Tell("All is read back", ReadBack, true);
+        Console.WriteLine("\nWhile they play                answers  median ms  99 %");
+        foreach (var question in calm.Questions) Console.WriteLine($"{question,-30} {calm.CountOf(question),7}    {calm.Tell(question)}");
+        var found = accounts.Take(players).Count(static player => player.HasNewIssue);
+        if (found < players) NoteFault($"{players - found} players have not found the new issue");
+        Console.WriteLine($"\n{accounts.Sum(static account => account.Answered)} batches were answered, {faults.Count} faults");
+        foreach (var fault in faults.Take(MostTold)) Console.WriteLine($"FAULT: {fault}");
+        return faults.Count == 0;
+    }
+
+    public void Dispose()
+    {
+        door.Dispose();
+        machine.Dispose();
+        Directory.Delete(Folder, true);
+    }
+
+    /// <param name="isCalm">Nobody has taken anything away, so every question has to be answered.</param>
+    private async Task<AnswerTimes> Tell(string name, Func<Task> happens, bool isCalm)
+    {
+        var answers = Answers = new AnswerTimes();
+        var (began, servers, database) = (Stopwatch.GetTimestamp(), machine.Servers.CoreTime, machine.Database.CoreTime);
+        await happens();
+        var seconds = Stopwatch.GetElapsedTime(began).TotalSeconds;
+        // One that was started anew begins at nothing.
+        double Cores(double now, double before) => (now < before ? now : now - before) / seconds;
+        Console.WriteLine($"{name,-30} {seconds,7:0} {answers.Count,8} {answers.Count / seconds,9:0}    {answers.Tell()} {answers.Unanswered,11} {Cores(machine.Servers.CoreTime, servers),16:0.00} {Cores(machine.Database.CoreTime, database),9:0.00} {machine.Servers.Memory,13} {machine.Database.Memory,9}");
+        foreach (var (refusal, count) in answers.Refusals) NoteFault($"{name}: refused {count} times: {refusal}");
+        if (isCalm && answers.Unanswered > 0) NoteFault($"{name}: {answers.Unanswered} questions were not answered");
+        return answers;
+    }
+
+    private Task SignUp() => Parallel.ForEachAsync(accounts, new ParallelOptions { MaxDegreeOfParallelism = SignUpsAtOnce }, static async (account, _) => await account.SignUp());
+
+    private Task ReadBack() => Parallel.ForEachAsync(accounts, new ParallelOptions { MaxDegreeOfParallelism = SignUpsAtOnce }, static async (account, _) => await account.ReadBack());
+
+    private Task PublishNow()
+    {
+        Publish(NewIssue);
+        return Task.Delay(chapter);
+    }
+
+    private async Task LoseServer()
+    {
+        machine.KillServer(0);
+        await Task.Delay(chapter / 2);
+        machine.StartServer(0);
+        await Task.Delay(chapter / 2);
+    }
+
+    private async Task LoseDatabase()
+    {
+        machine.KillDatabase();
+        await Task.Delay(chapter / 10);
+        machine.StartDatabase();
+        await Task.Delay(chapter * 0.9);
+    }
+
+    private static async Task Close(CancellationTokenSource night, List<Task> playing)
+    {
+        await night.CancelAsync();
+        await Task.WhenAll(playing);
+    }
+
+    /// <summary>The file comes first, as the press lays it there.</summary>
+    private void Publish(string issue)
+    {
+        var entry = Path.Combine(machine.Feed, IssueList, $"{issue}.json");
+        Directory.CreateDirectory(Path.GetDirectoryName(entry)!);
+        if (issue == NewIssue) File.Copy(BegunIssue, Path.Combine(machine.Feed, $"{issue}.db"));
+        File.WriteAllText(entry, $$"""{"Filename":"{{issue}}.db","IssueID":{{issue}},"PublishedDate":"2026-12-24T08:00:00Z"}""");
+    }
+
+    private static void PrintIssue(string path)
+    {
+        using var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ConnectionString);
+        connection.Open();
+        using var command = connection.CreateCommand();
+        command.CommandText = "CREATE TABLE Puzzle (Data BLOB); INSERT INTO Puzzle VALUES ($data)";
+        command.Parameters.AddWithValue("$data", RandomNumberGenerator.GetBytes(IssueSize));
+        command.ExecuteNonQuery();
+    }
+}
