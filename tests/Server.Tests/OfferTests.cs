@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Gridwise.Platform;
 using Gridwise.Server.Commands;
 using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;

@@ -22,6 +22,7 @@ public static class SurveyScene
     private static void Print(SurveySheet panel)
     {
         panel.Node.DestroyChildren();
+        panel.Field = null;
         if (panel.IsInvitation) PrintInvitation(panel);
         else if (panel.Question is { } question) PrintQuestion(panel, question);
         else PrintThanks(panel);
@@ -95,7 +96,7 @@ public static class SurveyScene
         });
         field.SetQuietly(panel.Answer);
         field.Changed += panel.AnswerWritten;
-        World.Current.Focus.Current = field.Node;
+        panel.Field = field;
         Lay.Words(panel.Node, StringTable.Get("survey_empty"), Padding, top + height + 24, Inner, 48, 36, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
         PushButton.Build(panel.Node, StringTable.Get(panel.IsLast ? "survey_send" : "button_next"), Padding + LeftWidth + Gap, panel.Rect.Height - Foot, Inner - LeftWidth - Gap, Theme.Action).Clicked += panel.NextPressed;
     }

@@ -1,4 +1,5 @@
 using Gridwise.AppFrame;
+using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.AppFrame;
@@ -6,7 +7,6 @@ using Gridwise.Game.Tests.Pages;
 using Gridwise.Game.Tests.Save;
 using Gridwise.Platform;
 using Gridwise.PlayerServices;
-using Gridwise.Content;
 using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Server.Commands;
@@ -35,7 +35,7 @@ public sealed class OfferTests : IDisposable
     {
         using var lap = new Magazine(null, "Firebase_Database");
         Magazine[] computers = [magazine, lap];
-        Publish("wishes", """{"Published":2,"Title":"Two minutes","Pays":"TOKEN.20","Questions":[{"Ask":"More?","Answers":["Sudoku","<b>Kakuro"]},{"Ask":"Else?"}]}""");
+        Publish("wishes", """{"Published":2,"Title":"Two minutes","Pays":"TOKEN.20","Questions":[{"Ask":"Why?"},{"Ask":"More?","Answers":["Sudoku","<b>Kakuro"]},{"Ask":"Else?"}]}""");
         foreach (var computer in computers) Begin(computer);
         var (player, tokens) = (Firebase_Auth.Instance!.User!.Id, GameSaveManager.Tokens);
         foreach (var computer in computers)
@@ -52,6 +52,8 @@ public sealed class OfferTests : IDisposable
         {
             var driver = computer.Driver;
             driver.World.Enter();
+            driver.Type("Tea");
+            driver.Press("Next");
             driver.Press("<b>Kakuro");
             driver.StepSeconds(1);
             driver.World.Clipboard.Text = new string('x', 100_000);
@@ -83,7 +85,7 @@ public sealed class OfferTests : IDisposable
             Assert.Equal(["tapjoy.tokens", "tapresearch.tokens"], Transactions.local_transaction_list.Where(static line => line.StartsWith("pI;", StringComparison.Ordinal)).Select(static line => line.Split(';')[1][1..]).Order());
             computer.Driver.Close();
         }
-        Assert.Equal($$"""{"More?":"<b>Kakuro","Else?":"{{new string('x', SurveyAnswers.LongestAnswer)}}"}""", Assert.Single(account.Read()["wishes"]).Text);
+        Assert.Equal($$"""{"Why?":"Tea","More?":"<b>Kakuro","Else?":"{{new string('x', SurveyAnswers.LongestAnswer)}}"}""", Assert.Single(account.Read()["wishes"]).Text);
     }
 
     [Fact]

@@ -15,8 +15,12 @@ public sealed class SurveySheet : PopupHandler
     /// <summary>The one sheet; it sleeps until it is wanted, so the scene names it.</summary>
     public static SurveySheet? instance { get => Live.Value; set => Live.Value = value; }
 
-    /// <summary>Prints the page anew; set by the scene.</summary>
+    // Set by the scene.
+    /// <summary>Prints the page anew.</summary>
     public Action Print { get; set; } = static () => { };
+
+    /// <summary>Where the player writes; null on a page without a line.</summary>
+    public InputField? Field { get; set; }
 
     /// <summary>It stays as it was when it was opened, whatever the publisher does meanwhile.</summary>
     public PublishedOffer Offer { get; private set; } = null!;
@@ -50,6 +54,8 @@ public sealed class SurveySheet : PopupHandler
     {
         if (Offer.IsSurvey) TR.Note("Survey wall closed");
     }
+
+    public override void TotallyVisible() => World.Focus.Current = Field?.Node;
 
     /// <summary>Escape does what the left button does.</summary>
     public override void GoBack()
@@ -109,5 +115,6 @@ public sealed class SurveySheet : PopupHandler
     {
         Page = page;
         Print();
+        if (Node.ActiveInTree) TotallyVisible();
     }
 }
