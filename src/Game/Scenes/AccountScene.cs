@@ -59,8 +59,7 @@ public static class AccountScene
         var top = Paragraph(page, StringTable.Get(keepsCopy ? "account_why" : "account_why.alone"), WhoTop + WhoHeight + 36, 162, Theme.Body).Bottom + 32;
         page.Email = Email(page, top);
         top += EntryHeight + Note;
-        page.Submit = Wide(page, "button_continue", top, Theme.Action);
-        page.Submit.Clicked += page.SubmitPressed;
+        page.Submit = Next(page, "button_continue", top);
         top += PushButton.Height;
         if (page.Offers.Providers is { Count: > 0 } providers)
         {
@@ -93,8 +92,7 @@ public static class AccountScene
             page.NameEntry = Entry(page, "account_name", top, page.PlayerName, page.NameChanged, page.NameEdited);
         }
         top += EntryHeight + Note;
-        page.Submit = Wide(page, isNew ? "account_register" : "account_in", top, Theme.Action);
-        page.Submit.Clicked += page.SubmitPressed;
+        page.Submit = Next(page, isNew ? "account_register" : "account_in", top);
         if (isNew) Wide(page, "account_back", top += Step, Theme.PaperShade).Clicked += page.BackPressed;
         else if (page.Offers.Mail) Wide(page, "account_forgot", top += Step, Theme.PaperShade).Clicked += page.ForgotPressed;
         return top + Foot;
@@ -120,7 +118,7 @@ public static class AccountScene
     {
         var player = Firebase_Auth.Player!;
         var top = WhatIsKept(page, player);
-        if (player is { Provider: Account.Mail, Verified: false } && page.Offers.Mail) top = Paragraph(page, StringTable.Get("account_unverified"), top, 96, 36, Theme.OnActionPale).Bottom + 36;
+        if (player is { Provider: Account.Mail, Verified: false } && page.Offers.Mail && !Firebase_FireStoreV2.IsRefused) top = Paragraph(page, StringTable.Get("account_unverified"), top, 96, 36, Theme.OnActionPale).Bottom + 36;
         Heading(page, "account_others", top);
         var on = Firebase_FireStoreV2.Loading_LocallyEnabled;
         Choice(page, "account_off", Padding, top + 80, !on).Clicked += () => page.OthersPressed(false);
@@ -192,7 +190,7 @@ public static class AccountScene
         var indent = sign is null ? 0 : side + 14;
         var below = Lay.Words(card, line, left + indent, 120, Inner - left - indent - 32, 48, 36, WhoElse);
         // Players are called as they wish to be.
-        (head.Tags, head.ShrinkTo, below.Tags, below.ShrinkTo) = (false, 32, false, 24);
+        (head.Tags, head.Wrap, head.ShrinkTo, below.Tags, below.ShrinkTo) = (false, true, 28, false, 24);
     }
 
     private static void Kept(SignIn_Manager page, string sign, string where, float top)
@@ -215,6 +213,15 @@ public static class AccountScene
     }
 
     private static Button Wide(SignIn_Manager page, string words, float top, Color color) => PushButton.Build(page.Node, StringTable.Get(words), Padding, top, Inner, color);
+
+    /// <summary>What Enter does, too.</summary>
+    private static Button Next(SignIn_Manager page, string words, float top)
+    {
+        var button = Wide(page, words, top, Theme.Action);
+        button.AnswersEnter = true;
+        button.Clicked += page.SubmitPressed;
+        return button;
+    }
 
     private static Button Choice(SignIn_Manager page, string words, float left, float top, bool chosen)
     {

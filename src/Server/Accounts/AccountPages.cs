@@ -5,7 +5,7 @@ namespace Gridwise.Server.Accounts;
 /// <summary>The few small pages that the server shows in a browser.</summary>
 internal static class AccountPages
 {
-    public static IResult Confirmed(bool done) => Page(done ? "Thank you" : "This link no longer works", done ? "Your address is confirmed." : "Ask for another one in the game.");
+    public static IResult Confirmed(bool done) => Page(done ? "Thank you" : "This link no longer works", done ? "Your address is confirmed." : "Your account works all the same. If you choose a new password in the game, that confirms your address, too.");
 
     public static IResult SignedIn() => Page("You can go back", "Gridwise knows who you are. Close this page.");
 

@@ -17,7 +17,7 @@ public sealed class Firebase_Auth : Component
     /// <summary>Somebody is signed in, the computer itself included. Hears of it after every change.</summary>
     public event Action<Account>? handler_SignedIn;
 
-    /// <summary>The account can still be written to.</summary>
+    /// <summary>The account can still be written to, unless it was deleted.</summary>
     public event Action<Account>? handler_AboutToSignOut;
 
     public event Action<Account>? handler_SignedOut;

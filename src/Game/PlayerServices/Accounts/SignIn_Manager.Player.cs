@@ -67,7 +67,11 @@ public sealed partial class SignIn_Manager
         if (IsDeleting) return;
         Sfx.Play("ButtonBack");
         if (Deletion == "signin") FacebookAssistant.Instance?.Cancel();
-        else configureScreen();
+        else
+        {
+            Password = "";
+            configureScreen();
+        }
     }
 
     private async Task SignOut()
@@ -112,6 +116,7 @@ public sealed partial class SignIn_Manager
         try
         {
             await Firebase_Auth.Instance!.DeleteAccount(password);
+            Password = "";
             Tell("done");
             CallLater(AfterDeletion, Reading);
         }
