@@ -17,7 +17,7 @@ public sealed partial class SignIn_Manager
     public void SignOutPressed()
     {
         Sfx.Play("SelectPuzzle");
-        if (!leaving) _ = SignOut();
+        if (!IsLeaving) _ = SignOut();
     }
 
     /// <summary>Another choice holds once the player has confirmed it.</summary>
@@ -76,10 +76,10 @@ public sealed partial class SignIn_Manager
 
     private async Task SignOut()
     {
-        leaving = true;
+        IsLeaving = true;
         Refresh();
         await Firebase_Auth.Instance!.Leave();
-        leaving = false;
+        IsLeaving = false;
         // Another save means that the game begins anew.
         if (popup.IsOpen && !CloudSaveManager.IsOfAnother) configureScreen();
     }

@@ -30,7 +30,7 @@ public sealed partial class SignIn_Manager : PopupHandler
     private const string AutoSignUp = "auto-signup", Google = "google";
 
     private string mode = "";
-    private bool wasSignedIn, leaving;
+    private bool wasSignedIn;
 
     // Set by the scene.
     public Action Print { get; set; } = static () => { };
@@ -42,7 +42,7 @@ public sealed partial class SignIn_Manager : PopupHandler
     public Offers Offers { get; private set; } = new([], false);
 
     /// <summary>The player is signing out, and waits for that.</summary>
-    public bool IsLeaving => leaving;
+    public bool IsLeaving { get; private set; }
 
     /// <summary>As a publisher names another service, so players read it.</summary>
     public static string NameOf(string provider) => provider == Account.Mail ? StringTable.Get("account_Email") : provider.Length == 0 ? "" : char.ToUpperInvariant(provider[0]) + provider[1..];
@@ -56,7 +56,7 @@ public sealed partial class SignIn_Manager : PopupHandler
 
     public override void Setup(Popup popup)
     {
-        (EmailAddress, Password, PlayerName, ShowsPassword, leaving) = ("", "", "", false, false);
+        (EmailAddress, Password, PlayerName, ShowsPassword, IsLeaving) = ("", "", "", false, false);
         wasSignedIn = Firebase_Auth.Player is not null;
         if (wasSignedIn) Firebase_Auth.Instance?.SignIn();
         configureScreen();
