@@ -84,7 +84,7 @@ public sealed class Firebase_Auth : Component
         await Task.WhenAny(Task.WhenAll(CloudSaveManager.SayFarewell(), ended), Task.Delay(Farewell, World.Outside));
         if (ended is { IsCompletedSuccessfully: true, Result: true }) CloudSaveManager.Owners.AccountIsGone(player);
         await KeepOwners();
-        SignOut();
+        SignOut(player);
     }
 
     /// <summary>Ends the player's account and all that the server has of him. His game goes on as the computer's own.</summary>
@@ -94,7 +94,7 @@ public sealed class Firebase_Auth : Component
         await server.Delete(password);
         CloudSaveManager.Owners.AccountIsGone(player);
         await KeepOwners();
-        SignOut();
+        SignOut(player);
     }
 
     /// <summary>Learns whether the player has confirmed his address.</summary>
@@ -105,10 +105,10 @@ public sealed class Firebase_Auth : Component
         if (User?.Id == account.Id) User = account;
     }
 
-    /// <summary>The computer's own account opens again soon after.</summary>
-    private void SignOut()
+    /// <summary>The computer's own account opens again soon after. Whoever has come in meanwhile stays.</summary>
+    private void SignOut(Account user)
     {
-        if (Firebase_App.Server is not { Current: { } user } server) return;
+        if (Firebase_App.Server is not { } server || server.Current?.Id != user.Id) return;
         World.Guard("Readying the account for signing out", () => handler_AboutToSignOut?.Invoke(user));
         server.SignOut();
         AuthStateChanged(null);

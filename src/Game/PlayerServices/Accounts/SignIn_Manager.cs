@@ -56,7 +56,7 @@ public sealed partial class SignIn_Manager : PopupHandler
 
     public override void Setup(Popup popup)
     {
-        (EmailAddress, Password, PlayerName, ShowsPassword, IsLeaving) = ("", "", "", false, false);
+        (EmailAddress, Password, PlayerName, ShowsPassword) = ("", "", "", false);
         wasSignedIn = Firebase_Auth.Player is not null;
         if (wasSignedIn) Firebase_Auth.Instance?.SignIn();
         configureScreen();
