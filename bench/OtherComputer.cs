@@ -23,8 +23,8 @@ internal static class OtherComputer
     private static TimeSpan Measure(bool goesThere, int haste)
     {
         using var server = new RunningServer();
-        using var desk = Join(server, true);
-        using var lap = Join(server, false);
+        using var desk = Join(server.Words, true);
+        using var lap = Join(server.Words, false);
         // The two have met, and the next look is as far away as it can be.
         Play(3, static () => false);
         desk.World.Enter();
@@ -52,16 +52,17 @@ internal static class OtherComputer
         }
     }
 
-    private static Driver Join(RunningServer server, bool isFirst)
+    /// <param name="server">Its address.</param>
+    public static Driver Join(string server, bool isFirst)
     {
         AllScenes.Register();
         var joined = false;
         var computer = new Driver(new DriverOptions { Start = world => Open(world, joined) });
-        Firebase_App.Address = server.Words;
+        Firebase_App.Address = server;
         computer.Close();
         // Nothing that happens by itself comes in between.
         File.WriteAllText(Path.Combine(computer.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_NewDay":false,"Game_Tutorial":false}}""");
-        using (var game = server.Connect(Path.Combine(computer.Folder, "server.json")))
+        using (var game = RunningServer.Connect(server, Path.Combine(computer.Folder, "server.json")))
             Task.Run(() => isFirst ? game.Register("anna@example.org", "secret1", "Anna") : game.SignIn("anna@example.org", "secret1")).Wait();
         joined = true;
         computer.Begin();

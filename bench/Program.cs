@@ -11,7 +11,7 @@ if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") i
     _ = SDL3.SDL_setenv_unsafe("SDL_VIDEO_DRIVER", "dummy", 1);
     Environment.SetEnvironmentVariable("SDL_VIDEO_DRIVER", "dummy");
 }
-IEnumerable<Benchmark> all = [.. BoardBenchmarks.All, PictureCrossBenchmarks.AfterAStroke, .. HomeBenchmarks.All, .. SaveBenchmarks.All, .. StartBenchmarks.All, .. FirstClick.All, .. ServerBenchmarks.All, .. OtherComputer.All, .. PlayBenchmarks.All, .. FrameBenchmark.All];
+IEnumerable<Benchmark> all = [.. BoardBenchmarks.All, PictureCrossBenchmarks.AfterAStroke, .. HomeBenchmarks.All, .. SaveBenchmarks.All, .. StartBenchmarks.All, .. FirstClick.All, .. ServerBenchmarks.All, .. OtherComputer.All, .. RestoredSave.All, .. PlayBenchmarks.All, .. FrameBenchmark.All];
 var slow = false;
 foreach (var benchmark in all.Where(known => args.Length == 0 || args.Any(word => known.Name.Contains(word, StringComparison.OrdinalIgnoreCase))))
 {

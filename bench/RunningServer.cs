@@ -19,7 +19,9 @@ internal sealed class RunningServer : IDisposable
     /// <summary>Its address, as a player would type it.</summary>
     public string Words { get; }
 
-    public ServerConnection Connect(string file) => ServerAddress.TryParse(Words, out var address) ? new ServerConnection(address, file, Console.WriteLine) : throw new InvalidOperationException($"{Words} is no address.");
+    public ServerConnection Connect(string file) => Connect(Words, file);
+
+    public static ServerConnection Connect(string words, string file) => ServerAddress.TryParse(words, out var address) ? new ServerConnection(address, file, Console.WriteLine) : throw new InvalidOperationException($"{words} is no address.");
 
     public void Dispose()
     {

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Gridwise.Platform;
 
 /// <summary>What a publisher gives to a single account lies among its documents until it is paid.</summary>
@@ -5,6 +7,9 @@ public static class Gifting
 {
     /// <summary>The account itself can only take away what lies here.</summary>
     public const string Folder = "Gifting/";
+
+    /// <summary>Where a gift lies, by its number.</summary>
+    public static string PathOf(int gift) => Folder + gift.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Smaller numbers are gift codes that everybody can use.</summary>
     public const int FirstNumber = 1_000_000_001;

@@ -11,6 +11,9 @@ public sealed class SharedValues
     /// <summary>Among the values: when the save began, and the last runs of the game that shared it. A copy of the data folder has the first of them in common with it, and then its own.</summary>
     private const string RunsKey = "runs";
 
+    /// <summary>Among the values: the computers whose saves were given up for this one. Whatever they still hold counts no more.</summary>
+    private const string ReplacedKey = "replaced";
+
     private const string WrittenPrefix = "written.", RunPrefix = "run.", WasPrefix = "was.", GivenPrefix = "given.";
 
     /// <summary>The times of values that came with a new save, and of those that are older than these books: whatever somebody has chosen since is later.</summary>
@@ -33,6 +36,9 @@ public sealed class SharedValues
     private readonly Dictionary<string, long> given = [];
 
     private readonly SortedSet<long> runs = [];
+
+    /// <summary>What all of them tell of computers whose saves were given up.</summary>
+    private readonly HashSet<string> replaced;
 
     /// <summary>When the newest of the saved values was written.</summary>
     private readonly long savedUntil;
@@ -68,6 +74,7 @@ public sealed class SharedValues
         foreach (var (entry, time) in books)
             if (entry.StartsWith(TakenPrefix, StringComparison.Ordinal)) own[entry] = new TimedValue(Text(time), own.GetValueOrDefault(entry)?.Time ?? Old);
         savedUntil = latest = Math.Max(Math.Max(seen.GetValueOrDefault(Name), LatestOf(own)), runs.Max);
+        replaced = [.. ReplacedBy(own)];
         if (runs.Count == 0) runs.Add(latest = Next());
         if (store is null) return;
         runs.Add(latest = Next());
@@ -83,7 +90,25 @@ public sealed class SharedValues
     {
         get
         {
-            lock (gate) return [.. others.Values.Where(static other => other.IsNews).OrderByDescending(static other => other.Latest)];
+            lock (gate) return replaced.Contains(Name) ? [] : [.. others.Values.Where(static other => other.IsNews).OrderByDescending(static other => other.Latest)];
+        }
+    }
+
+    /// <summary>The computer whose save this one has to go on with, since its own was given up elsewhere; null while that holds.</summary>
+    public IOtherComputer? Successor
+    {
+        get
+        {
+            lock (gate) return replaced.Contains(Name) ? others.Values.Where(other => ReplacedBy(other.Values).Contains(Name)).MaxBy(static other => other.Latest) : null;
+        }
+    }
+
+    /// <summary>All other computers that this one has heard of.</summary>
+    public IReadOnlyCollection<string> Others
+    {
+        get
+        {
+            lock (gate) return [.. replaced.Union(seen.Keys).Union(others.Keys)];
         }
     }
 
@@ -95,6 +120,25 @@ public sealed class SharedValues
             lock (gate) return kept is null ? null : new ComputerValues(Name, kept);
         }
     }
+
+    /// <summary>The computers whose saves were given up for this one.</summary>
+    public static IEnumerable<string> ReplacedBy(IReadOnlyDictionary<string, TimedValue> values) => values.GetValueOrDefault(ReplacedKey)?.Value?.Split(' ') ?? [];
+
+    /// <summary>Another computer's save, to be gone on with here under a new name, as if its data folder had been copied.</summary>
+    /// <param name="replaced">Computers whose saves are given up for it.</param>
+    public static SharedValues GoOnWith(IOtherComputer other, IEnumerable<string> replaced)
+    {
+        var save = (Computer)other;
+        var books = save.Values.Where(static value => value.Key != RunsKey).ToDictionary(static value => WrittenPrefix + value.Key, static value => value.Value.Time);
+        foreach (var (name, time) in save.Taken) books[TakenPrefix + name] = time;
+        books[TakenPrefix + save.Name] = books[WasPrefix + save.Name] = save.Latest;
+        var copy = new SharedValues("", save.Values.Where(static value => value.Value.Value is not null && !IsBook(value.Key)).Select(static value => KeyValuePair.Create(value.Key, value.Value.Value!)), books, null);
+        if (replaced.Union(copy.replaced).Order(StringComparer.Ordinal).ToList() is { Count: > 0 } all) copy.Set(ReplacedKey, string.Join(' ', all));
+        return copy;
+    }
+
+    /// <summary>Whether a value belongs to the books, which are saved by themselves.</summary>
+    public static bool IsBook(string key) => key == RunsKey || key.StartsWith(TakenPrefix, StringComparison.Ordinal);
 
     /// <summary>A moment that is later than all that any of the computers is known to have written, and earlier than what is written next.</summary>
     public long Moment()
@@ -195,7 +239,7 @@ public sealed class SharedValues
             lock (gate)
             {
                 var values = changes == before ? asked : kept;
-                if (values is null || isThere && LatestOf(values) <= there) return null;
+                if (values is null || replaced.Contains(Name) || isThere && LatestOf(values) <= there) return null;
                 return looks && !isThere && others.Values.Any(static other => other is { IsKnown: false, KnowsThis: false, IsNews: true }) ? null : new ComputerValues(Name, values);
             }
         }
@@ -206,7 +250,9 @@ public sealed class SharedValues
         if (end.IsCancellationRequested || await store.Read(end).ConfigureAwait(false) is not { } found) return false;
         lock (gate)
         {
-            foreach (var computer in found.OrderByDescending(computer => computer.Computer == Name))
+            foreach (var computer in found) replaced.UnionWith(ReplacedBy(computer.Values));
+            foreach (var name in replaced) others.Remove(name);
+            foreach (var computer in found.Where(computer => !replaced.Contains(computer.Computer)).OrderByDescending(computer => computer.Computer == Name))
             {
                 if (computer.Computer == Name && !IsCopy(computer.Values)) Recall(computer.Values);
                 else others[computer.Computer] = new Computer(this, computer.Computer, Join(others.GetValueOrDefault(computer.Computer)?.Values, computer.Values));
@@ -314,7 +360,8 @@ public sealed class SharedValues
         {
             get
             {
-                lock (books.gate) return books.TakenFrom(Name) > 0;
+                // Two that go on with the same save have all of it in common.
+                lock (books.gate) return books.TakenFrom(Name) > 0 || Get(ReplacedKey) is { } replaced && replaced == books.own.GetValueOrDefault(ReplacedKey)?.Value;
             }
         }
 

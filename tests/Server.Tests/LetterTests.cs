@@ -51,7 +51,7 @@ public sealed class LetterTests(PostgresCluster postgres)
         Assert.Contains((await home.ReadPost(0, default))!.Documents, static document => document.Text == """{"unlockIssues":[94],"actions":["complete.pz;sudo.1234"],"recomputeAchievements":true,"text":"Once more"}""");
     }
 
-    private static async Task<string> Run(TestServer server, IServerCommand command, params string[] words)
+    internal static async Task<string> Run(TestServer server, IServerCommand command, params string[] words)
     {
         await using var scope = server.Services.CreateAsyncScope();
         using var output = new StringWriter { NewLine = "\n" };

@@ -128,7 +128,10 @@ public sealed class CloudDataFailedAutoMerge : PopupHandler
         }
     }
 
-    internal static string Describe(string date, int coins, int tokens) => StringTable.Get("saves_details", DateOf(date), Numbers.Grouped(coins), Numbers.Grouped(tokens));
+    /// <summary>A save in one line.</summary>
+    internal static string Summary(string date, int coins, int tokens) => Describe(date, coins, tokens).Replace("\n", ", ", StringComparison.Ordinal);
+
+    private static string Describe(string date, int coins, int tokens) => StringTable.Get("saves_details", DateOf(date), Numbers.Grouped(coins), Numbers.Grouped(tokens));
 
     /// <summary>Reads a time kept as day.month.year, with or without hour.minute.</summary>
     private static string DateOf(string text)

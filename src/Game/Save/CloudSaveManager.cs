@@ -24,7 +24,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         Error = 11,
     }
 
-    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", PlayerKey = "LocalPlayerID";
+    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", PlayerKey = "LocalPlayerID", LeftKey = "LeftSave";
 
     /// <summary>Which save the shared folder belongs to.</summary>
     private const string FolderSaveKey = "SharedSaveOwner";
@@ -99,6 +99,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     public static void Initialize(bool force)
     {
         if (Status != STATUS.Unititialized && !force) return;
+        if (Status == STATUS.Unititialized) DropLeft();
         var (account, player) = (Firebase_FireStoreV2.Open(), Firebase_Auth.Player);
         if (Status == STATUS.Unititialized && Firebase_App.Available) (currentPlayerIdentifier, Now.Player) = (Owners.Of(player), null);
         if (player is not null) Owners.Move(player);
@@ -160,11 +161,37 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>The save in the account that this computer could go on with: what another one has written last, or else its own copy. Null when the server can't be reached.</summary>
     public static async Task<IReadOnlyList<IOtherComputer>?> FindCopy()
     {
-        // A computer that has nothing yet finds them all, and leaves nothing.
-        var look = new SharedValues("", [], new Dictionary<string, long>(), Firebase_FireStoreV2.Visit(new SaveForm { NeedsAll = true }));
         // What a later game has written can't take the place of anything here.
-        return await look.Exchange(Task.CompletedTask, World.Outside) ? [.. look.News.Where(GameSaveManager.CanRead).OrderBy(static save => save.Name == ComputerName).Take(1)] : null;
+        return await LookInto(Firebase_FireStoreV2.Visit(new SaveForm { NeedsAll = true })) is { } look ? [.. look.News.Where(GameSaveManager.CanRead).OrderBy(static save => save.Name == ComputerName).Take(1)] : null;
     }
+
+    /// <summary>What lies in a place, as a computer finds it that has nothing yet, and leaves nothing. Null when it can't be read.</summary>
+    internal static async Task<SharedValues?> LookInto(IKeyValueStore? place)
+    {
+        var look = new SharedValues("", [], new Dictionary<string, long>(), place);
+        return await look.Exchange(Task.CompletedTask, World.Outside) ? look : null;
+    }
+
+    /// <summary>Has whoever plays go on with another save from the next start on. Until then the open one is left as it is, and a game that closes writes into that.</summary>
+    /// <param name="replaced">The computers whose saves are given up for it. They go on with it too, and nothing that they hold comes back.</param>
+    /// <param name="records">What the save is to remember of it.</param>
+    internal static void GoOnWith(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records)
+    {
+        var next = SharedValues.GoOnWith(save, replaced);
+        if (records is not null) next.Set(GameSaveManager.RecordsKey, JsonSerializer.Serialize(records));
+        var (left, player, books) = (currentPlayerIdentifier, Owners.Renew(Firebase_Auth.Player), JsonSerializer.Serialize(next.Keep()));
+        foreach (var (key, value) in next.Kept!.Values)
+            if (value.Value is not null && !SharedValues.IsBook(key)) Mirror.SetString($"{player}.{key}", value.Value);
+        Mirror.SetString(Of(player, BooksKey), books);
+        Mirror.SetString(Of(player, ComputerKey), next.Name);
+        HelpshiftAssistant.MoveTo(player);
+        if (Mirror.GetString(FolderSaveKey, SaveOwners.First) == left) Mirror.SetString(FolderSaveKey, player);
+        Mirror.SetString(LeftKey, left);
+        currentPlayerIdentifier = player;
+    }
+
+    /// <summary>Another save has taken the place of the one that was played until the last start.</summary>
+    public static bool HasChangedSave => Now.HasChangedSave;
 
     /// <summary>The other computers that have written since they were last read, the latest writer first.</summary>
     public static IReadOnlyList<IOtherComputer> News => Now.Values.News;
@@ -259,7 +286,17 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     private static bool IsShared => IsInUse() || Status == STATUS.Error;
 
     /// <summary>Each save has books of its own, for its values were written at other times, and the name under which others know it.</summary>
-    private static string OfThisSave(string key) => currentPlayerIdentifier == SaveOwners.First ? key : $"{key}.{currentPlayerIdentifier}";
+    private static string OfThisSave(string key) => Of(currentPlayerIdentifier, key);
+
+    private static string Of(string save, string key) => save == SaveOwners.First ? key : $"{key}.{save}";
+
+    /// <summary>By now the save that has taken its place is on the disk.</summary>
+    private static void DropLeft()
+    {
+        if (Mirror.GetString(LeftKey) is not { Length: > 0 } left) return;
+        foreach (var key in Mirror.Keys.Where(key => key.StartsWith(left + ".", StringComparison.Ordinal)).Concat([Of(left, BooksKey), Of(left, ComputerKey), LeftKey]).ToList()) Mirror.Delete(key);
+        Now.HasChangedSave = true;
+    }
 
     private static bool CanWriteTo(string folder, Log log)
     {
@@ -331,7 +368,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         public string Name = "";
         public string? Player;
         public STATUS Status;
-        public bool LocalDirty;
+        public bool LocalDirty, HasChangedSave;
         public bool HasSaidFarewell;
     }
 }

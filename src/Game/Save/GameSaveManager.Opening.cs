@@ -1,4 +1,5 @@
 using System.Collections;
+using Gridwise.Platform;
 
 namespace Gridwise.Save;
 
@@ -34,13 +35,32 @@ public sealed partial class GameSaveManager
         }
         var (coins, tokens) = (0, 0);
         decodeCurrencyString(copy.Get("qvxl.settings.values") ?? "", ref tokens, ref coins);
-        if (PopupController.Instance2?.ShowCloudRestore(CloudDataFailedAutoMerge.Describe(copy.Get("qvxl.settings.lastran") ?? "", coins, tokens).Replace("\n", ", ", StringComparison.Ordinal)) is not { } asked) yield break;
+        if (PopupController.Instance2?.ShowCloudRestore(CloudDataFailedAutoMerge.Summary(copy.Get("qvxl.settings.lastran") ?? "", coins, tokens)) is not { } asked) yield break;
         yield return asked.NextAnswer();
-        if (asked.Answer != PopupButton.Yes) yield break;
-        PopupController.Instance?.HideCurrentPopup();
-        yield return GoHome();
-        TakeWhole(copy);
-        ReopenTaken();
+        if (asked.Answer == PopupButton.Yes) GoOnWith(copy, [CloudSaveManager.ComputerName]);
+    }
+
+    /// <summary>Goes on with an earlier save that a gift brings back, on all of the player's computers.</summary>
+    /// <param name="computers">Those that had played by then.</param>
+    /// <returns>False when the disk refuses; then nothing has changed.</returns>
+    public async Task<bool> Restore(IOtherComputer save, IEnumerable<string> computers, HelpshiftAttachmentObject gift)
+    {
+        var preferences = World.Preferences;
+        performSaveSettings();
+        await preferences.Saving;
+        if (preferences.Trouble is not null) return false;
+        CloudSaveManager.Other = save;
+        var records = CloudSaveManager.GetList_S(RecordsKey, false);
+        CloudSaveManager.Other = null;
+        GoOnWith(save, [CloudSaveManager.ComputerName, .. CloudSaveManager.Values.Others, .. computers], [.. records, Encrypt(Gifts.RecordOfRestore(gift))]);
+        return true;
+    }
+
+    private void GoOnWith(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records = null)
+    {
+        CloudSaveManager.GoOnWith(save, replaced, records);
+        SavingDisabled = true;
+        ReopenSave();
     }
 
     /// <summary>What the features hold in memory belongs to the save that was there before, and is written no more.</summary>
@@ -51,6 +71,11 @@ public sealed partial class GameSaveManager
         ReopenSave();
     }
 
+    private void TellOfRestore()
+    {
+        if (CloudSaveManager.HasChangedSave) WaitingLine.Tell(StringTable.Get("restore_complete"), StringTable.Get("restore_complete.text", CloudDataFailedAutoMerge.Summary(local_lastsave_date, Coins, Tokens)));
+    }
+
     /// <summary>Statistics, the guided first run and the first page follow from the save.</summary>
     private void FollowSave()
     {
@@ -58,6 +83,7 @@ public sealed partial class GameSaveManager
         Sfx.OnVolumeChanged(SFXVolume);
         CountAnew();
         Tutorial.Configure();
+        TellOfRestore();
         World.Guard("Choosing the first page", () => ManageIssues.instance?.Decide());
         GetReady();
     }

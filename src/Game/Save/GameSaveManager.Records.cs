@@ -6,6 +6,8 @@ namespace Gridwise.Save;
 /// <summary>Small records: what has happened once, what is hidden, when issues were opened, notices and events.</summary>
 public sealed partial class GameSaveManager
 {
+    internal const string RecordsKey = "qvxl.rec.actions";
+
     private const string TimePattern = "yyyyMMddHHmmss", SnippetTag = "SNIPPET_";
 
     public const string OfferTag = "TAPJOY_";
@@ -160,7 +162,7 @@ public sealed partial class GameSaveManager
 
     private static void SaveRecords()
     {
-        Write(Now.RecordedActions, actions => CloudSaveManager.Set("qvxl.rec.actions", actions.ConvertAll(Encrypt)));
+        Write(Now.RecordedActions, actions => CloudSaveManager.Set(RecordsKey, actions.ConvertAll(Encrypt)));
         Write(Now.HiddenPuzzles, hidden => CloudSaveManager.Set("qvxl.hidden.puzzles",
             hidden.SelectMany(kind => kind.Value.Select(id => $"{(int)kind.Key}.{id}")).ToList()));
         Write(Now.HiddenIssues, hidden => CloudSaveManager.Set("qvxl.hidden.issues", hidden));
@@ -185,9 +187,9 @@ public sealed partial class GameSaveManager
     {
         if (local) ClearRecords();
         var before = RecordCount();
-        foreach (var stored in Read(Now.RecordedActions, "qvxl.rec.actions", CloudSaveManager.GetList_S))
+        foreach (var stored in Read(Now.RecordedActions, RecordsKey, CloudSaveManager.GetList_S))
         {
-            if (DecryptOrNothing(stored, "qvxl.rec.actions") is not { Length: > 0 } action || HasShownMessage(action)) continue;
+            if (DecryptOrNothing(stored, RecordsKey) is not { Length: > 0 } action || HasShownMessage(action)) continue;
             RecordedActions.Add(action);
             if (!local) DoneElsewhere(action);
         }

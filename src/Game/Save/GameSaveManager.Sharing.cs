@@ -108,6 +108,12 @@ public sealed partial class GameSaveManager
     {
         if (needsSaving || CloudSaveManager.LocalDirty) performSaveSettings();
         yield return CloudSaveManager.Exchange();
+        if (CloudSaveManager.Values.Successor is { } successor)
+        {
+            yield return Wait.Until(static () => GameState.IsQuiet);
+            GoOnWith(successor, []);
+            yield break;
+        }
         if (AwaitsChoice || CloudSaveManager.News.Count == 0) yield break;
         yield return Wait.Until(static () => GameState.IsQuiet);
         var purse = (Coins, Tokens);

@@ -39,6 +39,15 @@ internal sealed class SaveOwners(Preferences kept)
 
     public void DeviceHasJoined() => kept.Delete(JoiningKey);
 
+    /// <summary>Gives whoever plays a new save, still empty.</summary>
+    public string Renew(Account? player)
+    {
+        var next = $"{First}{Guid.NewGuid():N}";
+        if (player is not null && kept.Has(PlayerKey + player.Id)) kept.SetString(PlayerKey + player.Id, next);
+        else Own = [.. Own[..^1], next];
+        return next;
+    }
+
     /// <summary>The player's account is no more. His game goes on as the computer's own, and whoever signs in next takes it along.</summary>
     public void AccountIsGone(Account player)
     {

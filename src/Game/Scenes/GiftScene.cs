@@ -18,6 +18,7 @@ public static class GiftScene
         var lines = Node.At("Lines", window, 0, 0, Width, 100);
         var view = window.Add<ScrollView>(view => view.Content = lines);
         var collect = PopupFrame.Buttons(panel, (StringTable.Get("button_collect"), Theme.Collect, panel.Clicked_Continue))[0];
+        var restore = PopupFrame.Buttons(panel, (StringTable.Get("button_later"), Theme.PaperShade, panel.Clicked_Later), (StringTable.Get("account_restore"), Theme.Action, panel.Clicked_Restore));
         panel.Lay = gift =>
         {
             lines.DestroyChildren();
@@ -28,12 +29,29 @@ public static class GiftScene
             window.Rect.Place(0, LinesTop, Width, seen);
             view.StopMovement();
             var foot = LinesTop + seen + (whole > seen ? Gap : 0);
+            collect.Node.Active = !gift.RestoresSave;
             collect.Rect.Place(Padding, foot, Inner, PushButton.Height);
-            var height = foot + PushButton.Height + Padding;
-            panel.Rect.Place((World.Width - Width) / 2, Theme.HeaderHeight + (World.Height - Theme.HeaderHeight - height) / 2, Width, height);
+            for (var i = 0; i < restore.Length; i++)
+            {
+                restore[i].Node.Active = gift.RestoresSave;
+                restore[i].Rect.Place(Padding + i * (Inner + CardGap) / 2, foot, (Inner - CardGap) / 2, PushButton.Height);
+            }
+            PopupFrame.Place(panel, foot + PushButton.Height + Padding);
         };
         panel.Node.Active = false;
         return HelpshiftGiftedPopup.instance = panel;
+    }
+
+    /// <summary>Tells how an earlier save comes back.</summary>
+    public static Firebase_RestoreBackup_Popup BuildRestore(Node layer)
+    {
+        var panel = PopupFrame.Build<Firebase_RestoreBackup_Popup>(layer, "Earlier game", 760);
+        PopupFrame.Title(panel, StringTable.Get("restore_title"));
+        panel.messageTM = PopupFrame.Paragraph(panel, "", 170, 420);
+        (panel.messageTM.Align, panel.messageTM.VerticalAlign) = (TextAlign.Left, TextVerticalAlign.Top);
+        panel.continueButton = PopupFrame.Buttons(panel, (StringTable.Get("button_continue"), Theme.Action, panel.ContinuePressed))[0];
+        panel.Node.Active = false;
+        return Firebase_RestoreBackup_Popup.instance = panel;
     }
 
     /// <summary>Gives how high the lines are.</summary>
@@ -42,6 +60,12 @@ public static class GiftScene
         var top = Gap;
         if (!string.IsNullOrWhiteSpace(gift.text)) top = Letter(lines, gift.text, gift.sender ?? StringTable.Get("gift_desk"), top) + Gap;
         panel.GiftedCoins = panel.GiftedTokens = lines;
+        if (gift.RestoresSave)
+        {
+            var words = Lay.Words(lines, StringTable.Get("gift_restore"), Padding, top, Inner, 2 * LineHeight, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+            (words.Wrap, words.LineHeight) = (true, LineHeight / Theme.Label);
+            return top + 2 * LineHeight + Padding;
+        }
         if (gift.addCoins + gift.addTokens > 0)
         {
             var both = gift.addCoins > 0 && gift.addTokens > 0;

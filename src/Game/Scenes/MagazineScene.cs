@@ -36,6 +36,7 @@ public static class MagazineScene
         HomeScene.BuildPopups(flow.screen_HUB, popups);
         SaveChoiceScene.BuildNews(popups);
         GiftScene.Build(popups);
+        GiftScene.BuildRestore(popups);
         SurveyScene.Build(popups);
         TutorialScene.Build(scene);
         var above = PopupsScene.BuildSecond(scene).Node;

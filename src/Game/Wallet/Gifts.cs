@@ -64,10 +64,13 @@ public static class Gifts
     public static string OccasionOf(int number) => string.Create(CultureInfo.InvariantCulture, $"{(number >= Gifting.FirstNumber ? "account" : "")}{number}");
 
     /// <summary>Whether a gift was taken, here or on another of the player's computers.</summary>
-    public static bool IsPaid(string occasion) => GameSaveManager.HasShownMessage($"GIFT_{NameOf(occasion)}");
+    public static bool IsPaid(string occasion) => GameSaveManager.HasShownMessage(KeyOfPaid(occasion));
+
+    /// <summary>What the save that a gift has brought back remembers of it: that there is nothing more to be had, or that the rest still is.</summary>
+    public static string RecordOfRestore(HelpshiftAttachmentObject gift) => gift.HoldsMore ? KeyOfRestore(gift.number) : KeyOfPaid(OccasionOf(gift.number));
 
     /// <summary>From now on the occasion pays nothing more.</summary>
-    public static void NotePaid(string occasion) => GameSaveManager.instance?.ShownMessage($"GIFT_{NameOf(occasion)}");
+    public static void NotePaid(string occasion) => GameSaveManager.instance?.ShownMessage(KeyOfPaid(occasion));
 
     /// <summary>Whether a gift has opened an issue that would wait for the one before it.</summary>
     public static bool HasOpened(Issue issue) => GameSaveManager.HasShownMessage(KeyOfIssue(issue.dbID));
@@ -77,6 +80,8 @@ public static class Gifts
     {
         (gift.addCoins, gift.addTokens) = (Sensible(gift.addCoins, Gifting.MostCoins), Sensible(gift.addTokens, Gifting.MostTokens));
         gift.bonusCards = gift.bonusCards?.Where(static card => card is not null && IsCard(card)).ToList();
+        // Only what lies in the player's account can bring back a save, and only once.
+        if (gift.number < Gifting.FirstNumber || GameSaveManager.HasShownMessage(KeyOfRestore(gift.number))) gift.restoreBackupSlot = null;
         gift.actions = gift.actions?.Where(static command => command?.Count(static sign => sign == ';') == 1).ToList();
         return gift;
     }
@@ -123,6 +128,10 @@ public static class Gifts
     private static string NameOf(string occasion) => Uri.EscapeDataString(occasion);
 
     private static string KeyOfIssue(int issue) => string.Create(CultureInfo.InvariantCulture, $"OPENED_ISSUE_{issue}");
+
+    private static string KeyOfPaid(string occasion) => $"GIFT_{NameOf(occasion)}";
+
+    private static string KeyOfRestore(int gift) => string.Create(CultureInfo.InvariantCulture, $"RESTORED_{gift}");
 
     /// <summary>Whether the game itself gives such cards, or better ones of the kind.</summary>
     private static bool IsCard(string text)

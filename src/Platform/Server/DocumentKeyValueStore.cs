@@ -7,7 +7,8 @@ namespace Gridwise.Platform.Server;
 /// <param name="tell">Hears of documents that can't be read or kept.</param>
 public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, Action<string> tell) : IKeyValueStore
 {
-    private const string Folder = "Devices/";
+    /// <summary>All saves of an account lie below it.</summary>
+    public const string Folder = "Devices/";
 
     /// <summary>The server takes no longer text.</summary>
     private const int LargestText = 1 << 20;
@@ -17,12 +18,17 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
 
     private const int LargestUnpacked = 32 << 20;
 
+    private static readonly Dictionary<string, TimedValue> Nothing = [];
+
     private readonly Dictionary<(string Computer, string Section), Part> known = [];
     private bool answered;
     private long version;
 
     /// <summary>The server answers, and doesn't know the player any more.</summary>
     public bool IsRefused { get; private set; }
+
+    /// <summary>Whether all can be read that the computer has left which was played last.</summary>
+    public bool LatestIsWhole => known.Count > 0 && IsWhole(known.MaxBy(static part => part.Value.Document.Written).Key.Computer);
 
     public async Task<IReadOnlyList<ComputerValues>?> Read(CancellationToken end)
     {
@@ -45,6 +51,9 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         if (!answered || end.IsCancellationRequested) return false;
         var changed = own.Values.GroupBy(value => form.SectionOf(value.Key)).Select(section => Next(own.Computer, section.Key, new Dictionary<string, TimedValue>(section))).OfType<Part>().ToList();
         if (changed.Count == 0) return true;
+        // What was given up for this save goes in the same moment in which it comes.
+        var replaced = SharedValues.ReplacedBy(own.Values).ToHashSet();
+        changed.AddRange(known.Where(part => replaced.Contains(part.Key.Computer) && part.Value.Document.Text is not null).Select(static part => part.Value with { Document = TakenAway(part.Value.Document), Values = Nothing }));
         try
         {
             await documents.Write([.. changed.Select(static part => part.Document)], end).ConfigureAwait(false);
@@ -53,7 +62,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         {
             return false;
         }
-        foreach (var part in changed) known[(own.Computer, part.Section)] = part;
+        foreach (var part in changed) known[Place(part.Document)!.Value] = part;
         return true;
     }
 
@@ -63,7 +72,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         if (await Read(end).ConfigureAwait(false) is null) return false;
         try
         {
-            await documents.Write([.. known.Values.Where(static part => part.Document.Text is not null).Select(static part => part.Document with { Text = null, Written = part.Document.Written + 1 })], end).ConfigureAwait(false);
+            await documents.Write([.. known.Values.Where(static part => part.Document.Text is not null).Select(static part => TakenAway(part.Document))], end).ConfigureAwait(false);
             return true;
         }
         catch (Exception problem) when (problem is ServerException or OperationCanceledException)
@@ -84,9 +93,9 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         version = changes.Version;
         foreach (var document in changes.Documents)
         {
-            if (document.Path.Split('/', 3) is not ["Devices", var computer, var section] || known.TryGetValue((computer, section), out var before) && before.Document == document) continue;
-            known[(computer, section)] = new Part(section, document, Understand(section, document));
-            news.Add(computer);
+            if (Place(document) is not { } place || known.TryGetValue(place, out var before) && before.Document == document) continue;
+            known[place] = new Part(place.Section, document, Understand(place.Section, document));
+            news.Add(place.Computer);
         }
         return [.. news.Where(IsWhole).Select(computer => new ComputerValues(computer, ValuesOf(computer)))];
     }
@@ -98,11 +107,15 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
 
     private IReadOnlyDictionary<string, TimedValue>? Understand(string section, Document document)
     {
-        if (document.Text is null) return new Dictionary<string, TimedValue>();
+        if (document.Text is null) return Nothing;
         if (Unpack(document.Text) is { } text && form.Read(section, text) is { } values) return values;
         tell($"The document {document.Path} can't be read.");
         return null;
     }
+
+    private static (string Computer, string Section)? Place(Document document) => document.Path.Split('/', 3) is ["Devices", var computer, var section] ? (computer, section) : null;
+
+    private static Document TakenAway(Document document) => document with { Text = null, Written = document.Written + 1 };
 
     /// <summary>The document as it has to be now; null for one that is there already.</summary>
     private Part? Next(string computer, string section, Dictionary<string, TimedValue> values)

@@ -41,6 +41,9 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     /// <summary>The documents of whoever plays now. Once somebody else has signed in, they can't be asked for any more.</summary>
     public IDocuments DocumentsOfPlayer() => new PlayerDocuments(this, Current ?? throw new ServerException(SignedOut));
 
+    /// <summary>An earlier save of the player, which a gift brings back; it can only be read.</summary>
+    public IDocuments Backup(int gift) => new EarlierSave(this, credentials, gift);
+
     public Task<Changes?> Read(long since, CancellationToken end) => Read(credentials, $"documents?since={since}", end);
 
     /// <summary>The same for letters, answers and gifts alone.</summary>
@@ -210,6 +213,14 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     {
         if (why is not null) tell($"The server {Address.Place} can't be asked. {why}");
         return new ServerException("", cause);
+    }
+
+    private sealed class EarlierSave(ServerConnection server, Credentials player, int gift) : IDocuments
+    {
+        /// <summary>Why there is none, so that the player can be told.</summary>
+        public Task<Changes?> Read(long since, CancellationToken end) => server.Read(player, $"documents/backup?gift={gift}", end);
+
+        public Task Write(IReadOnlyList<Document> batch, CancellationToken end) => throw new NotSupportedException();
     }
 
     private sealed class PlayerDocuments(ServerConnection server, Account account) : IDocuments

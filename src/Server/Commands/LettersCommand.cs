@@ -15,7 +15,13 @@ internal sealed class LettersCommand : IServerCommand
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {
         var box = services.GetRequiredService<LetterBox>();
-        if (words is [var word]) await Print(await box.Read(ReadNumber(word)), output);
+        if (words is [var word])
+        {
+            var found = await box.Read(ReadNumber(word));
+            await Print(found, output);
+            await output.WriteLineAsync("\nEarlier saves");
+            await BackupsCommand.Print(found.Letter.Owner, services, output);
+        }
         else if (words.Length > 0) throw new Refusal("letters, or letters NUMBER");
         else if (await box.Waiting() is { Count: > 0 } waiting)
             foreach (var letter in waiting) await output.WriteLineAsync($"{letter.Number,5}  {PlainText.Date(letter.Written)}  {PlainText.Brief(TextOf(letter.Text), LineLength)}");

@@ -5,7 +5,7 @@ namespace Gridwise.Server.Commands;
 /// <summary>What the publisher does at the server itself: whoever can write to its disk needs no other right.</summary>
 internal static class ServerCommands
 {
-    private static readonly IServerCommand[] All = [new GiftCommand(), new LettersCommand(), new AnswerCommand(), new PayCommand()];
+    private static readonly IServerCommand[] All = [new GiftCommand(), new LettersCommand(), new AnswerCommand(), new PayCommand(), new BackupsCommand()];
 
     /// <summary>Words come first, and settings such as --Database after them.</summary>
     public static async Task<int> Run(string name, string[] arguments)

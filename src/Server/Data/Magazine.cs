@@ -13,6 +13,8 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
 
     public DbSet<StoredDocument> Documents => Set<StoredDocument>();
 
+    public DbSet<Backup> Backups => Set<Backup>();
+
     public DbSet<BegunIssue> Issues => Set<BegunIssue>();
 
     public DbSet<StoredFile> Files => Set<StoredFile>();
@@ -49,6 +51,11 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
             document.HasKey(static one => new { one.Owner, one.Path });
             document.HasIndex(static one => new { one.Owner, one.Version });
             document.HasOne<Player>().WithMany().HasForeignKey(static one => one.Owner);
+        });
+        builder.Entity<Backup>(backup =>
+        {
+            backup.HasKey(static one => new { one.Owner, one.Slot });
+            backup.HasOne<Player>().WithMany().HasForeignKey(static one => one.Owner);
         });
         builder.Entity<BegunIssue>(issue =>
         {

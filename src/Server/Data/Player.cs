@@ -22,6 +22,9 @@ public sealed class Player : IdentityUser
     /// <summary>The room that the documents take, in bytes.</summary>
     public long Size { get; set; }
 
+    /// <summary>The last day on which the save was changed.</summary>
+    public DateOnly? Played { get; set; }
+
     /// <summary>When the player was last here, to the hour or so.</summary>
     public DateTime Seen { get; set; }
 

@@ -15,6 +15,12 @@ internal static class DocumentEndpoints
         var documents = routes.MapGroup("/documents").RequireAuthorization();
         documents.MapGet("", async (long? since, bool? post, Caller caller, DocumentStore store, CancellationToken end) =>
             await store.Read(caller.Id, caller.Stamp, since ?? 0, post ?? false, end) is { } changes ? Results.Ok(changes) : Results.StatusCode(StatusCodes.Status304NotModified));
+        documents.MapGet("/backup", async (int gift, Caller caller, Backups backups, HttpResponse response, CancellationToken end) =>
+        {
+            var save = await backups.Read((await caller.Player()).Id, gift, end);
+            response.Headers.ContentEncoding = "gzip";
+            return Results.Bytes(save, "application/json");
+        }).RequireRateLimiting(AccountLimit.Large);
         documents.MapPost("", async (List<Document> batch, Caller caller, DocumentStore store, CancellationToken end) =>
             await store.Write((await caller.Player()).Id, batch, end)).WithMetadata(new BodyLimit(LargestBatch)).RequireRateLimiting(AccountLimit.Large);
     }

@@ -7,7 +7,7 @@ using Microsoft.EntityFrameworkCore;
 namespace Gridwise.Server.Documents;
 
 /// <summary>Keeps players' documents. Each player has a version of its own, which every batch raises first: so no reader can miss what another process writes meanwhile.</summary>
-internal sealed class DocumentStore(Magazine magazine, WriteTurn turn)
+internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteTurn turn)
 {
     public const int RoomOfAccount = 20 << 20;
 
@@ -36,11 +36,13 @@ internal sealed class DocumentStore(Magazine magazine, WriteTurn turn)
         using var mine = await turn.Take(end);
         await using var change = await magazine.Database.BeginTransactionAsync(end);
         var version = await magazine.RaiseVersion(owner, end);
-        var state = await magazine.Players.Where(player => player.Id == owner).Select(static player => new { player.Size, player.Provider }).SingleAsync(end);
+        var state = await magazine.Players.Where(player => player.Id == owner).Select(static player => new { player.Size, player.Provider, player.Played }).SingleAsync(end);
+        if (state.Played != backups.Today && batch.Any(Backups.Concerns)) await backups.Keep(owner, end);
         // What the publisher gave took none of the player's room.
         var size = Math.Max(0, state.Size + await Put(owner, batch, version, end));
         if (size > state.Size && size > (state.Provider == Account.Device ? RoomOfDevice : RoomOfAccount)) throw new Refusal("AccountFull", StatusCodes.Status413PayloadTooLarge);
         await magazine.SaveChangesAsync(end);
+        if (batch.Any(static document => document.Text is null && Backups.Concerns(document))) await backups.Follow(owner, end);
         if (size != state.Size) await magazine.Players.Where(player => player.Id == owner).ExecuteUpdateAsync(set => set.SetProperty(static player => player.Size, size), end);
         await change.CommitAsync(end);
     }

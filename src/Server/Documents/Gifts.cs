@@ -10,8 +10,13 @@ using Microsoft.EntityFrameworkCore;
 namespace Gridwise.Server.Documents;
 
 /// <summary>What the publisher gives to a single player. The game takes the document away once it has paid.</summary>
-internal sealed class Gifts(Magazine magazine, TimeProvider time)
+internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider time)
 {
+    /// <summary>What brings back an earlier save is written like a card: RESTORE.B.</summary>
+    public const string Restore = "RESTORE";
+
+    private const string SlotName = "restoreBackupSlot", SaveName = "restoreBackupSaveFile";
+
     /// <summary>Puts a gift into an account, and gives its number.</summary>
     /// <param name="gift">Cards parted by semicolons, or a whole record in JSON.</param>
     public Task<int> Give(string account, string gift) => Give(account, Read(gift));
@@ -31,15 +36,19 @@ internal sealed class Gifts(Magazine magazine, TimeProvider time)
         await using var change = await magazine.Database.BeginTransactionAsync();
         if (!await magazine.Players.AnyAsync(player => player.Id == account)) throw new Refusal($"There is no account {account}.");
         var number = NewNumber();
-        Add(account, number, record, await magazine.RaiseVersion(account));
+        await Add(account, number, record, await magazine.RaiseVersion(account));
         await magazine.SaveChangesAsync();
         await change.CommitAsync();
         return number;
     }
 
     /// <summary>The same within a change that somebody else has begun.</summary>
-    public void Add(string account, int number, JsonObject record, long version) =>
-        magazine.Documents.Add(new StoredDocument { Owner = account, Path = Gifting.Folder + number.ToString(CultureInfo.InvariantCulture), Text = record.ToJsonString(), Written = time.GetUtcNow().Ticks, Version = version });
+    public async Task Add(string account, int number, JsonObject record, long version)
+    {
+        // A gift brings back nobody's save but the player's own, and that of no later day.
+        if ((string?)record[SlotName] is { } slot) record[SaveName] = await backups.Find(account, slot);
+        magazine.Documents.Add(new StoredDocument { Owner = account, Path = Gifting.PathOf(number), Text = record.ToJsonString(), Written = time.GetUtcNow().Ticks, Version = version });
+    }
 
     public static int NewNumber() => RandomNumberGenerator.GetInt32(Gifting.FirstNumber, int.MaxValue);
 
@@ -66,6 +75,7 @@ internal sealed class Gifts(Magazine magazine, TimeProvider time)
             foreach (var card in record.BonusCards ?? []) CheckBest(ReadCard(card));
             foreach (var command in record.Actions ?? [])
                 if (command?.Count(static sign => sign == ';') != 1) throw new Refusal($"\"{command}\" is no command; write it like complete.pz;sudo.1234.");
+            if (record.RestoreBackupSaveFile is not null) throw new Refusal($"The server itself finds the {SaveName}. Name only the {SlotName}.");
             if (record.IsEmpty) throw new Refusal("There is nothing in this gift.");
             return JsonSerializer.SerializeToNode(record, GiftRecord.Form)!.AsObject();
         }
@@ -75,12 +85,17 @@ internal sealed class Gifts(Magazine magazine, TimeProvider time)
         }
     }
 
-    /// <summary>Coins and tokens go into the purse at once; other cards wait to be used.</summary>
+    /// <summary>Coins and tokens go into the purse at once; other cards wait to be used, but for the one that brings back a save.</summary>
     private static JsonObject ReadCards(string text)
     {
-        var (coins, tokens, cards) = (0L, 0L, new JsonArray());
+        var (coins, tokens, cards, slot) = (0L, 0L, new JsonArray(), "");
         foreach (var card in text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
+            if (card.StartsWith(Restore + ".", StringComparison.Ordinal))
+            {
+                slot = card[(Restore.Length + 1)..];
+                continue;
+            }
             var (kind, value) = ReadCard(card);
             if (kind == "COIN") coins += value;
             else if (kind == "TOKEN") tokens += value;
@@ -90,8 +105,10 @@ internal sealed class Gifts(Magazine magazine, TimeProvider time)
                 cards.Add(card);
             }
         }
-        if (coins + tokens + cards.Count == 0) throw new Refusal("There is nothing in this gift.");
-        return new JsonObject { ["addCoins"] = (int)Math.Min(coins, int.MaxValue), ["addTokens"] = (int)Math.Min(tokens, int.MaxValue), ["bonusCards"] = cards };
+        if (coins + tokens + cards.Count + slot.Length == 0) throw new Refusal("There is nothing in this gift.");
+        var record = new JsonObject { ["addCoins"] = (int)Math.Min(coins, int.MaxValue), ["addTokens"] = (int)Math.Min(tokens, int.MaxValue), ["bonusCards"] = cards };
+        if (slot.Length > 0) record[SlotName] = slot;
+        return record;
     }
 
     private static (string Kind, int Value) ReadCard(string? card) =>

@@ -26,6 +26,8 @@ internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine)
             .ExecuteUpdateAsync(set => set.SetProperty(static letter => letter.Owner, caller.Id));
         await magazine.Measurements.Where(one => one.Owner == device.Id && !magazine.Measurements.Any(other => other.Owner == caller.Id && other.Time == one.Time))
             .ExecuteUpdateAsync(set => set.SetProperty(static one => one.Owner, caller.Id));
+        // A new account goes on with the computer's save, and with what was kept of it.
+        if (!await magazine.Backups.AnyAsync(backup => backup.Owner == caller.Id)) await magazine.Backups.Where(backup => backup.Owner == device.Id).ExecuteUpdateAsync(set => set.SetProperty(static backup => backup.Owner, caller.Id));
         await magazine.Players.Where(player => player.Id == device.Id).ExecuteDeleteAsync();
         await change.CommitAsync();
         return new() { ["success"] = true };

@@ -43,7 +43,7 @@ internal sealed class LetterBox(Magazine magazine, Gifts gifts, TimeProvider tim
         if (record is not null)
         {
             record["text"] = text;
-            gifts.Add(letter.Owner, id, record, version);
+            await gifts.Add(letter.Owner, id, record, version);
         }
         letter.Answered = true;
         await magazine.SaveChangesAsync();

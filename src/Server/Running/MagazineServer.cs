@@ -86,7 +86,7 @@ public static class MagazineServer
             options.Lockout = new LockoutOptions { MaxFailedAccessAttempts = 5, DefaultLockoutTimeSpan = TimeSpan.FromMinutes(5) };
         }).AddEntityFrameworkStores<Magazine>().AddSignInManager().AddDefaultTokenProviders();
         services.AddScoped<Caller>().AddScoped<PlayerAccounts>().AddScoped<PlayerMails>().AddScoped<SignIns>();
-        services.AddScoped<DocumentStore>().AddScoped<Gifts>().AddScoped<LetterBox>().AddScoped<IssueStore>().AddScoped<MeasurementStore>().AddSingleton<PublishedLists>().AddSingleton<WriteTurn>().AddSingleton<DatabaseTrouble>();
+        services.AddScoped<DocumentStore>().AddScoped<Backups>().AddScoped<Gifts>().AddScoped<LetterBox>().AddScoped<IssueStore>().AddScoped<MeasurementStore>().AddSingleton<PublishedLists>().AddSingleton<WriteTurn>().AddSingleton<DatabaseTrouble>();
         services.AddScoped<IServerFunction, TakeDeviceAlong>();
         services.Configure<ForwardedHeadersOptions>(options =>
         {

@@ -205,7 +205,7 @@ public sealed class HelpDeskTests : IDisposable
             ("first", """{"addCoins":20,"addTokens":-5,"unlockIssues":[ISSUE],"actions":["gift.currency;TOKEN.3","delete.everything;now"],"disableBanners":true}"""),
             ("second", """{"addTokens":4,"recomputeAchievements":true}"""),
             ("first", """{"addCoins":20}"""),
-            ("save", """{"addCoins":1,"restoreBackupSaveFile":"A","restoreBackupSlot":"1"}"""),
+            ("save", """{"restoreBackupSaveFile":"A","restoreBackupSlot":"1"}"""),
         }) HelpshiftGiftedPopup.Offer(HelpshiftAttachmentObject.Read(json.Replace("ISSUE", $"{issue.dbID}", StringComparison.Ordinal))!, occasion);
         Assert.Null(HelpshiftAttachmentObject.Read("""{"addCoins":"many"}"""));
         for (var i = 0; i < 2; i++)

@@ -1,6 +1,7 @@
 using Gridwise.Platform.Server;
 using Gridwise.Server.Running;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
 
 namespace Gridwise.Server.Tests.Stage;
 
@@ -17,6 +18,9 @@ public sealed class TestServer : IAsyncDisposable
 
     public TestClock Clock { get; }
 
+    /// <summary>Answers to this question break off half-way, as if a cable was pulled.</summary>
+    public string? BreaksOff { get; set; }
+
     public string Feed => Path.Combine(Folder, "feed");
 
     public IServiceProvider Services => server.Services;
@@ -32,7 +36,12 @@ public sealed class TestServer : IAsyncDisposable
     public static async Task<TestServer> Start(params string[] settings)
     {
         var (folder, clock) = (Directory.CreateTempSubdirectory("gridwise-server").FullName, new TestClock());
-        return new TestServer(folder, await Run(folder, clock, settings), clock);
+        var server = MagazineServer.Build(["--Folder", folder, "--Urls", "http://127.0.0.1:0", "--AccountCalls", "1000", .. settings], clock);
+        var started = new TestServer(folder, server, clock);
+        server.Use((context, next) => context.Request.Path == started.BreaksOff ? BreakOff(context, next) : next(context));
+        await MagazineServer.Prepare(server);
+        await server.StartAsync();
+        return started;
     }
 
     /// <summary>Another computer.</summary>
@@ -68,12 +77,14 @@ public sealed class TestServer : IAsyncDisposable
         Directory.Delete(Folder, true);
     }
 
-    private static async Task<WebApplication> Run(string folder, TestClock clock, string[] settings)
+    private static async Task BreakOff(HttpContext context, RequestDelegate next)
     {
-        var server = MagazineServer.Build(["--Folder", folder, "--Urls", "http://127.0.0.1:0", "--AccountCalls", "1000", .. settings], clock);
-        await MagazineServer.Prepare(server);
-        await server.StartAsync();
-        return server;
+        var (line, answer) = (context.Response.Body, new MemoryStream());
+        context.Response.Body = answer;
+        await next(context);
+        await line.WriteAsync(answer.GetBuffer().AsMemory(0, (int)answer.Length / 2));
+        await line.FlushAsync();
+        context.Abort();
     }
 }
 

@@ -21,7 +21,7 @@ public sealed class HelpshiftAssistant : Component
     public static HelpshiftAssistant? Instance => Live.Value;
 
     /// <summary>It is no part of the save: what waits here is this computer's own affair.</summary>
-    private static string Key => $"HelpDesk.{CloudSaveManager.currentPlayerIdentifier}";
+    private static string Key => KeyOf(CloudSaveManager.currentPlayerIdentifier);
 
     private static Notices? Centre => ScreenTransitions.instance?.notices;
 
@@ -46,6 +46,15 @@ public sealed class HelpshiftAssistant : Component
 
     public void Look() => _ = Exchange();
 
+    /// <summary>The player goes on with another save. His letters wait there, and what has come for him since that was written comes again.</summary>
+    public static void MoveTo(string save)
+    {
+        var desk = Read();
+        (desk.Account, desk.Seen) = ("", 0);
+        World.Preferences.SetString(KeyOf(save), JsonSerializer.Serialize(desk));
+        World.Preferences.Delete(Key);
+    }
+
     protected override void OnCreated() => Live.Value = this;
 
     protected override void OnStarted()
@@ -60,14 +69,14 @@ public sealed class HelpshiftAssistant : Component
         if (focused) Look();
     }
 
+    private static string KeyOf(string save) => $"HelpDesk.{save}";
+
     private static bool Offer(int gift)
     {
-        if ((Read().Gifts.Find(document => document.Path == PathOf(gift))?.Text ?? Centre?.FindGift(gift)) is not { } text) return false;
-        if (HelpshiftAttachmentObject.Read(text) is { } record) HelpshiftGiftedPopup.Offer(record, Gifts.OccasionOf(gift));
+        if ((Read().Gifts.Find(document => document.Path == Gifting.PathOf(gift))?.Text ?? Centre?.FindGift(gift)) is not { } text) return false;
+        if (HelpshiftAttachmentObject.Read(text, gift) is { } record) HelpshiftGiftedPopup.Offer(record, Gifts.OccasionOf(gift));
         return true;
     }
-
-    private static string PathOf(int gift) => Gifting.Folder + gift.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Sends what waits, takes away what is paid, and asks what is new; false without an answer.</summary>
     private async Task<bool> Exchange()
@@ -145,7 +154,7 @@ public sealed class HelpshiftAssistant : Component
             var number = NumberOf(gift.Path)!.Value;
             // Another computer has taken it.
             if (gift.Text is null) Centre?.GiftTaken(Gifts.OccasionOf(number));
-            else if (!Gifts.IsPaid(Gifts.OccasionOf(number)) && HelpshiftAttachmentObject.Read(gift.Text) is { Holds: true } record)
+            else if (!Gifts.IsPaid(Gifts.OccasionOf(number)) && HelpshiftAttachmentObject.Read(gift.Text, number) is { Holds: true } record)
             {
                 if (record.payment) TJ.Collect(record, Gifts.OccasionOf(number));
                 else Centre?.AddGift(number, record.text, gift.Text);

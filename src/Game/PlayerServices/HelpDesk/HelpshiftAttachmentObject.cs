@@ -30,17 +30,27 @@ public sealed class HelpshiftAttachmentObject
     [JsonIgnore]
     public string? sender { get; set; }
 
+    /// <summary>Under which it lies in the player's account; 0 for a gift from elsewhere.</summary>
+    [JsonIgnore]
+    public int number { get; set; }
+
+    /// <summary>It brings back an earlier save. Whatever else it holds comes after that, or it would be lost with the save that goes.</summary>
     public bool RestoresSave => !string.IsNullOrEmpty(restoreBackupSaveFile) && !string.IsNullOrEmpty(restoreBackupSlot);
 
     /// <summary>Something is in it.</summary>
-    public bool Holds => addCoins + addTokens > 0 || bonusCards is { Count: > 0 } || disableBanners || disableInterstitials || recomputeAchievements || unlockIssues is { Count: > 0 } || actions is { Count: > 0 };
+    public bool Holds => RestoresSave || HoldsMore;
+
+    /// <summary>Something that stays with the player's save.</summary>
+    public bool HoldsMore => addCoins + addTokens > 0 || bonusCards is { Count: > 0 } || disableBanners || disableInterstitials || recomputeAchievements || unlockIssues is { Count: > 0 } || actions is { Count: > 0 };
 
     /// <summary>Reads a gift, without what makes no sense; null for one that can't be read.</summary>
-    public static HelpshiftAttachmentObject? Read(string json)
+    public static HelpshiftAttachmentObject? Read(string json, int number = 0)
     {
         try
         {
-            return JsonSerializer.Deserialize<HelpshiftAttachmentObject>(json) is { } gift ? Gifts.Check(gift) : null;
+            if (JsonSerializer.Deserialize<HelpshiftAttachmentObject>(json) is not { } gift) return null;
+            gift.number = number;
+            return Gifts.Check(gift);
         }
         catch (JsonException problem)
         {

@@ -20,19 +20,33 @@ public sealed class HelpshiftGiftedPopup : PopupHandler
     /// <param name="occasion">As for <see cref="Gifts.Pay(string?, IEnumerable{string}, int, int)"/>.</param>
     public static void Offer(HelpshiftAttachmentObject gift, string occasion)
     {
-        if (gift.RestoresSave)
-        {
-            World.Log.WarnOnce("A gift that restores a save waits for a version of the game that can do that.");
-            return;
-        }
         if (!gift.Holds || instance is not { } popup || popup.gifted?.Occasion == occasion || popup.waiting.Exists(other => other.Occasion == occasion)) return;
         popup.waiting.Add(new Given(gift, occasion, CloudSaveManager.currentPlayerIdentifier));
         WaitingLine.Join(Turn.Letter, popup.ShowNext);
         if (GameState.CanProcessPayload()) popup.ShowNext();
     }
 
-    /// <summary>A gift is taken, not closed.</summary>
-    public override void GoBack() => Clicked_Continue();
+    /// <summary>A gift is taken, not closed; but nobody loses his game by Escape.</summary>
+    public override void GoBack()
+    {
+        if (gifted?.Gift.RestoresSave == true) Clicked_Later();
+        else Clicked_Continue();
+    }
+
+    /// <summary>The gift stays in the notices.</summary>
+    public void Clicked_Later()
+    {
+        gifted = null;
+        Close(PopupButton.Cancel);
+    }
+
+    public void Clicked_Restore()
+    {
+        if (gifted is not var (gift, _, _)) return;
+        gifted = null;
+        Close(PopupButton.Continue);
+        Firebase_RestoreBackup_Popup.instance?.Show(gift);
+    }
 
     public void Clicked_Continue()
     {

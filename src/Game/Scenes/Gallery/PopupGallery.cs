@@ -86,6 +86,12 @@ public static class PopupGallery
         Gift("Gift", new() { addCoins = 250, addTokens = 30, bonusCards = ["FH.30", "DR.15"], text = "Your Sudoku of March 7 was missing a digit. It's fixed now. Thank you for telling us, and for your patience!" });
         Gift("Gift.Card", new() { bonusCards = ["FH.30"] });
         Gift("Gift.All", new() { addCoins = 250, bonusCards = ["FH.30", "DR.15", "COIN.500", "HH.60"], unlockIssues = [3], disableBanners = true, recomputeAchievements = true, text = string.Concat(Enumerable.Repeat("A <b>long</b> letter has many words. ", 20)) });
+        Gift("Gift.Restore", new() { restoreBackupSaveFile = "1", restoreBackupSlot = "B", text = "Sorry that your game was spoiled! This one is from Tuesday evening, when all was well." });
+        Add("Popup.Restore", popups =>
+        {
+            var panel = GiftScene.BuildRestore(popups.Node);
+            panel.Show(new HelpshiftAttachmentObject { number = 1 });
+        });
         const string pays = """ "Title":"Two minutes for your magazine", "Pays":"TOKEN.20" """;
         const string questions = $$"""{ {{pays}}, "Questions":[{"Ask":"What would you like more of?","Answers":["Sudoku","Crosswords","Word puzzles","Picture puzzles"]}, {"Ask":"What do you miss?"}]}""";
         Survey("Survey", questions, static sheet => sheet.AnswerPressed("Word puzzles"));

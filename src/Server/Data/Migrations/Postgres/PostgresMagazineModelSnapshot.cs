@@ -22,6 +22,30 @@ namespace Gridwise.Server.Data.Migrations.Postgres
 
             NpgsqlModelBuilderExtensions.UseIdentityByDefaultColumns(modelBuilder);
 
+            modelBuilder.Entity("Gridwise.Server.Data.Backup", b =>
+                {
+                    b.Property<string>("Owner")
+                        .HasColumnType("text");
+
+                    b.Property<string>("Slot")
+                        .HasColumnType("text");
+
+                    b.Property<DateOnly>("Day")
+                        .HasColumnType("date");
+
+                    b.Property<string>("File")
+                        .IsRequired()
+                        .HasColumnType("text");
+
+                    b.Property<byte[]>("Save")
+                        .IsRequired()
+                        .HasColumnType("bytea");
+
+                    b.HasKey("Owner", "Slot");
+
+                    b.ToTable("Backups");
+                });
+
             modelBuilder.Entity("Gridwise.Server.Data.BegunIssue", b =>
                 {
                     b.Property<string>("Owner")
@@ -96,6 +120,9 @@ namespace Gridwise.Server.Data.Migrations.Postgres
 
                     b.Property<bool>("PhoneNumberConfirmed")
                         .HasColumnType("boolean");
+
+                    b.Property<DateOnly?>("Played")
+                        .HasColumnType("date");
 
                     b.Property<string>("Provider")
                         .IsRequired()
@@ -336,6 +363,15 @@ namespace Gridwise.Server.Data.Migrations.Postgres
                     b.HasKey("UserId", "LoginProvider", "Name");
 
                     b.ToTable("PlayerTokens", (string)null);
+                });
+
+            modelBuilder.Entity("Gridwise.Server.Data.Backup", b =>
+                {
+                    b.HasOne("Gridwise.Server.Data.Player", null)
+                        .WithMany()
+                        .HasForeignKey("Owner")
+                        .OnDelete(DeleteBehavior.Cascade)
+                        .IsRequired();
                 });
 
             modelBuilder.Entity("Gridwise.Server.Data.BegunIssue", b =>

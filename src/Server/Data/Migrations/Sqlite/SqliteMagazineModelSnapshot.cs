@@ -17,6 +17,30 @@ namespace Gridwise.Server.Data.Migrations.Sqlite
 #pragma warning disable 612, 618
             modelBuilder.HasAnnotation("ProductVersion", "10.0.12");
 
+            modelBuilder.Entity("Gridwise.Server.Data.Backup", b =>
+                {
+                    b.Property<string>("Owner")
+                        .HasColumnType("TEXT");
+
+                    b.Property<string>("Slot")
+                        .HasColumnType("TEXT");
+
+                    b.Property<DateOnly>("Day")
+                        .HasColumnType("TEXT");
+
+                    b.Property<string>("File")
+                        .IsRequired()
+                        .HasColumnType("TEXT");
+
+                    b.Property<byte[]>("Save")
+                        .IsRequired()
+                        .HasColumnType("BLOB");
+
+                    b.HasKey("Owner", "Slot");
+
+                    b.ToTable("Backups");
+                });
+
             modelBuilder.Entity("Gridwise.Server.Data.BegunIssue", b =>
                 {
                     b.Property<string>("Owner")
@@ -91,6 +115,9 @@ namespace Gridwise.Server.Data.Migrations.Sqlite
 
                     b.Property<bool>("PhoneNumberConfirmed")
                         .HasColumnType("INTEGER");
+
+                    b.Property<DateOnly?>("Played")
+                        .HasColumnType("TEXT");
 
                     b.Property<string>("Provider")
                         .IsRequired()
@@ -323,6 +350,15 @@ namespace Gridwise.Server.Data.Migrations.Sqlite
                     b.HasKey("UserId", "LoginProvider", "Name");
 
                     b.ToTable("PlayerTokens", (string)null);
+                });
+
+            modelBuilder.Entity("Gridwise.Server.Data.Backup", b =>
+                {
+                    b.HasOne("Gridwise.Server.Data.Player", null)
+                        .WithMany()
+                        .HasForeignKey("Owner")
+                        .OnDelete(DeleteBehavior.Cascade)
+                        .IsRequired();
                 });
 
             modelBuilder.Entity("Gridwise.Server.Data.BegunIssue", b =>

@@ -1,0 +1,56 @@
+using System.Collections;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>Brings back an earlier save that the help desk has given, and tells how that goes. Until all of it has come, nothing changes here.</summary>
+public sealed class Firebase_RestoreBackup_Popup : PopupHandler
+{
+    private static readonly LiveComponent<Firebase_RestoreBackup_Popup> Live = new();
+
+    private bool inprogress;
+
+    /// <summary>The one popup; it sleeps until it is wanted, so the scene names it.</summary>
+    public static Firebase_RestoreBackup_Popup? instance { get => Live.Value; set => Live.Value = value; }
+
+    // Set by the scene.
+    public Button continueButton { get; set; } = null!;
+    public Text messageTM { get; set; } = null!;
+
+    /// <summary>There is no way back from half of it.</summary>
+    public override PopupButton? BackAnswer => inprogress ? null : PopupButton.Continue;
+
+    public void Show(HelpshiftAttachmentObject gift)
+    {
+        if (inprogress || PopupController.Instance is not { } popups) return;
+        inprogress = true;
+        continueButton.Interactable = false;
+        messageTM.Value = "";
+        popups.ShowCustomPopup(this);
+        popups.Run(Begin(gift));
+    }
+
+    public void ContinuePressed() => Close(PopupButton.Continue);
+
+    private IEnumerator Begin(HelpshiftAttachmentObject gift)
+    {
+        addMessage("start");
+        addMessage("connect");
+        var finding = Firebase_FireStore.Find(gift.number);
+        yield return finding;
+        var (save, computers, outOfReach) = finding.Result;
+        if (save is not null)
+        {
+            addMessage("found");
+            yield return null;
+            var restoring = GameSaveManager.instance!.Restore(save, computers, gift);
+            yield return restoring;
+            if (restoring.Result) yield break;
+        }
+        addMessage("failed");
+        addMessage(save is not null ? "disk" : outOfReach ? "away" : "nothing");
+        inprogress = false;
+        continueButton.Interactable = true;
+    }
+
+    private void addMessage(string message) => messageTM.Value += StringTable.Get($"restore_{message}") + "\n";
+}

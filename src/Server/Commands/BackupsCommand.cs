@@ -1,0 +1,30 @@
+using Gridwise.Server.Documents;
+using Gridwise.Server.Letters;
+using Gridwise.Server.Running;
+
+namespace Gridwise.Server.Commands;
+
+/// <summary>Lists the earlier saves of a player that a gift can bring back: backups ACCOUNT.</summary>
+internal sealed class BackupsCommand : IServerCommand
+{
+    private const int LongestValue = 25;
+
+    public string Name => "backups";
+
+    public async Task Run(string[] words, IServiceProvider services, TextWriter output)
+    {
+        if (words is not [var account]) throw new Refusal("backups ACCOUNT");
+        if (!await Print(account, services, output)) await output.WriteLineAsync("There is no earlier save of this player.");
+    }
+
+    /// <summary>False when there is none.</summary>
+    internal static async Task<bool> Print(string account, IServiceProvider services, TextWriter output)
+    {
+        var saves = await services.GetRequiredService<Backups>().List(account);
+        foreach (var save in saves)
+            await output.WriteLineAsync($"{Gifts.Restore}.{save.Slot}  played until {Brief(save.Played)}, {Brief(save.Coins)} coins, {Brief(save.Tokens)} tokens");
+        return saves.Count > 0;
+    }
+
+    private static string Brief(string value) => PlainText.Brief(value, LongestValue);
+}

@@ -1,0 +1,53 @@
+﻿using System;
+using Microsoft.EntityFrameworkCore.Migrations;
+
+#nullable disable
+
+namespace Gridwise.Server.Data.Migrations.Postgres
+{
+    /// <inheritdoc />
+    public partial class Backups : Migration
+    {
+        /// <inheritdoc />
+        protected override void Up(MigrationBuilder migrationBuilder)
+        {
+            migrationBuilder.AddColumn<DateOnly>(
+                name: "Played",
+                table: "Players",
+                type: "date",
+                nullable: true);
+
+            migrationBuilder.CreateTable(
+                name: "Backups",
+                columns: table => new
+                {
+                    Owner = table.Column<string>(type: "text", nullable: false),
+                    Slot = table.Column<string>(type: "text", nullable: false),
+                    File = table.Column<string>(type: "text", nullable: false),
+                    Day = table.Column<DateOnly>(type: "date", nullable: false),
+                    Save = table.Column<byte[]>(type: "bytea", nullable: false)
+                },
+                constraints: table =>
+                {
+                    table.PrimaryKey("PK_Backups", x => new { x.Owner, x.Slot });
+                    table.ForeignKey(
+                        name: "FK_Backups_Players_Owner",
+                        column: x => x.Owner,
+                        principalTable: "Players",
+                        principalColumn: "Id",
+                        onDelete: ReferentialAction.Cascade);
+                });
+        }
+
+        /// <inheritdoc />
+        protected override void Down(MigrationBuilder migrationBuilder)
+        {
+            migrationBuilder.DropTable(
+                name: "Backups");
+
+            migrationBuilder.DropColumn(
+                name: "Played",
+                table: "Players");
+        }
+    }
+}

@@ -1,0 +1,107 @@
+using System.IO.Compression;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
+using Gridwise.Server.Data;
+using Gridwise.Server.Running;
+using Microsoft.EntityFrameworkCore;
+
+namespace Gridwise.Server.Documents;
+
+/// <summary>Keeps each player's save as it was at the end of the last five days on which it was played. A gift can bring one of them back.</summary>
+internal sealed class Backups(Magazine magazine, TimeProvider time)
+{
+    private const string Wallet = "Wallet", Computer = "Installation";
+
+    private static readonly string[] Slots = ["A", "B", "C", "D", "E"];
+
+    public DateOnly Today => DateOnly.FromDateTime(time.GetUtcNow().UtcDateTime);
+
+    /// <summary>A document that belongs to a save.</summary>
+    public static bool Concerns(Document document) => document.Path.StartsWith(DocumentKeyValueStore.Folder, StringComparison.Ordinal);
+
+    /// <summary>Keeps what is there, before the first change of a day. It takes the place of the oldest.</summary>
+    public async Task Keep(string owner, CancellationToken end)
+    {
+        var today = Today;
+        await magazine.Players.Where(player => player.Id == owner).ExecuteUpdateAsync(set => set.SetProperty(static player => player.Played, today), end);
+        var save = await SaveOf(owner).Select(static document => new Document(document.Path, document.Text, document.Written)).ToListAsync(end);
+        if (save.Count == 0) return;
+        var slot = await FindSlot(owner, end);
+        await magazine.Backups.Where(backup => backup.Owner == owner && backup.Slot == slot).ExecuteDeleteAsync(end);
+        magazine.Backups.Add(new Backup { Owner = owner, Slot = slot, File = $"{Guid.NewGuid():N}", Day = today, Save = Pack(new Changes(1, save)) });
+    }
+
+    /// <summary>Whoever takes the whole save away wants none of it kept.</summary>
+    public async Task Follow(string owner, CancellationToken end)
+    {
+        if (!await SaveOf(owner).AnyAsync(end)) await magazine.Backups.Where(backup => backup.Owner == owner).ExecuteDeleteAsync(end);
+    }
+
+    /// <summary>The save that a gift brings back, packed.</summary>
+    public async Task<byte[]> Read(string owner, int gift, CancellationToken end)
+    {
+        var path = Gifting.PathOf(gift);
+        var record = await magazine.Documents.Where(document => document.Owner == owner && document.Path == path).Select(static document => document.Text).SingleOrDefaultAsync(end) ?? throw new Refusal("GiftTaken", StatusCodes.Status404NotFound);
+        var file = JsonSerializer.Deserialize<GiftRecord>(record, GiftRecord.Form)?.RestoreBackupSaveFile;
+        return await magazine.Backups.Where(backup => backup.Owner == owner && backup.File == file).Select(static backup => backup.Save).SingleOrDefaultAsync(end) ?? throw new Refusal("BackupReplaced", StatusCodes.Status404NotFound);
+    }
+
+    /// <summary>What a gift has to name so that it means the save that lies in a place now, and no later one.</summary>
+    public async Task<string> Find(string owner, string slot) =>
+        await magazine.Backups.Where(backup => backup.Owner == owner && backup.Slot == slot).Select(static backup => backup.File).SingleOrDefaultAsync()
+        ?? throw new Refusal($"There is no earlier save {slot} of this player. There are: {string.Join(", ", await magazine.Backups.Where(backup => backup.Owner == owner).Select(static backup => backup.Slot).Order().ToListAsync())}.");
+
+    /// <summary>What is kept of a player, the latest first.</summary>
+    public async Task<IReadOnlyList<EarlierSave>> List(string owner) =>
+        [.. (await magazine.Backups.Where(backup => backup.Owner == owner).OrderByDescending(static backup => backup.Day).ToListAsync()).Select(static backup => Describe(backup.Slot, Unpack(backup.Save).Documents))];
+
+    private IQueryable<StoredDocument> SaveOf(string owner) => magazine.Documents.Where(document => document.Owner == owner && document.Path.StartsWith(DocumentKeyValueStore.Folder) && document.Text != null);
+
+    private async Task<string> FindSlot(string owner, CancellationToken end)
+    {
+        var kept = await magazine.Backups.Where(backup => backup.Owner == owner).OrderBy(static backup => backup.Day).Select(static backup => new { backup.Slot, backup.File }).ToListAsync(end);
+        if (Slots.Except(kept.Select(static backup => backup.Slot)).FirstOrDefault() is { } free) return free;
+        // What a player is to get back waits until he takes it.
+        var gifts = await magazine.Documents.Where(document => document.Owner == owner && document.Path.StartsWith(Gifting.Folder) && document.Text != null).Select(static document => document.Text!).ToListAsync(end);
+        return (kept.Find(backup => !gifts.Exists(gift => gift.Contains(backup.File, StringComparison.Ordinal))) ?? kept[0]).Slot;
+    }
+
+    /// <summary>As the computer has left it that was played last.</summary>
+    private static EarlierSave Describe(string slot, IReadOnlyList<Document> save)
+    {
+        var latest = save.GroupBy(static document => document.Path.Split('/')[1]).MaxBy(static computer => computer.Max(static document => document.Written))!
+            .ToDictionary(static document => document.Path.Split('/', 3)[^1], static document => document.Text!);
+        return new EarlierSave(slot, Tell(Computer, "LastSaved"), Tell(Wallet, "Coins"), Tell(Wallet, "Tokens"));
+
+        // Anybody can have written anything there.
+        string Tell(string part, string name)
+        {
+            try
+            {
+                return latest.TryGetValue(part, out var text) && JsonNode.Parse(text)?[part]?[name] is { } value ? $"{value}" : "?";
+            }
+            catch (Exception problem) when (problem is JsonException or InvalidOperationException)
+            {
+                return "?";
+            }
+        }
+    }
+
+    private static byte[] Pack(Changes save)
+    {
+        using var packed = new MemoryStream();
+        using (var packer = new GZipStream(packed, CompressionLevel.Fastest)) JsonSerializer.Serialize(packer, save, JsonSerializerOptions.Web);
+        return packed.ToArray();
+    }
+
+    private static Changes Unpack(byte[] packed)
+    {
+        using var unpacker = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress);
+        return JsonSerializer.Deserialize<Changes>(unpacker, JsonSerializerOptions.Web)!;
+    }
+}
+
+/// <summary>What a publisher is told of a save that is kept, as the player's game has written it.</summary>
+internal sealed record EarlierSave(string Slot, string Played, string Coins, string Tokens);

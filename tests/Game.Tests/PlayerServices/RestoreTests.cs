@@ -1,0 +1,235 @@
+using Gridwise.AppFrame;
+using Gridwise.Engine;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Game.Tests.Save;
+using Gridwise.PlayerServices;
+using Gridwise.Rules;
+using Gridwise.Save;
+using Gridwise.Server.Commands;
+using Gridwise.Server.Tests.Stage;
+using Gridwise.Wallet;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Gridwise.Game.Tests.PlayerServices;
+
+/// <summary>A player whose save was spoiled gets an earlier one back from the help desk.</summary>
+public abstract class RestoreTests : IDisposable
+{
+    private readonly SharedAccount account;
+    private readonly Magazine desk = new(null, "Firebase_Database"), lap = new(null, "Firebase_Database");
+
+    protected RestoreTests(string? database)
+    {
+        account = new SharedAccount(database);
+        foreach (var computer in new[] { desk, lap }) account.Join(computer.Driver);
+    }
+
+    private static (int Coins, int Solved) Now => (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted);
+
+    [Fact]
+    public void A_spoiled_save_comes_back_on_all_computers()
+    {
+        using var den = new Magazine(null, "Firebase_Database");
+        account.Join(den.Driver);
+        Play(desk, (600, 0), static () => Solve(1, 50));
+        Play(den, (650, 1), static () => { });
+        Play(lap, (650, 1), static () => Solve(2, 40));
+        PassDay();
+        Play(desk, (690, 2), static () => Solve(3, 30));
+        PassDay();
+        Play(desk, (720, 3), Spoil);
+        Play(lap, (1, 3), static () => Solve(4, 20));
+
+        Begin(desk, (21, 4));
+        Help.Show("#feedback");
+        desk.Driver.StepSeconds(1);
+        desk.Driver.Type("My coins are gone!");
+        desk.Driver.Press("Send letter");
+        desk.Driver.StepSeconds(1);
+        desk.Driver.Press("All right");
+        desk.Driver.StepUntil(() => Publish(new LettersCommand()).Contains("My coins are gone!", StringComparison.Ordinal), 60, "the letter");
+        Assert.Matches(@"RESTORE\.B  played until .*, 720 coins, 100 tokens", Publish(new LettersCommand(), "1"));
+        Publish(new AnswerCommand(), "1", "Here is your game!", "RESTORE.B;COIN.5");
+        OpenGift(desk);
+        desk.Driver.Press("Restore");
+        desk.Driver.StepUntil(() => desk.Driver.TryFind("Restore Complete") is not null, 60, "the earlier save");
+        desk.Driver.Press("All right");
+        desk.Driver.StepSeconds(1);
+        Assert.Equal((720, 3), Now);
+        // What else is in the gift comes into the save that stays.
+        OpenGift(desk);
+        desk.Driver.Press("Collect");
+        desk.Driver.StepSeconds(2);
+        Solve(5, 10);
+        desk.Driver.StepSeconds(3);
+        desk.Driver.Close();
+
+        Play(lap, (735, 4), () => Assert.Null(lap.Driver.TryFind("Open your gift")));
+        Play(den, (735, 4), static () => Solve(6, 10));
+        Play(lap, (745, 5), static () => Solve(7, 10));
+        foreach (var computer in new[] { desk, den, lap }) Play(computer, (755, 6), static () => { });
+        Assert.Equal(3, account.Read()["Wallet"].Count(static wallet => wallet.Text is not null));
+    }
+
+    [Fact]
+    public void A_save_that_both_computers_bring_back_at_once_comes_back_once()
+    {
+        Play(desk, (600, 0), static () =>
+        {
+            Solve(1, 50);
+            // Won so long ago that no ledger tells of it.
+            GameSaveManager.rewards.StoreGiftcardReward_Remote("FH.15");
+        });
+        PassDay();
+        Play(lap, (650, 1), Spoil);
+        Begin(desk, (1, 1));
+        Begin(lap, (1, 1));
+        Publish(new GiftCommand(), Firebase_Auth.Instance!.User!.Id, "RESTORE.A;COIN.5");
+        foreach (var computer in new[] { desk, lap })
+        {
+            computer.Driver.World.Enter();
+            OpenGift(computer);
+        }
+        foreach (var computer in new[] { desk, lap })
+        {
+            computer.Driver.World.Enter();
+            computer.Driver.Press("Restore");
+            computer.Driver.StepUntil(static () => LoadGridwise.GamePlaying && Now == (650, 1), 60, "the earlier save");
+        }
+        foreach (var computer in new[] { desk, lap })
+        {
+            computer.Driver.World.Enter();
+            computer.Driver.StepSeconds(1);
+            computer.Driver.Press("All right");
+            OpenGift(computer);
+            computer.Driver.Press("Collect");
+            computer.Driver.StepSeconds(1);
+        }
+        foreach (var computer in new[] { desk, lap })
+        {
+            computer.Driver.World.Enter();
+            computer.Driver.Close();
+        }
+        foreach (var computer in new[] { desk, lap, desk }) Play(computer, (655, 1), static () => Assert.Equal("FH.15", GameSaveManager.rewards.GetAvailableSaveData()));
+    }
+
+    [Fact]
+    public void Whatever_is_cut_off_or_killed_half_way_leaves_a_whole_save()
+    {
+        Play(desk, (600, 0), static () => Solve(1, 50));
+        PassDay();
+        Begin(desk, (650, 1));
+        var player = Firebase_Auth.Instance!.User!.Id;
+        Spoil();
+        desk.Driver.StepSeconds(6);
+        desk.Driver.StepUntil(() => Publish(new BackupsCommand(), player).Contains("650 coins", StringComparison.Ordinal), 60, "the earlier save");
+        Publish(new GiftCommand(), player, "RESTORE.A");
+        account.Server.BreaksOff = "/documents/backup";
+        OpenGift(desk);
+        desk.Driver.Press("Restore");
+        desk.Driver.StepUntil(() => desk.Driver.Words.Any(static words => words.Contains("Restore Failed!", StringComparison.Ordinal)), 60, "the end of it");
+        account.Server.BreaksOff = null;
+        desk.Driver.Press("Continue");
+        desk.Driver.StepSeconds(1);
+        Solve(2, 40);
+        desk.Driver.StepSeconds(1);
+        desk.Driver.Close();
+        Play(desk, (41, 2), static () => { });
+
+        foreach (var life in new[] { 1, 10, 30, 60, 100, 200 })
+        {
+            Begin(desk, (41, 2));
+            OpenGift(desk);
+            desk.Driver.Press("Restore");
+            for (var i = 0; i < life; i++)
+            {
+                desk.Driver.Step();
+                Thread.Sleep(1);
+            }
+            desk.Driver.Kill();
+            desk.Driver.Begin();
+            desk.Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+            Assert.Contains(Now, new[] { (41, 2), (650, 1) });
+            if (Now == (41, 2))
+            {
+                desk.Driver.Close();
+                continue;
+            }
+            // Once more.
+            Spoil();
+            Solve(2, 40);
+            desk.Driver.StepSeconds(1);
+            desk.Driver.Close();
+            Publish(new GiftCommand(), player, "RESTORE.A");
+        }
+    }
+
+    public void Dispose()
+    {
+        desk.Dispose();
+        lap.Dispose();
+        account.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Waits for what the others have done, plays and closes.</summary>
+    private static void Play(Magazine computer, (int, int) found, Action play)
+    {
+        Begin(computer, found);
+        play();
+        computer.Driver.StepSeconds(1);
+        computer.Driver.Close();
+    }
+
+    private static void Begin(Magazine computer, (int, int) found)
+    {
+        computer.Driver.Begin();
+        computer.Driver.StepUntil(() => LoadGridwise.GamePlaying && Firebase_Auth.SignedIn && Now == found, 90, $"{found}");
+        computer.Driver.StepSeconds(3);
+        Assert.Equal(found, Now);
+        while (PopupController.Instance!.IsVisible())
+        {
+            computer.Driver.Press(Key.Escape);
+            computer.Driver.StepSeconds(1);
+        }
+    }
+
+    private static void OpenGift(Magazine computer)
+    {
+        HelpshiftAssistant.Instance!.Look();
+        ScreenTransitions.instance!.notices!.Show();
+        computer.Driver.StepUntil(() => computer.Driver.TryFind("Open your gift") is not null, 60, "the gift");
+        computer.Driver.StepSeconds(1);
+        computer.Driver.Press("Open your gift");
+        computer.Driver.StepSeconds(1);
+    }
+
+    private static void Solve(int id, int coins)
+    {
+        GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
+        GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
+        Transactions.Awarded_PuzzleCompleted(coins, 0, 0, PuzzleType.Sudoku, id, 0);
+        GameSaveManager.add_Coins(coins);
+    }
+
+    /// <summary>A fault of the game takes nearly all coins.</summary>
+    private static void Spoil()
+    {
+        Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, GameSaveManager.Coins - 1, PuzzleType.Sudoku, 1);
+        GameSaveManager.spend_Coins(GameSaveManager.Coins - 1);
+    }
+
+    private void PassDay() => account.Server.Clock.Pass(TimeSpan.FromDays(1));
+
+    private string Publish(IServerCommand command, params string[] words) => Task.Run(async () =>
+    {
+        await using var scope = account.Server.Services.CreateAsyncScope();
+        using var output = new StringWriter();
+        await command.Run(words, scope.ServiceProvider, output);
+        return output.ToString();
+    }).Result;
+}
+
+public sealed class SqliteRestoreTests() : RestoreTests(null);
+
+public sealed class PostgresRestoreTests(PostgresCluster postgres) : RestoreTests(postgres.NewDatabase());
