@@ -126,9 +126,8 @@ public sealed class DeveloperLayer
     private void DrawPanel()
     {
         Place();
-        var open = true;
         ImGui.SetNextWindowBgAlpha(1);
-        if (ImGui.Begin("Developer", ref open, ImGuiWindowFlags.NoCollapse))
+        if (ImGui.Begin("Developer", ImGuiWindowFlags.NoCollapse))
         {
             foreach (var over in pages.Values.Where(static page => page.IsOver).ToArray()) pages.Remove(over.Name);
             if (!pages.ContainsKey(Page)) Page = pages.Keys.First();
@@ -142,7 +141,6 @@ public sealed class DeveloperLayer
             ImGui.EndChild();
         }
         ImGui.End();
-        if (!open) Visible = false;
     }
 
     /// <summary>In a small window the letters grow, and the panel takes all the room there is.</summary>
@@ -156,6 +154,8 @@ public sealed class DeveloperLayer
 
     private void DrawMenu()
     {
+        // The window's own cross is a hair's breadth wide, and can't be seen in a small window.
+        if (ImGui.Button("Hide")) Visible = false;
         var runs = !Holds;
         if (ImGui.Checkbox("Game runs", ref runs)) Holds = !runs;
         foreach (var group in pages.Values.GroupBy(static page => page.Group).OrderBy(static group => group.Key, StringComparer.Ordinal).ToArray())

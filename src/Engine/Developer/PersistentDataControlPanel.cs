@@ -3,7 +3,7 @@ using ImGuiNET;
 
 namespace Gridwise.Engine;
 
-/// <summary>Looks through the data folder: how large everything is, and its pictures. All of it is read on another thread. Nothing goes by a single press, and the open save not at all.</summary>
+/// <summary>Looks through the data folder: how large everything is, and its pictures. All of it is read on another thread. Nothing goes by a single press, and what is in use not at all.</summary>
 internal sealed class PersistentDataControlPanel(World world)
 {
     private readonly string top = Path.TrimEndingDirectorySeparator(Path.GetFullPath(world.Options.DataFolder));
@@ -50,7 +50,7 @@ internal sealed class PersistentDataControlPanel(World world)
         }
         ImGui.EndDisabled();
         ImGui.SameLine();
-        ImGui.BeginDisabled(IsOpenSave(entry));
+        ImGui.BeginDisabled(IsInUse(entry));
         if (ImGui.Button("Delete")) doomed = entry;
         ImGui.EndDisabled();
         ImGui.SameLine();
@@ -71,8 +71,8 @@ internal sealed class PersistentDataControlPanel(World world)
         if (ImGui.Button("No")) doomed = null;
     }
 
-    /// <summary>The game would write it again, or miss it.</summary>
-    private bool IsOpenSave(Entry entry) => Folder == top && (entry.Name is "open" or "gridwise.log" || entry.Name.StartsWith("preferences.", StringComparison.Ordinal));
+    /// <summary>The game would write it again, or miss it: the save, the log, and a database with what lies beside it while it is open.</summary>
+    private bool IsInUse(Entry entry) => Folder == top && (entry.Name is "open" or "gridwise.log" || entry.Name.StartsWith("preferences.", StringComparison.Ordinal) || Path.GetExtension(entry.Name) is ".db" or ".db-wal" or ".db-shm");
 
     internal void Open(string folder) => Look(() => List(folder, (null, "")));
 

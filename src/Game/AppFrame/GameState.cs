@@ -157,6 +157,7 @@ public sealed partial class GameState : Component
     public void Hidden_Puzzle(PuzzleType puzzleType, int puzzleID)
     {
         if (PuzzleDataManager.instance?.FindIssue(puzzleType, puzzleID, out var page) is not { } issue || !issue.HidePuzzle(puzzleType, puzzleID, page)) return;
+        PuzzleEvents.PuzzlesHidden();
         Screens?.screen_HUB?.PuzzleHidden();
         Screens?.screen_HUB?.RecomputePage(issue, page);
         Screens?.screen_dailyPage?.RecomputePage(issue, page + 1);
@@ -174,6 +175,8 @@ public sealed partial class GameState : Component
     {
         if (PuzzleDataManager.instance?.GetIssueUsingDBID(issueID) is not { } issue) return;
         PuzzleDataManager.instance.RemoveIssue(issue);
+        ManageIssues.instance?.HideIssue(issue);
+        PuzzleEvents.PuzzlesHidden();
         Screens?.screen_HUB?.HideIssue(issue);
         if (state is STATE.ShowingHUB or STATE.SwitchingToHUB) return;
         Screens?.notices?.Hide();

@@ -124,6 +124,13 @@ public sealed partial class ManageIssues : Component
         return true;
     }
 
+    /// <summary>The publisher has taken an issue back: nothing leads to it any more.</summary>
+    public void HideIssue(Issue issue)
+    {
+        if (GetMonthlyIssue(issue.Date) == issue) monthlyIssues.Remove(FirstOfMonth(issue.Date));
+        specialIssues.Remove(issue);
+    }
+
     public void DayChanged()
     {
         if (FindToday(out var issue, out var page)) hubCalendar?.SelectToday(issue!, page, false);

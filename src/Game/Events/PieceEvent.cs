@@ -244,7 +244,7 @@ public abstract class PieceEvent : PuzzleEvent
     }
 
     private static bool CanBeWon(FoundPuzzleLocation place) =>
-        place.issue is { Locked: false } && (place.awarded || !PuzzleDataManager.instance!.IsPuzzleAwarded(place.type, place.ID, out var inProgress) || inProgress);
+        place.issue is { Locked: false } issue && !GameSaveManager.IsIssueHidden(issue.dbID) && !GameSaveManager.IsPuzzleHidden(place.type, place.ID) && (place.awarded || !PuzzleDataManager.instance!.IsPuzzleAwarded(place.type, place.ID, out var inProgress) || inProgress);
 
     /// <summary>Draws puzzles that the player hasn't solved; the same ones on every computer with the same progress. Null when there will never be enough.</summary>
     private List<FoundPuzzleLocation>? SelectPuzzles(int requiredPuzzles, List<(PuzzleType, int)> dontSelect)

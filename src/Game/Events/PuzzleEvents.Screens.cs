@@ -22,6 +22,9 @@ public sealed partial class PuzzleEvents
 
     public static void IssueChanged(Issue originalIssue, Issue newIssue) => ForEach(held => held.IssueChanged(originalIssue, newIssue));
 
+    /// <summary>Puzzles were taken back: the pieces that lay on them move to others.</summary>
+    public static void PuzzlesHidden() => ForEach(static held => (held as PieceEvent)?.UpdatePieces());
+
     /// <summary>The pieces that can be won from an issue, for its cover.</summary>
     public static List<(PieceEvent Event, EventPiece Piece)> PiecesIn(Issue issue) => [.. OpenPieces.Where(open => open.Piece.PuzzleLocation?.issue == issue)];
 

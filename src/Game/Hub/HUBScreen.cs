@@ -14,6 +14,7 @@ public sealed class HUBScreen : PuzzleScreen
     private HUBMode defaultMode;
     private (Issue Issue, PageDefinition Page)? defaultPage;
     private Vector3 laidOut = new(-1);
+    private DateTime lastOpening;
 
     // Set by the scene.
     public HUBPanel panel_Challenges { get; set; } = null!;
@@ -176,7 +177,9 @@ public sealed class HUBScreen : PuzzleScreen
     {
         var atHome = GameState.currentState == GameState.STATE.ShowingHUB;
         if (atHome) ShowDate();
-        if (atHome && !Tutorial.IsHUBTutorialActive()) Open(panel_Challenges);
+        // A panel that was opened since the day began is where the player wants to be, or where a letter has led him.
+        var stays = ActivePanel is not null && lastOpening == GameState.instance!.AnnouncedDay;
+        if (atHome && !stays && !Tutorial.IsHUBTutorialActive()) Open(panel_Challenges);
         GameSaveManager.tasks.BuildTasks(true);
         LinkSuggestionsToTasks(atHome);
         monthlyCalendar.CheckDayExists();
@@ -266,6 +269,7 @@ public sealed class HUBScreen : PuzzleScreen
 
     private void PanelHasOpened(HUBPanel panel)
     {
+        lastOpening = GameState.instance!.AnnouncedDay;
         Progress?.CloseMini();
         ScreenHeader?.AdjustBarColor(panel.BarColor);
         ColorPurse(panel);

@@ -117,7 +117,9 @@ public sealed class HUBScrollableCalendar : Component
     {
         var shown = ShownMonth;
         if (months.IndexOfValue(issue) is >= 0 and var index) months.RemoveAt(index);
+        if (TodaysIssue == issue) TodaysIssue = null;
         LayOut(shown);
+        checkPlayTodayVisibility();
     }
 
     public void UpdateProgress()

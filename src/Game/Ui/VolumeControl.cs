@@ -5,6 +5,9 @@ namespace Gridwise.Ui;
 /// <summary>A volume with its slider, its share in figures, and a sign that switches it off and on again.</summary>
 public sealed class VolumeControl : Component
 {
+    /// <summary>On the way down by keys each step is a choice, and only one that stays for this long was meant.</summary>
+    private const float Settling = 0.7f;
+
     /// <summary>What it was last left at while it could be heard; on the way down a slider passes everything.</summary>
     private float last;
 
@@ -39,7 +42,7 @@ public sealed class VolumeControl : Component
 
     public void Choose()
     {
-        Remember(Slider.Value);
+        CallLater(Settle, Settling);
         Chosen?.Invoke();
     }
 
@@ -50,6 +53,8 @@ public sealed class VolumeControl : Component
         Slide(Slider.Value > 0 ? 0 : last > 0 ? last : Usual);
         Choose();
     }
+
+    private void Settle() => Remember(Slider.Value);
 
     private void Remember(float volume)
     {

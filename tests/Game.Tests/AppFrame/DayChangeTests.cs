@@ -1,6 +1,7 @@
 using System.Globalization;
 using Gridwise.AppFrame;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Hub;
 using Gridwise.Pages;
 using Gridwise.Save;
 
@@ -44,6 +45,30 @@ public sealed class DayChangeTests
         {
             driver.StepSeconds(1);
             driver.Press("home");
+        }
+    }
+
+    /// <summary>At home the new suggestions come into view, unless something has led the player elsewhere since midnight.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_is_led_to_a_panel_after_midnight_stays_there(bool afterMidnight)
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Month, 13);
+        if (afterMidnight) Pass();
+        ScreenTransitions.instance!.GoHome(HUBMode.Specials);
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 10, "the home screen");
+        if (!afterMidnight) Pass();
+        driver.StepSeconds(3);
+        var home = driver.Find<HUBScreen>();
+        Assert.Equal((afterMidnight, !afterMidnight), (home.panel_Specials.PanelOpened, home.panel_Challenges.PanelOpened));
+
+        void Pass()
+        {
+            driver.World.Clock.Date = new DateTime(2026, 10, 15, 0, 0, 1);
+            driver.StepSeconds(8);
         }
     }
 

@@ -31,6 +31,14 @@ public class SettingsTests
         Assert.Equal(0, GameSaveManager.SFXVolume);
         driver.Press("sound");
         Assert.Equal(0.75f, GameSaveManager.SFXVolume, 0.02f);
+
+        // And whoever steps down to nothing by keys doesn't want the last step back.
+        driver.StepSeconds(1);
+        driver.World.Focus.Current = ScreenTransitions.instance.settingsPanel.Effects.Slider.Node;
+        while (GameSaveManager.SFXVolume > 0) driver.Press(Key.Left);
+        driver.StepSeconds(1);
+        driver.Press("sound");
+        Assert.Equal(0.75f, GameSaveManager.SFXVolume, 0.02f);
         driver.AssertNoErrors();
     }
 

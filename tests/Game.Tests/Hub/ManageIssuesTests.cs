@@ -172,6 +172,22 @@ public sealed class ManageIssuesTests : IDisposable
         Assert.Null(Issues.FindNearestPuzzleType(PuzzleType.Sudoku));
     }
 
+    [Fact]
+    public void Nothing_leads_to_an_issue_that_was_taken_back()
+    {
+        var driver = magazine.Driver;
+        Assert.NotNull(driver.TryFind("Play Today"));
+        GameSaveManager.RecordHiddenIssue(Magazine.Month, true);
+        GameSaveManager.tasks.BuildTasks(true);
+        Assert.All(GameSaveManager.tasks.ActiveTasks, static task => Assert.Equal(Magazine.Special, task.issue!.dbID));
+        GameSaveManager.RecordHiddenIssue(Magazine.Special, true);
+        GameSaveManager.tasks.BuildTasks(true);
+        Assert.Empty(GameSaveManager.tasks.ActiveTasks);
+        driver.StepSeconds(1);
+        Assert.Null(driver.TryFind("Play Today"));
+        driver.AssertNoErrors();
+    }
+
     /// <summary>The player solves a puzzle of a special issue while a month is open.</summary>
     [Fact]
     public void A_puzzle_counts_for_its_issue_whatever_is_being_played()

@@ -72,8 +72,8 @@ public sealed partial class PopupController : Component
             if (delay > 0) yield return Wait.Seconds(delay);
             if (!activePopups.Contains(popup)) yield break;
             Backdrop.Node.Active = true;
-            // The tutorial speaks on at the foot of the page.
-            Shade.Rect.Fill(bottom: Tutorial.IsDailyPageTutorialActive() && GameState.currentState == GameState.STATE.ShowingDailyPage ? FootHeight : 0);
+            // At the foot of the page the tutorial tells how to begin a puzzle.
+            Shade.Rect.Fill(bottom: popup.type == WhichPopup.PayForPuzzle && Tutorial.IsDailyPageTutorialActive() && GameState.currentState == GameState.STATE.ShowingDailyPage ? FootHeight : 0);
             Backdrop.Open();
             panel.Node.Active = true;
             panel.Node.ToFront();
