@@ -140,5 +140,6 @@ public sealed partial class PuzzleDataManager
         CP.Text($"Today: {string.Join(", ", ReleasedPuzzleTypes.Where(IsPuzzleTypeAvailableToday))}; {ComputePuzzlesCompletedOnTodaysPage()} solved");
         if (ImGui.Button("Count what was begun or solved")) counted = string.Join('\n', GetAllSaveDates().CountBy(static date => date).Select(static day => $"Page {day.Key}: {day.Value}"));
         CP.Text(counted);
+        if (ImGui.Button("Unlock all special issues")) ManageIssues.instance?.hubSpecials?.debug_UnlockAllIssues();
     }
 }

@@ -18,6 +18,9 @@ public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
     /// <summary>In the order they stand; completed ones too.</summary>
     public IReadOnlyList<Issue> Issues => issues;
 
+    /// <summary>None waits for the one before it; for those who build the game.</summary>
+    public bool debug_Unlocked { get; set; }
+
     /// <summary>Its place in the series, which the title begins with, as in "#12. Orchard"; 0 without one.</summary>
     public static int NumberOf(Issue issue)
     {
@@ -75,7 +78,7 @@ public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
             }
         }
         // An issue waits for the one before it, unless it was begun before that rule could hold, or came as a gift.
-        foreach (var issue in issues) issue.Locked = issue.PercentComplete < 0 && GetPreviousIssue(issue) is { PercentComplete: < 100 } && !Gifts.HasOpened(issue);
+        foreach (var issue in issues) issue.Locked = !debug_Unlocked && issue.PercentComplete < 0 && GetPreviousIssue(issue) is { PercentComplete: < 100 } && !Gifts.HasOpened(issue);
     }
 
     private static bool StandsRight(Issue left, Issue right) =>

@@ -129,6 +129,13 @@ public sealed class HUBSpecials : Component
         ShowAll();
     }
 
+    /// <summary>Opens all issues until the game is closed.</summary>
+    public void debug_UnlockAllIssues()
+    {
+        foreach (var shelf in issueShelves) shelf.debug_Unlocked = true;
+        UpdateProgress();
+    }
+
     /// <summary>Opens the panel at the first shelf that holds one of these issues, and marks their covers there for a moment.</summary>
     public void ShowShelfOf(IReadOnlyCollection<Issue> wanted)
     {

@@ -101,6 +101,25 @@ public sealed class EventTests
     }
 
     [Fact]
+    public void APieceLeavesAPuzzleThatIsTakenBack()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Hold(PuzzleEventType.PHRASE);
+        driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event");
+        var pieces = ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).Pieces;
+        // Another issue has one more.
+        var (issue, page) = (new Issue(), new PageDefinition(4000, 0, 1));
+        issue.Setup(40, "#1.Orchard", "#TAG:sudo", 0, 1);
+        page.AddPuzzle(PuzzleType.Sudoku, 0, 1, 0, 0, 0, 1);
+        issue.Add(page);
+        PuzzleDataManager.instance!.Issues.Add(issue);
+        GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, pieces[1].PuzzleLocation!.ID, true);
+        Assert.Equal(issue, pieces[1].PuzzleLocation?.issue);
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
     public void AFullAlbumCanBeLookedAtAgain()
     {
         using var magazine = new Magazine();
