@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Gridwise.AppFrame;
-using Gridwise.Engine.Testing;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
 using Gridwise.Save;

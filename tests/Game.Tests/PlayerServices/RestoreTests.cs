@@ -136,7 +136,7 @@ public abstract class RestoreTests : IDisposable
         desk.Driver.Close();
         Play(desk, (41, 2), static () => { });
 
-        foreach (var life in new[] { 1, 10, 30, 60, 100, 200 })
+        foreach (var life in new[] { 1, 8, 12, 16, 20, 24, 30, 60 })
         {
             Begin(desk, (41, 2));
             OpenGift(desk);

@@ -99,6 +99,36 @@ public sealed class TournamentTests
         }
     }
 
+    [Fact]
+    public void The_scores_of_the_players_group_arrive_while_they_are_followed()
+    {
+        using var magazine = new Magazine(null, "Firebase_Database");
+        Publish("Live/autumn", "true");
+        Publish("Available/autumn", """{"Title":"Autumn"}""");
+        foreach (var (name, text) in new[] { ("a", """{"bucket":3,"score":500}"""), ("b", """{"bucket":4,"score":900}"""), ("c", """{"bucket":3,"score":700}"""), ("d", """{"score":100}"""), ("e", "{") }) Publish($"Scores/autumn/{name}", text);
+        magazine.Driver.StepUntil(static () => Tournaments.Instance!.GetTournament("autumn") is not null, 30, "the tournament");
+        var lists = Firebase_Database.Instance!;
+        Assert.Equal((true, false), (lists.ListenForTournamentScores("autumn", 3), lists.ListenForTournamentScores("autumn", 3)));
+        magazine.Driver.StepUntil(static () => Scores().Length > 0, 30, "the scores");
+        Assert.Equal([700, 500], Scores());
+        lists.EnableTournamentsScoreMonitoring(false);
+        Assert.False(lists.ListenForTournamentScores("autumn", 3));
+        Publish("Scores/autumn/f", """{"bucket":3,"score":900}""");
+        magazine.Driver.StepSeconds(6);
+        Thread.Sleep(100);
+        magazine.Driver.StepSeconds(6);
+        Assert.Equal([700, 500], Scores());
+
+        static long[] Scores() => [.. Tournaments.Instance!.GetTournament("autumn")!.ScoreTable.Select(static row => row.score)];
+
+        void Publish(string name, string text)
+        {
+            var path = Path.Combine(magazine.Driver.Folder, "feed", "Tournaments", name + ".json");
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllText(path, text);
+        }
+    }
+
     private static string Encipher(string text)
     {
         using var cipher = Aes.Create();
