@@ -59,7 +59,8 @@ public sealed class ConfigurationTests
         var driver = magazine.Driver;
         using (var host = new HttpListener())
         {
-            var address = $"http://localhost:{Random.Shared.Next(20000, 60000)}/";
+            // The system gives the ports above to whoever asks for any.
+            var address = $"http://localhost:{Random.Shared.Next(20000, 32000)}/";
             host.Prefixes.Add(address);
             host.Start();
             host.BeginGetContext(asked =>
