@@ -72,6 +72,9 @@ public static class ContentMerge
         foreach (var id in merge.Ids("SELECT IssueID FROM main.Issue WHERE Date > 0 AND IssueID > ?", today.Year * 100 + today.Month)) merge.DeleteIssue(id);
         merge.NewIssues();
         merge.Shared(new EventsInPlay(today, []), whole: true);
+        // What was published later than this print was in the place of what it brings, and has to come again.
+        const string sortable = "substr(PublishedDate, 7, 4) || substr(PublishedDate, 4, 2) || PublishedDate";
+        connection.Run($"DELETE FROM main.DataUpdates WHERE {sortable} > (SELECT {sortable} FROM {Other}.DataUpdates WHERE DataName=?)", ContentDatabase.ShippedDateName);
         connection.Run($"REPLACE INTO main.DataUpdates SELECT * FROM {Other}.DataUpdates");
     });
 
@@ -168,7 +171,7 @@ public static class ContentMerge
             return reader.Read() && kind.Read(type, id, new ContentRow(reader), null, 0) is not null;
         }
 
-        /// <summary>Copies the tables that are not about issues. Whole: what is no longer in the other database goes. Events under way stay, and so do the medals, which tell of events that are over.</summary>
+        /// <summary>Copies the tables that are not about issues. Whole: what is no longer in the other database goes. Events under way stay, and so do the medals, which tell of events that are over, and words that were found to be rude.</summary>
         /// <param name="events">Null when the other database brings events of its own, and doesn't speak for all.</param>
         public void Shared(EventsInPlay? events, bool whole = false)
         {
@@ -184,7 +187,7 @@ public static class ContentMerge
                 {
                     if (events is not null) connection.Run($"DELETE FROM main.Events WHERE ID NOT IN ({kept})");
                 }
-                else if (whole && table != "EventAwards") connection.Run($"DELETE FROM main.\"{table}\"");
+                else if (whole && table is not ("EventAwards" or "RudeWords")) connection.Run($"DELETE FROM main.\"{table}\"");
                 else if (table.StartsWith("Config_", StringComparison.Ordinal))
                     connection.Run($"DELETE FROM main.\"{table}\" WHERE EXISTS (SELECT 1 FROM {Other}.\"{table}\" AS new WHERE new.puzzle=main.\"{table}\".puzzle AND new.key=main.\"{table}\".key)");
                 else if (table is "RudeWords") connection.Run($"DELETE FROM main.\"{table}\" WHERE Word IN (SELECT Word FROM {Other}.\"{table}\")");
