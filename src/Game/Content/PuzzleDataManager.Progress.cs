@@ -142,16 +142,15 @@ public sealed partial class PuzzleDataManager
             RecomputePuzzleStats(type, ref ids);
             awarded[table] = ids;
         }
-        var crosswords = new Dictionary<PuzzleType, int>
+        // The three kinds of crossword share their saves; only the pages tell them apart. One whose issue isn't here, such as one that the publisher took back, counts as a plain one.
+        var crosswords = awarded[getTableName(PuzzleType.Crossword)].Count;
+        foreach (var type in (ReadOnlySpan<PuzzleType>)[PuzzleType.Crossword_Challenger, PuzzleType.Crossword_Diamond])
         {
-            [PuzzleType.Crossword_Diamond] = 0,
-            [PuzzleType.Crossword] = 0,
-            [PuzzleType.Crossword_Challenger] = 0,
-        };
-        // The three kinds of crossword share their saves; only the pages tell them apart.
-        foreach (var puzzle in Issues.SelectMany(static issue => issue.Pages).SelectMany(static page => page.Puzzles))
-            if (crosswords.ContainsKey(puzzle.Type) && IsPuzzleAwarded2(puzzle.Type, puzzle.ID)) crosswords[puzzle.Type]++;
-        foreach (var (type, count) in crosswords) statistics.SetPuzzlesCompleted(type, count);
+            var count = Issues.SelectMany(static issue => issue.Pages).SelectMany(static page => page.Puzzles).Count(puzzle => puzzle.Type == type && IsPuzzleAwarded2(type, puzzle.ID));
+            statistics.SetPuzzlesCompleted(type, count);
+            crosswords -= count;
+        }
+        statistics.SetPuzzlesCompleted(PuzzleType.Crossword, crosswords);
         foreach (var (issue, page) in FindUnbookedPages()) statistics.Recompute_StorePageComplete(Statistics.PageCode(issue, page));
         BookCompleteIssues();
         statistics.Recompute_PageIssueStats();

@@ -51,6 +51,15 @@ public sealed class ActionsTests : IDisposable
         magazine.Driver.AssertNoErrors();
     }
 
+    [Fact]
+    public void A_crossword_counts_although_its_issue_is_gone()
+    {
+        GameSaveManager.instance!.SaveGameData(PuzzleType.Crossword, 77, null, 3, 60, true, true);
+        Assert.True(GameSaveManager.instance.StatisticsAreBehind());
+        Actions.Process("compute", "stats");
+        Assert.Equal((1, false), (GameSaveManager.Stats.GetPuzzleCount(PuzzleType.Crossword), GameSaveManager.instance.StatisticsAreBehind()));
+    }
+
     /// <summary>They are in the content all the same, which is read at each start and whenever an issue is printed anew.</summary>
     [Fact]
     public void What_is_hidden_stays_hidden()
