@@ -7,21 +7,23 @@ internal sealed class ProcessGroup(IReadOnlyList<Process> roots)
 {
     private const double TicksPerSecond = 100;
 
-    /// <summary>The time that they have had a core, in seconds.</summary>
-    public double CoreTime => All().Sum(static process => process.Ticks) / TicksPerSecond;
+    /// <summary>How long each of them has had a core, in seconds. One that was started anew begins at nothing.</summary>
+    public IReadOnlyDictionary<int, double> CoreTimes => roots.ToDictionary(static root => root.Id, static root => Family(root.Id).Sum(static process => process.Ticks) / TicksPerSecond);
 
     /// <summary>In megabytes. What several of them share counts once.</summary>
-    public long Memory => All().Sum(static process => PssOf(process.Id)) >> 10;
+    public long Memory => roots.SelectMany(static root => Family(root.Id)).Sum(static process => PssOf(process.Id)) >> 10;
 
-    private List<(int Id, int Parent, long Ticks)> All()
+    public double CoreTimeSince(IReadOnlyDictionary<int, double> before) => CoreTimes.Sum(now => now.Value - before.GetValueOrDefault(now.Key));
+
+    private static List<(int Id, int Parent, long Ticks)> Family(int root)
     {
         var running = Directory.EnumerateDirectories("/proc").Select(static folder => int.TryParse(Path.GetFileName(folder), out var id) ? Look(id) : null).OfType<(int Id, int Parent, long Ticks)>().ToList();
-        var ids = roots.Select(static root => root.Id).ToHashSet();
-        while (running.Count(process => ids.Contains(process.Parent) && ids.Add(process.Id)) > 0) { }
-        return running.FindAll(process => ids.Contains(process.Id));
+        var family = new HashSet<int> { root };
+        while (running.Count(process => family.Contains(process.Parent) && family.Add(process.Id)) > 0) { }
+        return running.FindAll(process => family.Contains(process.Id));
     }
 
-    /// <summary>Its own time and that of its children that have ended.</summary>
+    /// <summary>With the time of its children that have ended.</summary>
     private static (int Id, int Parent, long Ticks)? Look(int id)
     {
         // The name before the bracket may hold anything.

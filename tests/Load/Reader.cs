@@ -17,8 +17,8 @@ internal sealed class Reader(int number, bool plays, Trial trial)
 
     private readonly AccountSave save = new(plays);
     private readonly SemaphoreSlim turn = new(1);
-    private readonly Random chance = new(number);
     private long version, post;
+    private bool hasHeardOfIssue;
 
     public int Answered => save.Answered;
 
@@ -38,12 +38,12 @@ internal sealed class Reader(int number, bool plays, Trial trial)
 
     public async Task Play(CancellationToken night)
     {
-        await Rest(chance.NextDouble() * trial.Arrival, night);
+        await Rest(Random.Shared.NextDouble() * trial.Arrival, night);
         while (!night.IsCancellationRequested)
         {
             using var game = Open();
             using var evening = CancellationTokenSource.CreateLinkedTokenSource(night);
-            evening.CancelAfter(trial.Pace * chance.Next(ShortestEvening, LongestEvening));
+            evening.CancelAfter(trial.Pace * Random.Shared.Next(ShortestEvening, LongestEvening));
             await Play(game, evening.Token);
         }
     }
@@ -64,13 +64,19 @@ internal sealed class Reader(int number, bool plays, Trial trial)
         await Ask("offers", game.Offers);
         await Task.WhenAll(
             Every(ShortestMove, LongestMove, () => Exchange(game, true), evening),
-            Every(Look, Look, () => IsMember ? Exchange(game, false) : Task.CompletedTask, evening),
-            Every(Look, Look, () => Ask("letters", async () => post = (await game.ReadPost(post, default))?.Version ?? post), evening),
-            Every(Look, Look, () => IsMember ? Ask("issues", () => FollowIssues(issues)) : Task.CompletedTask, evening),
+            Every(Look, Look, () => LookAround(game, issues), evening),
             Every(LookAtFeed, LookAtFeed, () => ListenToFeed(publisher), evening),
             Every(Measure, Measure, () => Ask("measured", () => game.Send([.. Enumerable.Range(0, 30).Select(one => new Measurement(DateTime.UtcNow.AddSeconds(-one), "puzzle_start", Parameters))], default)), evening));
         // What was played last goes out on closing.
         await Exchange(game, true);
+    }
+
+    private async Task LookAround(ServerConnection game, ServerFiles issues)
+    {
+        await Ask("letters", async () => post = (await game.ReadPost(post, default))?.Version ?? post);
+        if (!IsMember) return;
+        await Ask("issues", () => FollowIssues(issues));
+        await Exchange(game, false);
     }
 
     private async Task Exchange(ServerConnection game, bool hasPlayed)
@@ -78,7 +84,7 @@ internal sealed class Reader(int number, bool plays, Trial trial)
         await turn.WaitAsync();
         try
         {
-            if (await Read(game) && hasPlayed) await Write(game, save.WriteMove(chance.Next(3) == 0));
+            if (await Read(game) && hasPlayed) await Write(game, save.WriteMove(Random.Shared.Next(3) == 0));
         }
         finally
         {
@@ -109,7 +115,8 @@ internal sealed class Reader(int number, bool plays, Trial trial)
 
     private async Task ListenToFeed(ServerPublisher publisher)
     {
-        if (await publisher.News(Trial.IssueList, default) is not { } list || HasNewIssue || !list.ContainsKey(Trial.NewIssue)) return;
+        hasHeardOfIssue |= await publisher.News(Trial.IssueList, default) is { } list && list.ContainsKey(Trial.NewIssue);
+        if (HasNewIssue || !hasHeardOfIssue) return;
         var path = FileOf("issue");
         await Ask("new issue", async () => HasNewIssue = await publisher.Fetch($"{Trial.NewIssue}.db", path, default) && new FileInfo(path).Length == new FileInfo(trial.BegunIssue).Length);
         File.Delete(path);
@@ -117,7 +124,7 @@ internal sealed class Reader(int number, bool plays, Trial trial)
 
     private async Task Every(double shortest, double longest, Func<Task> step, CancellationToken end)
     {
-        while (await Rest(shortest + chance.NextDouble() * (longest - shortest), end)) await step();
+        while (await Rest(shortest + Random.Shared.NextDouble() * (longest - shortest), end)) await step();
     }
 
     private async Task<bool> Rest(double seconds, CancellationToken end)

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Gridwise.Server.Tests.Stage;
+using Npgsql;
 
 namespace Gridwise.Load;
 
@@ -46,6 +47,15 @@ internal sealed class SmallMachine : IDisposable
         var process = servers[server] = Process.Start(new ProcessStartInfo(words[0], words[1..]) { RedirectStandardOutput = true })!;
         Fingerprint = process.StandardOutput.ReadLine()?.Split('#') is [_, var mark] ? mark : throw new InvalidOperationException("The server doesn't start.");
         _ = Listen(process.StandardOutput);
+    }
+
+    /// <summary>Whatever comes next is the first of a new day, before which the server keeps each player's save as it was.</summary>
+    public void PassNight()
+    {
+        using var connection = new NpgsqlConnection(database.AddressOf("magazine"));
+        connection.Open();
+        using var command = new NpgsqlCommand("UPDATE \"Players\" SET \"Played\"=\"Played\"-1", connection);
+        command.ExecuteNonQuery();
     }
 
     public void KillServer(int server)

@@ -10,9 +10,6 @@ internal sealed class Trial : IDisposable
 {
     public const string IssueList = "PuzzleData/specialIssues", NewIssue = "94";
 
-    /// <summary>Of so many with an account, one plays.</summary>
-    private const int AccountsForOne = 10;
-
     private const int Chapters = 6, SignUpsAtOnce = 16, IssueSize = 700_000, MostTold = 10;
 
     private readonly SmallMachine machine = new();
@@ -22,11 +19,12 @@ internal sealed class Trial : IDisposable
     private readonly TimeSpan chapter;
     private readonly List<string> faults = [];
 
-    public Trial(int players, TimeSpan time)
+    /// <param name="all">How many have an account.</param>
+    public Trial(int players, int all, TimeSpan time)
     {
         (this.players, chapter) = (players, time / Chapters);
         door = new Doorway(machine.Ports);
-        accounts = [.. Enumerable.Range(0, players * AccountsForOne).Select(number => new Reader(number, number < players, this))];
+        accounts = [.. Enumerable.Range(0, Math.Max(players, all)).Select(number => new Reader(number, number < players, this))];
         BegunIssue = Path.Combine(Folder, "202612.db");
         PrintIssue(BegunIssue);
         for (var issue = 0; issue < 40; issue++) Publish($"{issue}");
@@ -60,6 +58,7 @@ internal sealed class Trial : IDisposable
         Console.WriteLine($"{players} players at once, {accounts.Length} accounts, {chapter.TotalSeconds:0} s a chapter, {1 / Pace.TotalSeconds:0.#} times as fast as they play");
         Console.WriteLine("                               seconds  answers  a second  median ms  99 %  unanswered   cores: servers  database   MB: servers  database");
         await Tell("All sign up", SignUp, true);
+        machine.PassNight();
         using var night = new CancellationTokenSource();
         var playing = accounts.Take(players).Select(player => Task.Run(() => player.Play(night.Token))).ToList();
         await Tell("They begin to play", () => Task.Delay(chapter), true);
@@ -90,12 +89,10 @@ internal sealed class Trial : IDisposable
     private async Task<AnswerTimes> Tell(string name, Func<Task> happens, bool isCalm)
     {
         var answers = Answers = new AnswerTimes();
-        var (began, servers, database) = (Stopwatch.GetTimestamp(), machine.Servers.CoreTime, machine.Database.CoreTime);
+        var (began, servers, database) = (Stopwatch.GetTimestamp(), machine.Servers.CoreTimes, machine.Database.CoreTimes);
         await happens();
         var seconds = Stopwatch.GetElapsedTime(began).TotalSeconds;
-        // One that was started anew begins at nothing.
-        double Cores(double now, double before) => (now < before ? now : now - before) / seconds;
-        Console.WriteLine($"{name,-30} {seconds,7:0} {answers.Count,8} {answers.Count / seconds,9:0}    {answers.Tell()} {answers.Unanswered,11} {Cores(machine.Servers.CoreTime, servers),16:0.00} {Cores(machine.Database.CoreTime, database),9:0.00} {machine.Servers.Memory,13} {machine.Database.Memory,9}");
+        Console.WriteLine($"{name,-30} {seconds,7:0} {answers.Count,8} {answers.Count / seconds,9:0}    {answers.Tell()} {answers.Unanswered,11} {machine.Servers.CoreTimeSince(servers) / seconds,16:0.00} {machine.Database.CoreTimeSince(database) / seconds,9:0.00} {machine.Servers.Memory,13} {machine.Database.Memory,9}");
         foreach (var (refusal, count) in answers.Refusals) NoteFault($"{name}: refused {count} times: {refusal}");
         if (isCalm && answers.Unanswered > 0) NoteFault($"{name}: {answers.Unanswered} questions were not answered");
         return answers;

@@ -48,12 +48,22 @@ internal static class Databases
     /// <summary>A number that nobody else is likely to lock.</summary>
     private const long Turn = 0x47726964;
 
+    /// <summary>How many connections a process opens at most, unless the publisher says so himself. PostgreSQL takes a hundred from all of them, and answers sooner when the others wait here.</summary>
+    private const int Connections = 25;
+
     private static readonly TimeSpan Glance = TimeSpan.FromMilliseconds(50);
 
     public static void Add(IServiceCollection services, ServerSettings settings)
     {
-        if (settings.Database is { } address) services.AddDbContextPool<Magazine, PostgresMagazine>(options => options.UseNpgsql(address));
+        if (settings.Database is { } address) services.AddDbContextPool<Magazine, PostgresMagazine>(options => options.UseNpgsql(Limit(address)));
         else services.AddDbContextPool<Magazine, SqliteMagazine>(options => SqliteMagazine.Choose(options, settings.DatabasePath));
+    }
+
+    private static string Limit(string address)
+    {
+        var words = new NpgsqlConnectionStringBuilder(address);
+        if (!words.ShouldSerialize("Maximum Pool Size")) words.MaxPoolSize = Connections;
+        return words.ConnectionString;
     }
 
     /// <summary>Makes the tables, or brings those of an earlier version up to date.</summary>
