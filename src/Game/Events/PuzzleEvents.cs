@@ -129,7 +129,7 @@ public sealed partial class PuzzleEvents : Component
     /// <summary>Another computer has gone on with an event.</summary>
     public static void MergeProgress(CloudEvent record)
     {
-        if (Instance is not { } manager || manager.Find(record.ID) is not { } held) return;
+        if (Instance is not { } manager || manager.Find(record.ID) is not { Completed: false } held) return;
         var (start, end, data) = record.Get();
         if (manager.active.Contains(held))
         {
@@ -141,8 +141,8 @@ public sealed partial class PuzzleEvents : Component
             else (held as PieceEvent)?.UpdatePieces();
         }
         else if (record.Completed) held.SetCompleted();
-        // It goes on from there once it can begin here. What is finished here, or was begun, stays so.
-        else if (held is { Completed: false, ProgressData: null }) held.LoadProgress(false, start, end, data);
+        // It goes on from there once it can begin here.
+        else if (held.ProgressData is null) held.LoadProgress(false, start, end, data);
     }
 
     /// <summary>The makers of the magazine change an event: once for each new text, and never one that is finished.</summary>

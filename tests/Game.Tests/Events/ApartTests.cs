@@ -62,9 +62,12 @@ public sealed class ApartTests
         driver.StepUntil(() => driver.TryFind("Let's find them") is not null, 10, "the greeting");
         driver.StepSeconds(1);
         driver.Press("Let's find them");
+        record.Completed = true;
         for (var start = 0; start < 3; start++)
         {
-            if (start < 2) driver.StepUntil(() => driver.TryFind("Event Completed!") is not null, 20, "the reward at home");
+            // The other computer tells once more that it is finished.
+            PuzzleEvents.MergeProgress(record);
+            if (start < 2) driver.StepUntil(() => driver.TryFind("250 Coins") is not null, 20, "the reward at home");
             else driver.StepSeconds(12);
             if (start == 1) driver.Press("Collect");
             driver.StepSeconds(1);
