@@ -10,6 +10,9 @@ public sealed class AwardedEvent : Component
     public Text TitleText { get; set; } = null!;
     public Icon EventType { get; set; } = null!;
 
+    /// <summary>A picture of the event's own, in place of its kind's sign.</summary>
+    public RawImage EventIcon { get; set; } = null!;
+
     public int ID { get; private set; }
 
     public static string SignOf(PuzzleEventAward award) => eventTypeSprites.ElementAtOrDefault(award.Graphic) ?? "";
@@ -19,7 +22,9 @@ public sealed class AwardedEvent : Component
     {
         ID = id;
         if (PuzzleEvents.Instance?.EventAwards.GetValueOrDefault(id) is not { } award) return false;
-        EventType.Picture = SignOf(award);
+        EventIcon.Texture = award.Icon is { Length: > 0 } icon ? Texture.FromBytes(icon) : null;
+        EventIcon.Node.Active = EventIcon.Texture is not null;
+        EventType.Picture = EventIcon.Texture is null ? SignOf(award) : "";
         TitleText.Value = Text.Escape(award.Title);
         return true;
     }

@@ -181,6 +181,7 @@ public static class ProgressScene
             var medal = card.Node.Add<AwardedEvent>(medal =>
             {
                 medal.EventType = Lay.Glyph(card.Node, "", (width - 84) / 2, 49, 84);
+                medal.EventIcon = Node.At("Picture", card.Node, (width - 84) / 2, 49, 84, 84).Add<RawImage>(picture => picture.TakesHits = false);
                 medal.TitleText = Lay.Words(card.Node, "", 16, 174, width - 32, 64, 30, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
                 (medal.TitleText.Wrap, medal.TitleText.ShrinkTo) = (true, 22);
             });
