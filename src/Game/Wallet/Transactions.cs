@@ -74,6 +74,9 @@ public static partial class Transactions
     public static void Awarded_PuzzleCompleted(int coins, int tokens, int tasks, PuzzleType puzzleType, int puzzleID, int puzzleDate) =>
         addTransaction(Line($"rP;p{(int)puzzleType};i{puzzleID};d{puzzleDate};t{tokens};c{coins};k{tasks}"));
 
+    /// <summary>Whether a puzzle has paid, as far as the ledger reaches back.</summary>
+    public static bool WasPuzzleCompleted(PuzzleType puzzleType, int puzzleID) => findTransaction(Line($"rP;p{(int)puzzleType};i{puzzleID};"));
+
     public static void Awarded_PuzzleCompleted_Extra(int coins, int tokens, PuzzleType puzzleType, int puzzleID) =>
         addTransaction(Line($"rX;p{(int)puzzleType};i{puzzleID};t{tokens};c{coins}"));
 

@@ -189,6 +189,15 @@ public class RewardTests
     }
 
     [Fact]
+    public void A_puzzle_that_another_computer_has_solved_a_moment_ago_pays_nothing_more()
+    {
+        using var magazine = new Magazine();
+        Transactions.Awarded_PuzzleCompleted(UsualCoins, 0, 0, PuzzleType.Sudoku, 901, 0);
+        Assert.False(PuzzleReward.Book(SudokuSamples.SolvedSudoku(), PuzzleType.Sudoku, 901, null, null).Paid);
+        Assert.Equal((0, 0), GameSaveManager.CollectPendingReward());
+    }
+
+    [Fact]
     public void Presses_lead_from_the_last_digit_to_the_page_without_waiting()
     {
         using var magazine = new Magazine();

@@ -48,7 +48,8 @@ public sealed class PuzzleReward
     /// <param name="issue">Where the puzzle lies, if it lies on a page.</param>
     public static PuzzleReward Book(PuzzleData puzzle, PuzzleType type, int id, Issue? issue, PageDefinition? page)
     {
-        if (puzzle.Awarded)
+        // The ledger hears first of what another computer has solved, and the board only when the player's hands rest.
+        if (puzzle.Awarded |= Transactions.WasPuzzleCompleted(type, id))
         {
             GameSaveManager.Stats.completedAwardedPuzzle(type, id);
             return new(type, id, issue, page) { Task = FinishedTask.Take() };
