@@ -12,7 +12,7 @@ public sealed class SharedValues
     private const string RunsKey = "runs";
 
     /// <summary>Among the values: the computers whose saves were given up for this one. Whatever they still hold counts no more.</summary>
-    private const string ReplacedKey = "replaced";
+    public const string ReplacedKey = "replaced";
 
     private const string WrittenPrefix = "written.", RunPrefix = "run.", WasPrefix = "was.", GivenPrefix = "given.";
 
@@ -25,6 +25,9 @@ public sealed class SharedValues
     private readonly IKeyValueStore? store;
     private readonly Dictionary<string, TimedValue> own = [];
     private readonly Dictionary<string, Computer> others = [];
+
+    /// <summary>Computers as they were on the day of the save that this one goes on with, which lacks something of theirs.</summary>
+    private readonly Dictionary<string, Computer> earlier = [];
 
     /// <summary>Up to when each computer's values were looked at; and those that were taken and are not yet saved.</summary>
     private readonly Dictionary<string, long> seen = [], taken = [];
@@ -90,7 +93,7 @@ public sealed class SharedValues
     {
         get
         {
-            lock (gate) return replaced.Contains(Name) ? [] : [.. others.Values.Where(static other => other.IsNews).OrderByDescending(static other => other.Latest)];
+            lock (gate) return replaced.Contains(Name) ? [] : [.. earlier.Values.Concat(others.Values).Where(static other => other.IsNews).OrderByDescending(static other => other.Latest)];
         }
     }
 
@@ -109,6 +112,15 @@ public sealed class SharedValues
         get
         {
             lock (gate) return [.. replaced.Union(seen.Keys).Union(others.Keys)];
+        }
+    }
+
+    /// <summary>Whether all that an earlier save lacked has been taken in.</summary>
+    public bool IsComplete
+    {
+        get
+        {
+            lock (gate) return earlier.Count == 0;
         }
     }
 
@@ -135,6 +147,33 @@ public sealed class SharedValues
         var copy = new SharedValues("", save.Values.Where(static value => value.Value.Value is not null && !IsBook(value.Key)).Select(static value => KeyValuePair.Create(value.Key, value.Value.Value!)), books, null);
         if (replaced.Union(copy.replaced).Order(StringComparer.Ordinal).ToList() is { Count: > 0 } all) copy.Set(ReplacedKey, string.Join(' ', all));
         return copy;
+    }
+
+    /// <summary>The computers that had written something which a save of the same day lacks.</summary>
+    public static IReadOnlyList<ComputerValues> Beside(IOtherComputer save, IEnumerable<IOtherComputer> others) =>
+        [.. others.OfType<Computer>().Where(other => !save.Has(other.Name, other.LatestValue)).Select(static other => new ComputerValues(other.Name, other.Values))];
+
+    /// <summary>Makes news of what an earlier save lacks, once. The computers themselves have been given up.</summary>
+    public void Complete(IEnumerable<ComputerValues> beside)
+    {
+        lock (gate)
+            foreach (var (computer, values) in beside) earlier[computer] = new Computer(this, computer, values);
+    }
+
+    /// <summary>Gives up one more save: that of a computer which has joined the given-up ones since, and has theirs.</summary>
+    /// <returns>All that were given up, to be kept; null when it isn't such a one.</returns>
+    public string? GiveUp(IOtherComputer computer)
+    {
+        lock (gate)
+        {
+            var known = ReplacedBy(own).ToHashSet();
+            // Only a save that came back for all of them has taken the place of the one it was.
+            if (!was.Keys.Any(known.Contains) || !others.TryGetValue(computer.Name, out var other) || ReplacedBy(other.Values).Any(known.Contains)
+                || !other.Taken.Any(taken => known.Contains(taken.Key) && taken.Value > TakenFrom(taken.Key))) return null;
+            replaced.Add(other.Name);
+            others.Remove(other.Name);
+            return string.Join(' ', known.Append(other.Name).Order(StringComparer.Ordinal));
+        }
     }
 
     /// <summary>Whether a value belongs to the books, which are saved by themselves.</summary>
@@ -173,8 +212,12 @@ public sealed class SharedValues
         if (computer is not Computer other) return;
         lock (gate)
         {
-            seen[other.Name] = Math.Max(seen.GetValueOrDefault(other.Name), other.Latest);
-            foreach (var (name, time) in other.Taken.Append(new(Name, other.TakenHere))) given[$"{other.Name}.{name}"] = Math.Max(given.GetValueOrDefault($"{other.Name}.{name}"), time);
+            // Nobody waits for one that was given up to hear of anything.
+            if (!earlier.Remove(other.Name))
+            {
+                seen[other.Name] = Math.Max(seen.GetValueOrDefault(other.Name), other.Latest);
+                foreach (var (name, time) in other.Taken.Append(new(Name, other.TakenHere))) given[$"{other.Name}.{name}"] = Math.Max(given.GetValueOrDefault($"{other.Name}.{name}"), time);
+            }
             if (!taken) return;
             Take(other.Name, other.LatestValue);
             // And what it has taken from third ones.

@@ -24,7 +24,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         Error = 11,
     }
 
-    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", PlayerKey = "LocalPlayerID", LeftKey = "LeftSave";
+    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", PlayerKey = "LocalPlayerID", LeftKey = "LeftSave", BesideKey = "BesideSave";
 
     /// <summary>Which save the shared folder belongs to.</summary>
     private const string FolderSaveKey = "SharedSaveOwner";
@@ -112,6 +112,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         Now.Copy = Status == STATUS.Disabled || inAccount || account is null || player is null && !Firebase_FireStoreV2.KeepsCopy ? null : new SafetyCopy(account);
         IKeyValueStore? store = !meets ? null : inAccount ? account : new FolderKeyValueStore(SharedFolder);
         Now.Values = new SharedValues(string.Concat(Mirror.GetString(OfThisSave(ComputerKey), Mirror.GetString(ComputerKey)).Where(char.IsLetterOrDigit)), OwnValues(), ReadBooks(), store);
+        Now.Values.Complete(ReadBeside());
         Now.Name = ComputerName;
         Now.FirstAnswer = Now.Values.Exchange(Task.CompletedTask, World.Outside);
     }
@@ -175,7 +176,8 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>Has whoever plays go on with another save from the next start on. Until then the open one is left as it is, and a game that closes writes into that.</summary>
     /// <param name="replaced">The computers whose saves are given up for it. They go on with it too, and nothing that they hold comes back.</param>
     /// <param name="records">What the save is to remember of it.</param>
-    internal static void GoOnWith(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records)
+    /// <param name="beside">What it takes in first.</param>
+    internal static void GoOnWith(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records, IReadOnlyList<ComputerValues> beside)
     {
         var next = SharedValues.GoOnWith(save, replaced);
         if (records is not null) next.Set(GameSaveManager.RecordsKey, JsonSerializer.Serialize(records));
@@ -184,6 +186,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
             if (value.Value is not null && !SharedValues.IsBook(key)) Mirror.SetString($"{player}.{key}", value.Value);
         Mirror.SetString(Of(player, BooksKey), books);
         Mirror.SetString(Of(player, ComputerKey), next.Name);
+        if (beside.Count > 0) Mirror.SetString(Of(player, BesideKey), JsonSerializer.Serialize(beside));
         HelpshiftAssistant.MoveTo(player);
         if (Mirror.GetString(FolderSaveKey, SaveOwners.First) == left) Mirror.SetString(FolderSaveKey, player);
         Mirror.SetString(LeftKey, left);
@@ -222,6 +225,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
         if (Status == STATUS.Unititialized) return;
         Mirror.SetString(OfThisSave(BooksKey), JsonSerializer.Serialize(Now.Values.Keep()));
         Mirror.SetString(OfThisSave(ComputerKey), ComputerName);
+        if (Now.Values.IsComplete) Mirror.Delete(OfThisSave(BesideKey));
     }
 
     public static string makeKey(string keyName) => $"{currentPlayerIdentifier}.{keyName}";
@@ -294,7 +298,7 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
     private static void DropLeft()
     {
         if (Mirror.GetString(LeftKey) is not { Length: > 0 } left) return;
-        foreach (var key in Mirror.Keys.Where(key => key.StartsWith(left + ".", StringComparison.Ordinal)).Concat([Of(left, BooksKey), Of(left, ComputerKey), LeftKey]).ToList()) Mirror.Delete(key);
+        foreach (var key in Mirror.Keys.Where(key => key.StartsWith(left + ".", StringComparison.Ordinal)).Concat([Of(left, BooksKey), Of(left, ComputerKey), Of(left, BesideKey), LeftKey]).ToList()) Mirror.Delete(key);
         Now.HasChangedSave = true;
     }
 
@@ -340,6 +344,8 @@ public sealed class CloudSaveManager : Singleton<CloudSaveManager>
             return [];
         }
     }
+
+    private static IReadOnlyList<ComputerValues> ReadBeside() => Mirror.GetString(OfThisSave(BesideKey)) is { Length: > 0 } text ? JsonSerializer.Deserialize<List<ComputerValues>>(text)! : [];
 
     private static T? Read<T>(string keyName, bool local) where T : class
     {

@@ -41,24 +41,25 @@ public sealed partial class GameSaveManager
     }
 
     /// <summary>Goes on with an earlier save that a gift brings back, on all of the player's computers.</summary>
-    /// <param name="computers">Those that had played by then.</param>
     /// <returns>False when the disk refuses; then nothing has changed.</returns>
-    public async Task<bool> Restore(IOtherComputer save, IEnumerable<string> computers, HelpshiftAttachmentObject gift)
+    public async Task<bool> Restore(Firebase_FireStore.Found found, HelpshiftAttachmentObject gift)
     {
         var preferences = World.Preferences;
         performSaveSettings();
         await preferences.Saving;
         if (preferences.Trouble is not null) return false;
-        CloudSaveManager.Other = save;
+        // A computer that has come only now is to go back too.
+        await CloudSaveManager.Exchange();
+        CloudSaveManager.Other = found.Save;
         var records = CloudSaveManager.GetList_S(RecordsKey, false);
         CloudSaveManager.Other = null;
-        GoOnWith(save, [CloudSaveManager.ComputerName, .. CloudSaveManager.Values.Others, .. computers], [.. records, Encrypt(Gifts.RecordOfRestore(gift))]);
+        GoOnWith(found.Save!, [CloudSaveManager.ComputerName, .. CloudSaveManager.Values.Others, .. found.Computers], [.. records, .. Gifts.RecordsOfRestore(gift, RecordedActions).Select(Encrypt)], found.Beside);
         return true;
     }
 
-    private void GoOnWith(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records = null)
+    private void GoOnWith(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records = null, IReadOnlyList<ComputerValues>? beside = null)
     {
-        CloudSaveManager.GoOnWith(save, replaced, records);
+        CloudSaveManager.GoOnWith(save, replaced, records, beside ?? []);
         SavingDisabled = true;
         ReopenSave();
     }

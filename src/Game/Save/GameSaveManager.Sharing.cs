@@ -40,7 +40,8 @@ public sealed partial class GameSaveManager
         foreach (var other in CloudSaveManager.News)
         {
             if (AwaitsChoice) break;
-            changed |= ReadFrom(other);
+            if (CloudSaveManager.Values.GiveUp(other) is { } all) CloudSaveManager.Set(SharedValues.ReplacedKey, all);
+            else changed |= ReadFrom(other);
         }
         Done_CloudLoad = true;
         return changed;
@@ -108,7 +109,7 @@ public sealed partial class GameSaveManager
     {
         if (needsSaving || CloudSaveManager.LocalDirty) performSaveSettings();
         yield return CloudSaveManager.Exchange();
-        if (CloudSaveManager.Values.Successor is { } successor)
+        if (CloudSaveManager.Values.Successor is { } successor && CanRead(successor))
         {
             yield return Wait.Until(static () => GameState.IsQuiet);
             GoOnWith(successor, []);

@@ -6,7 +6,7 @@ namespace Gridwise.Wallet;
 /// <summary>Gifts from outside: by a code, in a letter, from whoever else may give one. What they bring is checked here, never taken as it comes.</summary>
 public static class Gifts
 {
-    private const string CardCommand = "gift.card", CurrencyCommand = "gift.currency";
+    private const string CardCommand = "gift.card", CurrencyCommand = "gift.currency", RestoredTag = "RESTORED_";
 
     /// <summary>Codes whose gifts are still to come: a game that is started by a gift's address asks for it before it has read the publisher's lists.</summary>
     private static readonly WorldLocal<HashSet<int>> Awaited = new(() => []);
@@ -66,8 +66,14 @@ public static class Gifts
     /// <summary>Whether a gift was taken, here or on another of the player's computers.</summary>
     public static bool IsPaid(string occasion) => GameSaveManager.HasShownMessage(KeyOfPaid(occasion));
 
-    /// <summary>What the save that a gift has brought back remembers of it: that there is nothing more to be had, or that the rest still is.</summary>
-    public static string RecordOfRestore(HelpshiftAttachmentObject gift) => gift.HoldsMore ? KeyOfRestore(gift.number) : KeyOfPaid(OccasionOf(gift.number));
+    /// <summary>What the save that a gift has brought back remembers of it, and of those that did so before: none does it again, and what else is in them can still be had.</summary>
+    /// <param name="records">Those of the save that goes.</param>
+    public static IEnumerable<string> RecordsOfRestore(HelpshiftAttachmentObject gift, IEnumerable<string> records)
+    {
+        var before = records.Where(static record => record.StartsWith(RestoredTag, StringComparison.Ordinal)).ToList();
+        var paid = before.Select(static record => KeyOfPaid(OccasionOf(int.Parse(record[RestoredTag.Length..], CultureInfo.InvariantCulture)))).Where(GameSaveManager.HasShownMessage);
+        return [.. before, .. paid, KeyOfRestore(gift.number), .. gift.HoldsMore ? [] : new[] { KeyOfPaid(OccasionOf(gift.number)) }];
+    }
 
     /// <summary>From now on the occasion pays nothing more.</summary>
     public static void NotePaid(string occasion) => GameSaveManager.instance?.ShownMessage(KeyOfPaid(occasion));
@@ -131,7 +137,7 @@ public static class Gifts
 
     private static string KeyOfPaid(string occasion) => $"GIFT_{NameOf(occasion)}";
 
-    private static string KeyOfRestore(int gift) => string.Create(CultureInfo.InvariantCulture, $"RESTORED_{gift}");
+    private static string KeyOfRestore(int gift) => string.Create(CultureInfo.InvariantCulture, $"{RestoredTag}{gift}");
 
     /// <summary>Whether the game itself gives such cards, or better ones of the kind.</summary>
     private static bool IsCard(string text)

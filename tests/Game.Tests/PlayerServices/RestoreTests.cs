@@ -164,6 +164,71 @@ public abstract class RestoreTests : IDisposable
         }
     }
 
+    [Fact]
+    public void What_the_last_computer_had_not_heard_of_comes_back_too()
+    {
+        Play(desk, (600, 0), static () => Solve(1, 50));
+        Begin(lap, (650, 1));
+        // It lies open for the rest of the day, and takes nothing in meanwhile.
+        Help.Show("#feedback");
+        Play(desk, (650, 1), static () => Solve(2, 40));
+        lap.Driver.World.Enter();
+        lap.Driver.StepSeconds(40);
+        lap.Driver.Close();
+        PassDay();
+        Begin(desk, (690, 2));
+        Spoil();
+        Give("RESTORE.A");
+        Restore(desk, (690, 2));
+    }
+
+    [Fact]
+    public void A_computer_that_has_joined_before_it_could_hear_of_it_goes_back_too()
+    {
+        Play(desk, (600, 0), static () => Solve(1, 50));
+        Play(lap, (650, 1), static () => { });
+        PassDay();
+        Begin(desk, (650, 1));
+        Spoil();
+        Give("RESTORE.A");
+        OpenGift(desk);
+        desk.Driver.Press("Restore");
+        desk.Driver.StepUntil(static () => Now == (650, 1), 60, "the earlier save");
+        account.Server.IsAway = true;
+        desk.Driver.StepSeconds(2);
+        desk.Driver.Close();
+        account.Server.IsAway = false;
+        Play(lap, (1, 1), static () => Solve(2, 10));
+        using var den = new Magazine(null, "Firebase_Database");
+        account.Join(den.Driver);
+        Play(den, (11, 2), static () => Solve(3, 10));
+        foreach (var computer in new[] { desk, lap, den, desk }) Play(computer, (650, 1), static () => { });
+    }
+
+    [Fact]
+    public void A_gift_brings_nothing_back_twice_and_what_comes_meanwhile_is_not_lost()
+    {
+        Play(desk, (600, 0), static () => Solve(1, 50));
+        Play(lap, (650, 1), static () => { });
+        PassDay();
+        Begin(desk, (650, 1));
+        Spoil();
+        Give("RESTORE.A;COIN.5");
+        Restore(desk, (650, 1));
+        Spoil();
+        var player = Give("RESTORE.A");
+        ScreenTransitions.instance!.notices!.Show();
+        desk.Driver.StepUntil(() => desk.Driver.Words.Count(static words => words == "Open your gift") == 2, 60, "both gifts");
+        Restore(desk, (650, 1));
+        // Only the rest of the first one is left.
+        OpenGift(desk);
+        desk.Driver.Press("Collect");
+        desk.Driver.StepSeconds(3);
+        desk.Driver.Close();
+        Publish(new PayCommand(), player, "COIN.20");
+        foreach (var computer in new[] { lap, desk }) Play(computer, (675, 1), static () => { });
+    }
+
     public void Dispose()
     {
         desk.Dispose();
@@ -217,6 +282,25 @@ public abstract class RestoreTests : IDisposable
     {
         Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, GameSaveManager.Coins - 1, PuzzleType.Sudoku, 1);
         GameSaveManager.spend_Coins(GameSaveManager.Coins - 1);
+    }
+
+    /// <summary>Gives something to the player of the desk once the server keeps what it brings back.</summary>
+    private string Give(string gift)
+    {
+        var player = Firebase_Auth.Instance!.User!.Id;
+        desk.Driver.StepUntil(() => Publish(new BackupsCommand(), player).Contains(gift.Split(';')[0], StringComparison.Ordinal), 60, "the earlier save");
+        Publish(new GiftCommand(), player, gift);
+        return player;
+    }
+
+    private static void Restore(Magazine computer, (int, int) earlier)
+    {
+        OpenGift(computer);
+        computer.Driver.Press("Restore");
+        computer.Driver.StepUntil(() => computer.Driver.TryFind("Restore Complete") is not null, 60, "the earlier save");
+        computer.Driver.Press("All right");
+        computer.Driver.StepSeconds(1);
+        Assert.Equal(earlier, Now);
     }
 
     private void PassDay() => account.Server.Clock.Pass(TimeSpan.FromDays(1));

@@ -21,6 +21,9 @@ public sealed class TestServer : IAsyncDisposable
     /// <summary>Answers to this question break off half-way, as if a cable was pulled.</summary>
     public string? BreaksOff { get; set; }
 
+    /// <summary>Nobody can reach it.</summary>
+    public bool IsAway { get; set; }
+
     public string Feed => Path.Combine(Folder, "feed");
 
     public IServiceProvider Services => server.Services;
@@ -38,6 +41,12 @@ public sealed class TestServer : IAsyncDisposable
         var (folder, clock) = (Directory.CreateTempSubdirectory("gridwise-server").FullName, new TestClock());
         var server = MagazineServer.Build(["--Folder", folder, "--Urls", "http://127.0.0.1:0", "--AccountCalls", "1000", .. settings], clock);
         var started = new TestServer(folder, server, clock);
+        server.Use((context, next) =>
+        {
+            if (!started.IsAway) return next(context);
+            context.Abort();
+            return Task.CompletedTask;
+        });
         server.Use((context, next) => context.Request.Path == started.BreaksOff ? BreakOff(context, next) : next(context));
         await MagazineServer.Prepare(server);
         await server.StartAsync();

@@ -37,17 +37,17 @@ public sealed class Firebase_RestoreBackup_Popup : PopupHandler
         addMessage("connect");
         var finding = Firebase_FireStore.Find(gift.number);
         yield return finding;
-        var (save, computers, outOfReach) = finding.Result;
-        if (save is not null)
+        var found = finding.Result;
+        if (found.Save is not null)
         {
             addMessage("found");
             yield return null;
-            var restoring = GameSaveManager.instance!.Restore(save, computers, gift);
+            var restoring = GameSaveManager.instance!.Restore(found, gift);
             yield return restoring;
             if (restoring.Result) yield break;
         }
         addMessage("failed");
-        addMessage(save is not null ? "disk" : outOfReach ? "away" : "nothing");
+        addMessage(found.Save is not null ? "disk" : found.OutOfReach ? "away" : "nothing");
         inprogress = false;
         continueButton.Interactable = true;
     }

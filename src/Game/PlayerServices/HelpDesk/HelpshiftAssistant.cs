@@ -88,7 +88,9 @@ public sealed class HelpshiftAssistant : Component
         {
             foreach (var letter in Read().Letters)
                 if (IsStillHere() && await Send(server, letter) && IsStillHere()) Change(desk => desk.Letters.RemoveAll(sent => sent.Path == letter.Path));
-            if (!IsStillHere()) return false;
+            // What is paid into a save that was given up elsewhere would be lost with it.
+            await CloudSaveManager.FirstAnswer;
+            if (!IsStillHere() || CloudSaveManager.Values.Successor is not null) return false;
             if (seen.Account != user.Id) seen = Read() is var known && known.Account == user.Id ? (user.Id, known.Seen) : (user.Id, 0);
             if (await server.ReadPost(seen.Version, World.Outside) is { } changes && IsStillHere() && (changes.Documents.Count == 0 || TakeIn(user.Id, changes))) seen.Version = changes.Version;
             foreach (var gift in Read().Gifts.Where(static gift => NumberOf(gift.Path) is { } number && Gifts.IsPaid(Gifts.OccasionOf(number))))
