@@ -199,6 +199,8 @@ public sealed partial class Tutorial : Component
     protected override void OnFrame()
     {
         if (helpers_ToolTip.IsVisible && (World.Input.IdleSeconds < 0.1 || GameState.currentState != GameState.STATE.ShowingPuzzle)) helpers_ToolTip.Hide();
+        // It speaks of the page, and would cover what has opened over that.
+        if (dp_ToolTip.IsVisible && Layers.Top is { Kind: not LayerKind.Screen }) dp_ToolTip.Hide();
     }
 
     private int PuzzlesTouched => dp_PuzzlesinProgress + dp_PuzzlesCompleted;

@@ -11,6 +11,9 @@ public static class Gifts
     /// <summary>Codes whose gifts are still to come: a game that is started by a gift's address asks for it before it has read the publisher's lists.</summary>
     private static readonly WorldLocal<HashSet<int>> Awaited = new(() => []);
 
+    /// <summary>In seconds: what the publisher has out arrives in this time. After that, whoever has opened the address hears that nothing came.</summary>
+    private const float Patience = 15;
+
     /// <summary>Pays a gift, all of it in one frame. Cards stay cards, amounts go into the purse; what makes no sense is left out.</summary>
     /// <param name="occasion">Names the gift: one occasion pays once on all of the player's computers, also when two that are apart both take it. Null for what comes only once by itself.</param>
     /// <param name="item">What the ledger calls the amounts.</param>
@@ -103,6 +106,20 @@ public static class Gifts
             WaitingLine.Tell(StringTable.Get("gift_had"), StringTable.Get("gift_had.text"));
             return;
         }
+        Seek(code);
+        GameState.instance?.CallLater(TellWhatIsMissing, Patience);
+    }
+
+    /// <summary>New content has come, or the player's account is known.</summary>
+    public static void ContentChanged()
+    {
+        var awaited = Awaited.Value.Where(static code => !IsPaid(OccasionOf(code))).ToArray();
+        Awaited.Value.Clear();
+        foreach (var code in awaited) Seek(code);
+    }
+
+    private static void Seek(int code)
+    {
         if (code >= Gifting.FirstNumber)
         {
             _ = RedeemOwn(code);
@@ -117,17 +134,15 @@ public static class Gifts
         World.Current.Log.WarnOnce($"There is no gift {code} yet.");
     }
 
-    /// <summary>New content has come, or the player's account is known.</summary>
-    public static void ContentChanged()
+    private static void TellWhatIsMissing()
     {
-        var awaited = Awaited.Value.ToArray();
-        Awaited.Value.Clear();
-        foreach (var code in awaited) Redeem(code);
+        if (Awaited.Value.Count > 0) WaitingLine.Tell(StringTable.Get("gift_none"), StringTable.Get("gift_none.text"));
     }
 
     private static async Task RedeemOwn(int number)
     {
-        if (HelpshiftAssistant.Instance is not { } desk || !await desk.Open(number)) Awaited.Value.Add(number);
+        Awaited.Value.Add(number);
+        if (HelpshiftAssistant.Instance is { } desk && await desk.Open(number)) Awaited.Value.Remove(number);
     }
 
     /// <summary>It becomes a part of the ledger's line.</summary>

@@ -104,6 +104,8 @@ public sealed class ActionsTests : IDisposable
 
         // A gift may be asked for a moment before it is published.
         GameState.instance!.ReceivedDeepLink("qvxl://gifting/18");
+        magazine.Driver.StepUntil(() => magazine.Driver.TryFind("No gift here") is not null, 30, "the word that there is none");
+        PopupController.Instance.HideCurrentPopup();
         magazine.Driver.StepSeconds(2);
         PuzzleDataManager.instance.Database!.Run("INSERT INTO Config_text VALUES (0, 'gift_18', 'FH.30')");
         PuzzleDataManager.instance.TakeInSettings();

@@ -9,6 +9,8 @@ using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Server.Tests.Stage;
 using Gridwise.Ui;
+using Microsoft.EntityFrameworkCore;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Game.Tests.PlayerServices;
 
@@ -80,17 +82,28 @@ public sealed class AccountPageTests : IDisposable
         Enter(Lap, "benno", true);
         Lap.StepSeconds(35);
         Assert.Equal(607, GameSaveManager.Coins);
+        PrivacyFlow.Instance!.Choose(Purpose.HowYouPlay, true);
         SignOut(Lap, "a new one begins");
         Assert.Equal(600, GameSaveManager.Coins);
 
         // Each finds his own game again, and the computer's rests meanwhile.
         GameSaveManager.add_Coins(1);
-        foreach (var (player, coins) in new[] { ("anna", 655), ("benno", 607) })
+        PrivacyFlow.Instance!.Choose(Purpose.HowYouPlay, true);
+        Firebase_Analytics.LogEvent("of_the_computer", []);
+        foreach (var (player, coins) in new[] { ("benno", 607), ("anna", 655) })
         {
             Enter(Lap, player, false);
             Lap.StepUntil(() => LoadGridwise.GamePlaying && GameSaveManager.Coins == coins, 40, $"{player}'s game");
             Lap.StepSeconds(35);
             Assert.Equal(coins, GameSaveManager.Coins);
+            if (player == "benno")
+            {
+                // He and whoever plays without an account have both agreed to be measured, each for himself.
+                Firebase_Analytics.LogEvent("of_benno", []);
+                Lap.StepSeconds(300);
+                Lap.StepUntil(() => ToldOf(player).Contains("of_benno"), 10, "what he did");
+            }
+            Assert.DoesNotContain("of_the_computer", ToldOf(player));
             SignOut(Lap, "the one it had by itself");
             Assert.Equal(601, GameSaveManager.Coins);
         }
@@ -223,6 +236,14 @@ public sealed class AccountPageTests : IDisposable
             return Desk.TryFind("Take your game along") is not null;
         }
     }
+
+    /// <summary>What the publisher has heard of how somebody plays.</summary>
+    private List<string> ToldOf(string name) => Task.Run(async () =>
+    {
+        await using var scope = server.Services.CreateAsyncScope();
+        var magazine = scope.ServiceProvider.GetRequiredService<Gridwise.Server.Data.Magazine>();
+        return await magazine.Measurements.Where(one => one.Owner == magazine.Players.Single(player => player.Name == name).Id).Select(static one => one.Name).ToListAsync();
+    }).Result;
 
     private void RegisterElsewhere() => Task.Run(() => server.NewPlayer()).Wait();
 

@@ -35,13 +35,14 @@ public sealed class HelpshiftAssistant : Component
         Look();
     }
 
-    /// <summary>Shows a gift that the account has; false when the server can't be asked for it now.</summary>
+    /// <summary>Shows a gift that the account has; false when it has none such, or the server can't be asked now.</summary>
     public async Task<bool> Open(int gift)
     {
         if (Offer(gift)) return true;
         if (!Firebase_Auth.SignedIn || !await Exchange()) return false;
-        if (!Offer(gift)) World.Log.WarnOnce($"This account has no gift {gift}.");
-        return true;
+        if (Offer(gift)) return true;
+        World.Log.WarnOnce($"This account has no gift {gift}.");
+        return false;
     }
 
     public void Look() => _ = Exchange();
@@ -170,6 +171,8 @@ public sealed class HelpshiftAssistant : Component
             desk.Gifts.RemoveAll(known => gifts.Exists(gift => gift.Path == known.Path));
             desk.Gifts.AddRange(gifts.Where(static gift => gift.Text is not null));
         });
+        // One of them may have been asked for by its address.
+        if (gifts.Count > 0) Gifts.ContentChanged();
         return isKept;
     }
 

@@ -10,6 +10,9 @@ public sealed class Firebase_Analytics : Component
 {
     public const string FileName = "measured.jsonl";
 
+    /// <summary>Whose save the file tells of.</summary>
+    private const string SaveKey = "MeasuredSave";
+
     private const float SendEvery = 300;
 
     /// <summary>How long a server is left alone that doesn't want any more.</summary>
@@ -80,9 +83,8 @@ public sealed class Firebase_Analytics : Component
 
     private void UserHasSignedIn(Account account)
     {
-        // What this computer did by itself comes along; what another player did doesn't.
-        if (player is { Provider: not Account.Device } && player.Id != account.Id) File.Clear();
-        var told = player is { Provider: Account.Device } && HasTold;
+        // What this computer did by itself comes along, if its game does.
+        var told = player is { Provider: Account.Device } && HasTold && !CloudSaveManager.IsOfAnother;
         player = account;
         if (told) NoteTelling();
         Look();
@@ -96,8 +98,18 @@ public sealed class Firebase_Analytics : Component
 
     private void NoteTelling() => World.Preferences.SetInt(TellingKey, 1);
 
+    /// <summary>What happened in another player's game isn't told as this one's. A game that ends for the next still adds to it.</summary>
+    private void LeaveOutOthers()
+    {
+        var save = CloudSaveManager.currentPlayerIdentifier;
+        if (World.Preferences.GetString(SaveKey, SaveOwners.First) == save) return;
+        File.Clear();
+        World.Preferences.SetString(SaveKey, save);
+    }
+
     private void Write(string name, ReadOnlySpan<(string Name, object? Value)> parameters)
     {
+        LeaveOutOthers();
         var now = World.Clock.Date.ToUniversalTime();
         // By its time each is known to the server. Databases keep a millionth of a second.
         now = now.AddTicks(-(now.Ticks % TimeSpan.TicksPerMicrosecond));
@@ -112,8 +124,9 @@ public sealed class Firebase_Analytics : Component
     private void Look()
     {
         // Before the save is open nobody knows what the player has agreed to.
-        if (!LoadGridwise.GamePlaying) return;
-        if (!Initialized) File.Clear();
+        if (!LoadGridwise.GamePlaying || CloudSaveManager.IsOfAnother) return;
+        if (Initialized) LeaveOutOthers();
+        else File.Clear();
         // Whoever builds the game wants to find every line, and is no player.
         var wanted = MayBeSent ? !Firebase_Database.Debugging : MustForget;
         if (wanted && player is not null && sending.IsCompleted && Firebase_App.Server is { } server) sending = Send(server);
