@@ -17,7 +17,8 @@ public interface IAccounts
     Task<Account> Register(string email, string password, string name, CancellationToken end = default);
 
     /// <summary>Signs in with another service, in the player's browser.</summary>
-    Task<Account> SignInThrough(string provider, CancellationToken end);
+    /// <param name="again">Who has to show once more who it is: nobody else is signed in.</param>
+    Task<Account> SignInThrough(string provider, CancellationToken end, Account? again = null);
 
     /// <summary>How the owner of an address signs in; empty for one that isn't registered.</summary>
     Task<IReadOnlyList<string>> ProvidersOf(string email);

@@ -28,12 +28,12 @@ public sealed partial class ServerConnection : IAccounts
 
     public Task<Account> Register(string email, string password, string name, CancellationToken end = default) => InTime(soon => Enter("accounts/register", new { Email = email, Password = password, Name = name }, soon), end);
 
-    public Task<Account> SignInThrough(string provider, CancellationToken end) => Task.Run(async () =>
+    public Task<Account> SignInThrough(string provider, CancellationToken end, Account? again = null) => Task.Run(async () =>
     {
         using var visit = new BrowserVisit();
         Browse(new Uri(Address.Place, $"accounts/browser/{Uri.EscapeDataString(provider)}?port={visit.Port}&nonce={visit.NonceHash}").ToString());
         var code = await visit.Answer(new Uri(Address.Place, "accounts/browser/done"), end) ?? throw new ServerException("Cancelled");
-        return await InTime(soon => Enter("accounts/browser", new { Value = code, visit.Nonce }, soon), end);
+        return await InTime(soon => Enter("accounts/browser", new { Value = code, visit.Nonce }, soon, again), end);
     }, end);
 
     public Task<IReadOnlyList<string>> ProvidersOf(string email) => InTime(end => Ask<IReadOnlyList<string>>(new ServerQuestion(HttpMethod.Post, "accounts/providers", new { Email = email }), end));
@@ -77,12 +77,12 @@ public sealed partial class ServerConnection : IAccounts
     public void BecomeNewDevice() => Keep(credentials.AsNewDevice());
 
     /// <summary>Only the whole way in changes who plays: a game that is killed on it stays with whoever it was.</summary>
-    private async Task<Account> Enter(string path, object who, CancellationToken end)
+    private async Task<Account> Enter(string path, object who, CancellationToken end, Account? again = null)
     {
         await turn.WaitAsync(end);
         try
         {
-            return await Open(path, who, end);
+            return await Open(path, who, end, again);
         }
         finally
         {
@@ -90,13 +90,14 @@ public sealed partial class ServerConnection : IAccounts
         }
     }
 
-    private async Task<Account> Open(string path, object who, CancellationToken end)
+    private async Task<Account> Open(string path, object who, CancellationToken end, Account? again = null)
     {
         // The account is made with a secret that must be known after a kill too.
         if (credentials.Tokens is null) Keep(credentials);
         var tokens = await AskForTokens(path, who, end);
         var (answer, body) = await Ask(new ServerQuestion(HttpMethod.Get, "accounts/me"), tokens.Access, end);
         var account = Understand<Account>(answer, body);
+        if (again is not null && again.Id != account.Id) throw new ServerException("SomebodyElse");
         Keep(credentials with { Account = account, Tokens = tokens });
         return account;
     }

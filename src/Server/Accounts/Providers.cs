@@ -28,8 +28,12 @@ internal static class Providers
         },
     };
 
-    /// <summary>None without an address that browsers can come back to.</summary>
-    public static IEnumerable<string> Offered(ServerSettings settings) => settings.PublicAddress is null ? [] : settings.Providers.Keys.Select(static name => name.ToLowerInvariant());
+    /// <summary>Those that most players have come first. None without an address that browsers can come back to.</summary>
+    public static IEnumerable<string> Offered(ServerSettings settings)
+    {
+        var named = settings.PublicAddress is null ? [] : settings.Providers.Keys.Select(static name => name.ToLowerInvariant()).ToList();
+        return Known.Keys.Intersect(named).Union(named);
+    }
 
     public static void Add(AuthenticationBuilder authentication, ServerSettings settings)
     {

@@ -73,10 +73,18 @@ public sealed class FacebookAssistantTests : IDisposable
         Driver.Press("Abort");
         Driver.StepUntil(() => Driver.TryFind("Delete account cancelled") is not null, 20, "the end of that");
         Assert.Equal("facebook", Firebase_Auth.Provider);
-        Driver.Press("Back");
-        Driver.Press("Delete Account");
-        Driver.Press("Yes delete");
-        Answer();
+        var player = Firebase_Auth.Player;
+        foreach (var who in new[] { "118", "117" })
+        {
+            Assert.Equal(player, Firebase_Auth.Player);
+            Driver.Press("Back");
+            Driver.Press("Delete Account");
+            Driver.Press("Yes delete");
+            service.Id = who;
+            Answer();
+            // Somebody else has the browser: nothing is deleted, and he isn't signed in.
+            if (who == "118") Driver.StepUntil(() => Driver.TryFind("Delete account cancelled") is not null, 20, "the refusal");
+        }
         Driver.StepUntil(static () => Firebase_Auth.Player is null, 20, "the end of the account");
         Driver.AssertNoErrors();
 

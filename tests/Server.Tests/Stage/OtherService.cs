@@ -19,11 +19,14 @@ internal sealed class OtherService : IDisposable
         service.Urls.Add(Address);
         service.MapGet("/ask", (string redirect_uri, string state) => Results.Redirect(QueryHelpers.AddQueryString(redirect_uri, new Dictionary<string, string?> { ["state"] = state, [Refuses ? "error" : "code"] = Refuses ? "access_denied" : "ticket" })));
         service.MapPost("/token", static (HttpRequest request) => request.Form["code"] == "ticket" ? Results.Json(new { access_token = "pass", token_type = "Bearer" }) : Results.BadRequest());
-        service.MapGet("/who", static (HttpRequest request) => request.Headers.Authorization == "Bearer pass" ? Results.Json(new { sub = "117", name = "Anna", email = "anna@example.org" }) : Results.Unauthorized());
+        service.MapGet("/who", (HttpRequest request) => request.Headers.Authorization == "Bearer pass" ? Results.Json(new { sub = Id, name = "Anna", email = "anna@example.org" }) : Results.Unauthorized());
         service.StartAsync().Wait();
     }
 
     public string Address { get; }
+
+    /// <summary>By this she is known; another one is somebody else's.</summary>
+    public string Id { get; set; } = "117";
 
     /// <summary>Anna has thought better of it.</summary>
     public bool Refuses { get; set; }

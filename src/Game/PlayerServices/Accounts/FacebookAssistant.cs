@@ -19,14 +19,15 @@ public sealed class FacebookAssistant : Component
     public bool IsDoingLogin => login is not null;
 
     /// <summary>True once the player is signed in; false if he turns back, or nobody vouches for him in time.</summary>
-    public async Task<bool> LogIn(string provider)
+    /// <param name="again">Who has to show once more who it is.</param>
+    public async Task<bool> LogIn(string provider, Account? again = null)
     {
         if (IsDoingLogin || Firebase_App.Server is not { } server || Firebase_Auth.Instance is not { } accounts) return false;
         using var way = login = CancellationTokenSource.CreateLinkedTokenSource(World.Outside);
         way.CancelAfter(Patience);
         try
         {
-            await accounts.SignInWith(() => server.SignInThrough(provider, way.Token));
+            await accounts.SignInWith(() => server.SignInThrough(provider, way.Token, again));
             return true;
         }
         catch (Exception problem) when (problem is ServerException or OperationCanceledException)

@@ -123,8 +123,7 @@ public sealed partial class SignIn_Manager
         catch (ServerException problem) when (problem.Reason == "PasswordNeeded" && password is null && player is not null)
         {
             Tell("signin");
-            // Whoever answers in the browser may be somebody else.
-            if (FacebookAssistant.Instance is { } assistant && await assistant.LogIn(player.Provider) && Firebase_Auth.Player?.Id == player.Id) await DeleteAccount(null);
+            if (FacebookAssistant.Instance is { } assistant && await assistant.LogIn(player.Provider, player)) await DeleteAccount(null);
             else Tell("cancelled");
         }
         catch (ServerException problem) when (password is not null && problem.Reason is "WrongPassword" or "LockedOut" or "TooManyRequests")
