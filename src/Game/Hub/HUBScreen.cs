@@ -151,6 +151,7 @@ public sealed class HUBScreen : PuzzleScreen
     public void UpdatePuzzle(bool completed)
     {
         monthlyCalendar.UpdateProgress();
+        if (ManageIssues.instance?.ActiveSpecialIssue is { } special) UpdateContinuePlaying(special);
         if (completed) UpdateLevel();
         challenges.UpdateSuggestions();
     }

@@ -1,5 +1,6 @@
 using Gridwise.AppFrame;
 using Gridwise.Content;
+using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
 using Gridwise.Rules;
@@ -198,6 +199,23 @@ public sealed class ManageIssuesTests : IDisposable
         Issues.UpdatePuzzleCompleted(PuzzleType.Sudoku, 201, false);
         Assert.Equal(50, special.PercentComplete);
         Assert.Equal(special, Specials.MostCompleteSpecialIssue);
+    }
+
+    /// <summary>It is begun with its first puzzle that was paid for, also when the player turns back before he has chosen how to play.</summary>
+    [Fact]
+    public void An_issue_that_was_paid_for_stands_among_those_in_progress()
+    {
+        var (driver, special) = (magazine.Driver, Content.GetIssueUsingDBID(Magazine.Special)!);
+        special.Setup(special.dbID, special.Title, special.Description, 0, 1);
+        magazine.Open(Magazine.Special, 0);
+        driver.Press(Magazine.Tile(PuzzleType.Sudoku));
+        driver.StepSeconds(1);
+        Assert.False(Specials.IsStillActive(special));
+        driver.Press("Play for");
+        driver.StepSeconds(1);
+        driver.Press(Key.Escape);
+        driver.StepSeconds(1);
+        Assert.True(Specials.IsStillActive(special));
     }
 
     /// <summary>Brings an issue as if it had just arrived. Its page holds a Sudoku of the month's, if one is asked for.</summary>
