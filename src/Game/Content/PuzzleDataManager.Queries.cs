@@ -94,16 +94,16 @@ public sealed partial class PuzzleDataManager
     }
 
     /// <summary>What a helper costs now; who is new to a kind of puzzle pays nothing.</summary>
-    public int GetHelperCost(PuzzleType type, int puzzleID, string name)
+    public int GetHelperCost(PuzzleType type, PuzzleType priceKind, int puzzleID, string name)
     {
-        var cost = GetConfigInt(type, name);
+        var cost = GetConfigInt(priceKind, name);
         GameSaveManager.rewards.AdjustHelperCost(ref cost);
         return IsNewTo(type, puzzleID) ? 0 : cost;
     }
 
-    public string GetHelperCostText(PuzzleType type, int puzzleID, string name)
+    public string GetHelperCostText(PuzzleType type, PuzzleType priceKind, int puzzleID, string name)
     {
-        var cost = GetHelperCost(type, puzzleID, name);
+        var cost = GetHelperCost(type, priceKind, puzzleID, name);
         if (GameSaveManager.rewards.IsHelperRewardActive())
         {
             var minutes = GameSaveManager.rewards.GetTimeRemainingHelperReward();

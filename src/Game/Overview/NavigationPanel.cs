@@ -17,11 +17,12 @@ public sealed class NavigationPanel : Component
     public void Opening()
     {
         var home = GameState.currentState == GameState.STATE.ShowingHUB ? Screens?.screen_HUB : null;
-        var today = GameState.currentState == GameState.STATE.ShowingDailyPage && ManageIssues.instance is { } issues && issues.FindToday(out var issue, out var page) && DailyPageScreen.IsThisPageActive(issue!.Pages[page]);
+        var today = ManageIssues.instance is { } issues && issues.FindToday(out var issue, out var page) ? issue!.Pages[page] : null;
+        var isThere = GameState.currentState == GameState.STATE.ShowingDailyPage && today is not null && DailyPageScreen.IsThisPageActive(today);
         Enable(Issues, home?.panel_Monthly.PanelOpened != true, Color.Bytes(188, 46, 40));
         Enable(SpecialIssues, home?.panel_Specials.PanelOpened != true, Color.Bytes(146, 4, 212));
         // Newcomers stay with their first pages.
-        Enable(DailyPage, !today && !Tutorial.IsHUBBlocked(), Color.Bytes(96, 125, 193));
+        Enable(DailyPage, today is not null && !isThere && !Tutorial.IsHUBBlocked(), Color.Bytes(96, 125, 193));
         Enable(Overview, !Tutorial.IsHUBBlocked(), Color.Bytes(25, 149, 112));
     }
 

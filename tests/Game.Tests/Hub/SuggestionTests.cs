@@ -5,6 +5,7 @@ using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
 using Gridwise.Pages;
+using Gridwise.Press.Database;
 using Gridwise.Rules;
 using Gridwise.Save;
 
@@ -32,6 +33,23 @@ public class SuggestionTests
         GameSaveManager.tasks.BuildTasks();
         Assert.Equal(14, GameSaveManager.tasks.tasksRemainingBeforePrize);
         driver.AssertNoErrors();
+    }
+
+    /// <summary>The suggestion of a new kind says that helpers are free there, also where it has its prices from a kind that the player knows.</summary>
+    [Fact]
+    public void Helpers_are_free_in_a_kind_that_the_player_is_new_to()
+    {
+        const string look = "CheckForErrorsCost";
+        using var magazine = new Magazine();
+        var content = PuzzleDataManager.instance!;
+        content.Database!.Run("INSERT INTO Config_int VALUES (?, ?, 20)", (int)PuzzleType.Sudoku, look);
+        content.reloadConfig();
+        GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, 1, out _);
+        Assert.Equal((20, 0), (Cost(PuzzleType.Sudoku), Cost(PuzzleType.KillerSudoku)));
+        GameSaveManager.Stats.completedPuzzle(PuzzleType.KillerSudoku, 1, out _);
+        Assert.Equal(20, Cost(PuzzleType.KillerSudoku));
+
+        int Cost(PuzzleType type) => content.GetHelperCost(type, PuzzleType.Sudoku, 2, look);
     }
 
     [Fact]

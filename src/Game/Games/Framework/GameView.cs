@@ -208,7 +208,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     public void UpdateHelperCosts()
     {
         if (PuzzleDataManager.instance is not { } content) return;
-        foreach (var helper in Helpers) helper.ShowPrice(content.GetHelperCostText(PriceKind, puzzleID, helper.CostKey));
+        foreach (var helper in Helpers) helper.ShowPrice(content.GetHelperCostText(puzzleType, PriceKind, puzzleID, helper.CostKey));
     }
 
     /// <summary>The player's ink or the helpers' prices have changed.</summary>
@@ -297,7 +297,7 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     /// <summary>Whether the player can pay a helper now; if not, coins are offered.</summary>
     protected bool CanPay(HelpButton helper, out int cost)
     {
-        cost = PuzzleDataManager.instance?.GetHelperCost(PriceKind, puzzleID, helper.CostKey) ?? 0;
+        cost = PuzzleDataManager.instance?.GetHelperCost(puzzleType, PriceKind, puzzleID, helper.CostKey) ?? 0;
         return CanPay(cost);
     }
 
