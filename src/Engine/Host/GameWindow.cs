@@ -9,6 +9,9 @@ public sealed unsafe class GameWindow : IDisposable
 {
     private const int SmallestWidth = 240, SmallestHeight = 320;
 
+    /// <summary>Where nothing has happened or changed for so many seconds, frames come at this distance, until something does.</summary>
+    private const double Rest = 1, RestingFrame = 0.1;
+
     private readonly SDL_Window* window;
     private readonly (int, int)? size;
     private readonly PosixSignalRegistration[] signals;
@@ -18,6 +21,8 @@ public sealed unsafe class GameWindow : IDisposable
     private WindowPlace place;
     private readonly Beat beat = new();
     private bool focused, minimised;
+    private double liveliest;
+    private long changes;
 
     public GameWindow(World world, WindowOptions options)
     {
@@ -70,6 +75,7 @@ public sealed unsafe class GameWindow : IDisposable
 
     private void Connect()
     {
+        (liveliest, changes) = (0, 0);
         world.Clipboard.Read = static () => SDL_GetClipboardText() ?? "";
         world.Clipboard.Write = static text => SDL_SetClipboardText(text);
         world.Browser.Show = static page => SDL_OpenURL(page);
@@ -92,6 +98,7 @@ public sealed unsafe class GameWindow : IDisposable
             TakeEvents();
             if (minimised) continue;
             world.Frame(beat.Begin(world.Clock.TargetFrameRate));
+            if (Rests()) beat.Slow(RestingFrame);
         }
         place.Remember(window);
         // The last save may have to wait for another program.
@@ -122,6 +129,13 @@ public sealed unsafe class GameWindow : IDisposable
 
     internal void Show() => SDL_ShowWindow(window);
 
+    private bool Rests()
+    {
+        if (picture.HasChanged || world.Changes != changes) liveliest = world.Clock.UnscaledNow;
+        changes = world.Changes;
+        return world.Clock.UnscaledNow > liveliest + Rest;
+    }
+
     /// <summary>Takes what has happened, without waiting for more.</summary>
     internal void TakeWaiting()
     {
@@ -150,6 +164,8 @@ public sealed unsafe class GameWindow : IDisposable
 
     private void Take(in SDL_Event happening)
     {
+        liveliest = world.Clock.UnscaledNow;
+        beat.Wake();
         switch (happening.Type)
         {
             case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:

@@ -15,6 +15,9 @@ internal sealed unsafe class WindowPicture(World world, SDL_Window* window) : ID
     private SDL_Rect[] sent = new SDL_Rect[16];
     private bool sendAll = true;
 
+    /// <summary>The last frame looks different from the one before.</summary>
+    public bool HasChanged { get; private set; }
+
     /// <summary>From a point of the window to canvas units.</summary>
     public Vector2 ToCanvas(float x, float y)
     {
@@ -36,6 +39,7 @@ internal sealed unsafe class WindowPicture(World world, SDL_Window* window) : ID
         }
         var target = surface->format is SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888 or SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888 ? surface : OwnSurface(surface);
         var changed = painter.Paint(target->pixels, target->w, target->h, target->pitch);
+        HasChanged = changed.Count > 0;
         world.PixelsPerUnit = painter.Scale;
         if (target != surface)
         {

@@ -13,7 +13,7 @@ internal sealed class KeptPictures : IDisposable
     private const int Rest = 3;
 
     /// <summary>Frames after which an unused picture is dropped.</summary>
-    private const int Forget = 600;
+    private const int Forget = 300;
 
     /// <summary>A share of the window. Where so much of a resting part is asked for, something before or behind it moves, and will go on moving.</summary>
     private const float LargePart = 0.125f;
