@@ -58,6 +58,19 @@ public sealed class Texture : IDisposable
         return new Texture(raster) { Pixelated = pixelated };
     }
 
+    /// <summary>Decodes a JPEG no larger than a place so many pixels wide can show.</summary>
+    public static Texture? FromBytes(byte[] bytes, float width)
+    {
+        using var data = SKData.CreateCopy(bytes);
+        using var codec = SKCodec.Create(data);
+        if (codec is not { Info: { Width: <= LargestSide, Height: <= LargestSide } whole }) return null;
+        var size = codec.GetScaledDimensions(Shrink(width / whole.Width, whole.Width, whole.Height, out _));
+        using var bitmap = new SKBitmap(new SKImageInfo(size.Width, size.Height, SKColorType.Bgra8888, SKAlphaType.Premul));
+        if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) != SKCodecResult.Success) return null;
+        bitmap.SetImmutable();
+        return new Texture(SKImage.FromBitmap(bitmap));
+    }
+
     /// <summary>One pixel for each colour, rows from the top, shown with hard edges.</summary>
     public static Texture FromPixels(int width, int height, ReadOnlySpan<Color> pixels)
     {
@@ -148,12 +161,13 @@ public sealed class Texture : IDisposable
         if (viewer is { IsCreated: true, IsEnding: false }) now?.viewers.Add(viewer);
     }
 
+    /// <summary>The picture, halved as often as it may be for a place so many pixels wide.</summary>
+    public SKImage ImageFor(float width) => ShrunkFor(width / Width, out _);
+
     /// <summary>The picture halved as often as it can be and still be shown at this scale, so that small views don't flicker.</summary>
     internal SKImage ShrunkFor(float scale, out float shrunk)
     {
-        var halvings = 0;
-        shrunk = 1;
-        for (; scale < shrunk * 0.6f && Math.Min(Width, Height) * shrunk >= 4; halvings++) shrunk /= 2;
+        shrunk = Shrink(scale, Width, Height, out var halvings);
         while (halves.Count < halvings)
         {
             var larger = halves.Count == 0 ? Image : halves[^1];
@@ -163,6 +177,14 @@ public sealed class Texture : IDisposable
             halves.Add(half.Snapshot());
         }
         return halvings == 0 ? Image : halves[halvings - 1];
+    }
+
+    /// <summary>The share of its size that a picture can be shrunk to by halves, and still look as sharp at this scale.</summary>
+    private static float Shrink(float scale, int width, int height, out int halvings)
+    {
+        var shrunk = 1f;
+        for (halvings = 0; scale < shrunk * 0.6f && Math.Min(width, height) * shrunk >= 4; halvings++) shrunk /= 2;
+        return shrunk;
     }
 
     private void Forget()

@@ -20,6 +20,9 @@ public sealed class Issue : IComparable<Issue>
     public DateTime LastAccessTime { get; set; }
     public bool AllowDifficulties { get; private set; } = true;
 
+    /// <summary>The cover anew, no larger than a place so many pixels wide can show; null if it has been decoded whole, or can't be.</summary>
+    public Texture? ReadCover(float width) => coverImage is { } image ? Texture.FromBytes(image, width) : null;
+
     /// <summary>The date code as stored, 0 for a special issue.</summary>
     public int CompressedDate { get; private set; }
 

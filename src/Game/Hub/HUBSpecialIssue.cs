@@ -20,6 +20,7 @@ public sealed class HUBSpecialIssue : Graphic
     private bool plain, showZeroProgress;
     private float completion = 1, found;
     private EventTileContainer? eventTiles;
+    private Texture? print;
 
     public Issue? issue { get; private set; }
 
@@ -43,6 +44,7 @@ public sealed class HUBSpecialIssue : Graphic
 
     public void Configure(Issue shown)
     {
+        if (issue != shown) DropPrint();
         issue = shown;
         ShowEventTiles();
         Repaint();
@@ -62,30 +64,58 @@ public sealed class HUBSpecialIssue : Graphic
         if (eventTiles is not null) ShowEventTiles();
     }
 
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        DropPrint();
+    }
+
     protected override void OnPaint(Painter painter, SKSize size)
     {
         if (issue is null) return;
         var canvas = painter.Canvas;
         var scale = size.Width / Width;
         var shape = new SKRect(0, 0, Width, Height);
+        // Before the scale: so shadow and cover are copied, not sampled.
+        painter.DrawShadow(SKRect.Create(0, Fall * scale, size.Width, Height * scale), Theme.RadiusSmall * scale, Blur * scale, Theme.PaperShadow);
+        var cover = Print(issue, (int)MathF.Round(size.Width * painter.PixelsPerUnit));
+        if (cover is not null) painter.DrawTexture(cover, new SKRect(0, 0, cover.Width, cover.Height), new SKRect(0, 0, size.Width, Height * scale), Color);
         canvas.Save();
         canvas.Scale(scale);
-        painter.DrawShadow(new SKRect(0, Fall, Width, Height + Fall), Theme.RadiusSmall, Blur, Theme.PaperShadow);
-        canvas.Save();
-        canvas.ClipRoundRect(new SKRoundRect(shape, Theme.RadiusSmall), SKClipOperation.Intersect, true);
-        if (issue.coverTexture is { } cover) painter.DrawTexture(cover, new SKRect(0, 0, cover.Width, cover.Height), shape, Color);
-        else PaintKind(painter, shape);
-        if (!plain && issue.Locked) canvas.DrawRect(shape, painter.Fill(Locked));
-        canvas.Restore();
+        if (cover is null) PaintKind(painter, shape);
+        if (!plain && issue.Locked) canvas.DrawRoundRect(shape, Theme.RadiusSmall, Theme.RadiusSmall, painter.Fill(Locked));
         if (found > 0) canvas.DrawRoundRect(SKRect.Inflate(shape, FoundFrame / 2, FoundFrame / 2), Theme.RadiusSmall + FoundFrame / 2, Theme.RadiusSmall + FoundFrame / 2, painter.Stroke(Theme.Chosen.Fade(found), FoundFrame));
         if (!plain) PaintMark(painter, issue, MarkX, MarkY, showZeroProgress, completion);
         canvas.Restore();
     }
 
+    private void DropPrint()
+    {
+        print?.Dispose();
+        print = null;
+    }
+
+    /// <summary>The cover as it shows here, so many pixels wide. A shelf full of whole ones would take most of the game's memory.</summary>
+    private Texture? Print(Issue shown, int width)
+    {
+        if (width <= 0 || print?.Width == width) return print;
+        DropPrint();
+        using var read = shown.ReadCover(width);
+        if ((read ?? shown.coverTexture) is not { } cover) return null;
+        print = new Texture(width, (int)MathF.Round(width * Height / Width));
+        var place = SKRect.Create(print.Width, print.Height);
+        print.Draw(canvas =>
+        {
+            canvas.ClipRoundRect(new SKRoundRect(place, Theme.RadiusSmall * width / Width), SKClipOperation.Intersect, true);
+            canvas.DrawImage(cover.ImageFor(width), place, new SKSamplingOptions(SKFilterMode.Linear));
+        });
+        return print;
+    }
+
     /// <summary>Stands in for a cover that was not printed.</summary>
     private void PaintKind(Painter painter, SKRect shape)
     {
-        painter.Canvas.DrawRect(shape, painter.Fill(Theme.Action * Color));
+        painter.Canvas.DrawRoundRect(shape, Theme.RadiusSmall, Theme.RadiusSmall, painter.Fill(Theme.Action * Color));
         Sign(painter, PuzzleDataManager.GetPuzzleIcon(issue!.puzzleType_Icon) is { Length: > 0 } kind ? kind : "star", shape.MidX, shape.MidY, 120);
     }
 
