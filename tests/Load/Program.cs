@@ -7,5 +7,14 @@ CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureIn
 var players = args.Length > 0 ? int.Parse(args[0]) : 2000;
 var minutes = args.Length > 1 ? double.Parse(args[1]) : 10;
 var accounts = args.Length > 2 ? int.Parse(args[2]) : players * 10;
-using var trial = new Trial(players, accounts, TimeSpan.FromMinutes(minutes));
-return await trial.Run() ? 0 : 1;
+try
+{
+    using var trial = new Trial(players, accounts, TimeSpan.FromMinutes(minutes));
+    return await trial.Run() ? 0 : 1;
+}
+catch (Exception exception)
+{
+    // Caught, so that no server stays behind.
+    Console.WriteLine(exception);
+    return 1;
+}

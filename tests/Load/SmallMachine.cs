@@ -26,7 +26,6 @@ internal sealed class SmallMachine : IDisposable
             moving.WaitForExit();
         }
         database = new PostgresServer(onItsCores);
-        for (var server = 0; server < servers.Length; server++) StartServer(server);
     }
 
     public string Feed => Path.Combine(folder, "feed");
@@ -40,6 +39,11 @@ internal sealed class SmallMachine : IDisposable
     public ProcessGroup Servers => new([.. servers]);
 
     public ProcessGroup Database => new([database.Process]);
+
+    public void Start()
+    {
+        for (var server = 0; server < servers.Length; server++) StartServer(server);
+    }
 
     public void StartServer(int server)
     {

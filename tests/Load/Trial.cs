@@ -55,6 +55,7 @@ internal sealed class Trial : IDisposable
     /// <summary>True when nothing was amiss.</summary>
     public async Task<bool> Run()
     {
+        machine.Start();
         Console.WriteLine($"{players} players at once, {accounts.Length} accounts, {chapter.TotalSeconds:0} s a chapter, {1 / Pace.TotalSeconds:0.#} times as fast as they play");
         Console.WriteLine("                               seconds  answers  a second  median ms  99 %  unanswered   cores: servers  database   MB: servers  database");
         await Tell("All sign up", SignUp, true);
