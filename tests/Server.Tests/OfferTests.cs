@@ -18,10 +18,14 @@ public sealed class OfferTests
         foreach (var text in new[] { "", "null", "no JSON", "[]", """{"a":5}""", """{"a":null}""", """{"a":{}}""", """{"a":"\u0000"}""", """{"\u0000":"a"}""", """{"a":"\ud800"}""", $$"""{"a":"{{new string('x', 100_000)}}"}""", JsonSerializer.Serialize(Enumerable.Range(0, 1000).ToDictionary(static i => $"{i}", static _ => "")) })
             await DocumentTests.Refuses("InvalidDocument", () => home.Write([new("Answers/wishes", text, 10)], default));
         await home.Write([new("Answers/wishes", """{"a":"b"}""", 10)], default);
-        var key = home.DeviceKey;
+        var (key, computer) = (home.DeviceKey, home.Current!.Id);
         await home.Register("anna@example.org", "secret1", "Anna");
         await home.Call("SignedInUserOnNewDevice", key!, default);
         Assert.Equal("Answers/wishes", Assert.Single((await home.ReadPost(0, default))!.Documents).Path);
+        // What was promised to the computer's account is paid to the player.
+        await using var scope = server.Services.CreateAsyncScope();
+        await new PayCommand().Run([computer, "50"], scope.ServiceProvider, TextWriter.Null);
+        Assert.Equal(2, (await home.ReadPost(0, default))!.Documents.Count);
     }
 
     [Fact]

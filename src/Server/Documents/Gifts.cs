@@ -34,13 +34,19 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
     private async Task<int> Give(string account, JsonObject record)
     {
         await using var change = await magazine.Database.BeginTransactionAsync();
-        if (!await magazine.Players.AnyAsync(player => player.Id == account)) throw new Refusal($"There is no account {account}.");
+        var owner = await FindOwner(account) ?? throw new Refusal($"There is no account {account}.");
         var number = NewNumber();
-        await Add(account, number, record, await magazine.RaiseVersion(account));
+        await Add(owner, number, record, await magazine.RaiseVersion(owner));
         await magazine.SaveChangesAsync();
         await change.CommitAsync();
         return number;
     }
+
+    /// <summary>Who was promised something before signing in is known to the publisher by the number of the computer's account.</summary>
+    private async Task<string?> FindOwner(string account) =>
+        await magazine.Players.AnyAsync(player => player.Id == account)
+            ? account
+            : await magazine.UserLogins.Where(login => login.LoginProvider == Account.Device && login.ProviderKey == account).Select(static login => login.UserId).SingleOrDefaultAsync();
 
     /// <summary>The same within a change that somebody else has begun.</summary>
     public async Task Add(string account, int number, JsonObject record, long version)

@@ -3,6 +3,7 @@ using Gridwise.Platform;
 using Gridwise.Server.Accounts;
 using Gridwise.Server.Data;
 using Gridwise.Server.Running;
+using Microsoft.AspNetCore.Identity;
 using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Functions;
@@ -29,6 +30,9 @@ internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine)
         // A new account goes on with the computer's save, and with what was kept of it.
         if (!await magazine.Backups.AnyAsync(backup => backup.Owner == caller.Id)) await magazine.Backups.Where(backup => backup.Owner == device.Id).ExecuteUpdateAsync(set => set.SetProperty(static backup => backup.Owner, caller.Id));
         await magazine.Players.Where(player => player.Id == device.Id).ExecuteDeleteAsync();
+        // A publisher who knows the player by that account's number still reaches him.
+        magazine.UserLogins.Add(new IdentityUserLogin<string> { LoginProvider = Account.Device, ProviderKey = device.Id, UserId = caller.Id });
+        await magazine.SaveChangesAsync();
         await change.CommitAsync();
         return new() { ["success"] = true };
     }

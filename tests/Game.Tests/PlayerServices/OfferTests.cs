@@ -82,10 +82,39 @@ public sealed class OfferTests : IDisposable
             computer.Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
             computer.Driver.StepSeconds(40);
             Assert.Equal(tokens + 70, GameSaveManager.Tokens);
-            Assert.Equal(["tapjoy.tokens", "tapresearch.tokens"], Transactions.local_transaction_list.Where(static line => line.StartsWith("pI;", StringComparison.Ordinal)).Select(static line => line.Split(';')[1][1..]).Order());
+            Assert.Equal(["tapjoy.tokens", "tapresearch"], Transactions.local_transaction_list.Where(static line => line.StartsWith("pI;", StringComparison.Ordinal)).Select(static line => line.Split(';')[1][1..]).Order());
             computer.Driver.Close();
         }
         Assert.Equal($$"""{"Why?":"Tea","More?":"<b>Kakuro","Else?":"{{new string('x', SurveyAnswers.LongestAnswer)}}"}""", Assert.Single(account.Read()["wishes"]).Text);
+    }
+
+    /// <summary>Nothing but the answers would be left of it, and they say that it is done.</summary>
+    [Fact]
+    public void Answers_go_once_their_pay_is_on_the_disk()
+    {
+        Publish("wishes", """{"Published":2,"Title":"Two minutes","Pays":"TOKEN.20","Questions":[{"Ask":"Why?"}]}""");
+        Driver.World.Enter();
+        Firebase_App.Address = account.Server.Address;
+        Driver.Close();
+        Driver.Begin();
+        Driver.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.SignedIn && TapjoyAssistant.Instance!.Offers.Any(), 90, "the survey");
+        Driver.World.Preferences.Finish();
+        var blocked = Directory.CreateDirectory(Path.Combine(Driver.Folder, "preferences.json.next"));
+        TapjoyController.Instance!.Show(TapjoyAssistant.Instance!.Offers.Single());
+        Driver.StepSeconds(1);
+        Driver.Press("Send my answers");
+        Driver.StepUntil(() => Driver.World.Preferences.Trouble is not null, 20, "the disk's refusal");
+        for (var i = 0; i < 100; i++)
+        {
+            Driver.Step();
+            Thread.Sleep(5);
+        }
+        Assert.Null(Sent());
+        blocked.Delete();
+        HelpshiftAssistant.Instance!.Look();
+        Driver.StepUntil(static () => Sent() is not null, 60, "the answers");
+
+        static Changes? Sent() => Firebase_App.Server!.ReadPost(0, default).Result is { Documents.Count: > 0 } post ? post : null;
     }
 
     [Fact]

@@ -88,7 +88,7 @@ public sealed class HelpshiftAssistant : Component
         try
         {
             foreach (var letter in Read().Letters)
-                if (IsStillHere() && await Send(server, letter) && IsStillHere()) Change(desk => desk.Letters.RemoveAll(sent => sent.Path == letter.Path));
+                if (IsStillHere() && await MayGo(letter) && IsStillHere() && await Send(server, letter) && IsStillHere()) Change(desk => desk.Letters.RemoveAll(sent => sent.Path == letter.Path));
             // What is paid into a save that was given up elsewhere would be lost with it.
             await CloudSaveManager.FirstAnswer;
             if (!IsStillHere() || CloudSaveManager.Values.Successor is not null) return false;
@@ -110,6 +110,9 @@ public sealed class HelpshiftAssistant : Component
         // What one player wrote never reaches the account of the next.
         bool IsStillHere() => CloudSaveManager.currentPlayerIdentifier == player && Firebase_Auth.Instance?.User?.Id == user.Id && !CloudSaveManager.IsOfAnother;
     }
+
+    /// <summary>Where an account has the answers to a survey, that pays nothing more. So its pay has to be on the disk before they go.</summary>
+    private Task<bool> MayGo(Document letter) => letter.Path.StartsWith(SurveyAnswers.Folder, StringComparison.Ordinal) ? IsSaved() : Task.FromResult(true);
 
     private async Task<bool> Send(ServerConnection server, Document letter)
     {

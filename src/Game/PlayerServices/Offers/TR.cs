@@ -19,10 +19,10 @@ public static class TR
     /// <returns>False when the player has answered on another computer meanwhile: those answers count.</returns>
     public static bool Complete(PublishedOffer survey, IReadOnlyDictionary<string, string> answers)
     {
-        var currency = survey.Pay.Coins > 0 ? "coins" : "tokens";
-        if (!Gifts.Pay(OccasionOf(survey.Name), [], survey.Pay.Coins, survey.Pay.Tokens, $"tapresearch.{currency}")) return false;
+        // The ledger calls it the same whatever it pays: a publisher may change that between two computers that are apart.
+        if (!Gifts.Pay(OccasionOf(survey.Name), [], survey.Pay.Coins, survey.Pay.Tokens, "tapresearch")) return false;
         HelpshiftAssistant.Instance?.Send(SurveyAnswers.Folder + survey.Name, SurveyAnswers.Write(answers));
-        Note(string.Create(CultureInfo.InvariantCulture, $"Received reward: \"{currency}\" {survey.Pay.Value}"));
+        Note(string.Create(CultureInfo.InvariantCulture, $"Received reward: \"{(survey.Pay.Coins > 0 ? "coins" : "tokens")}\" {survey.Pay.Value}"));
         return true;
     }
 
