@@ -10,7 +10,10 @@ public sealed partial class GameState
 
     private const float RestBeforePayloads = 0.5f;
 
-    private readonly Queue<(string Key, string Value)> cachedPayloads = [];
+    /// <summary>An address may have started the game: it is there before anything else.</summary>
+    private static readonly WorldLocal<Queue<(string Key, string Value)>> Cached = new(static () => []);
+
+    private static Queue<(string Key, string Value)> cachedPayloads => Cached.Value;
 
     /// <summary>Takes a command from one of the game's own parts: "Notice.Clicked", "Advert.Clicked" or "NM.HandleUsedNotification". It runs at once if nothing stands in its way.</summary>
     public void ReceivedPayload(string from, string key, string value, bool forceCache = false)
@@ -25,7 +28,7 @@ public sealed partial class GameState
     }
 
     /// <summary>Takes an address of the game. It can lead to an event or to a gift, or tell of the reminder that was pressed, and nothing else.</summary>
-    public void ReceivedDeepLink(string link)
+    public static void ReceivedDeepLink(string link)
     {
         link = link.ToLowerInvariant();
         if (!link.StartsWith(Scheme, StringComparison.Ordinal)) return;
@@ -43,7 +46,7 @@ public sealed partial class GameState
     }
 
     /// <summary>Whether a command may run now: a letter or a menu lets it through, a question doesn't.</summary>
-    public static bool CanProcessPayload() => instance?.ready == true && !IsSwitching() && Layers.Top is { Kind: not LayerKind.Question };
+    public static bool CanProcessPayload() => instance?.ready == true && !IsSwitching() && !World.Input.IsClosed && Layers.Top is { Kind: not LayerKind.Question };
 
     /// <summary>Opens a panel at home, wherever the player is.</summary>
     public void GotoHUB(HUBMode mode)

@@ -42,8 +42,8 @@ public static class Layers
     /// <summary>Something in front wants to be answered first: nothing else comes up, turns or runs until then.</summary>
     public static bool AwaitAnswer => Top is { Kind: LayerKind.Question };
 
-    /// <summary>The player is at home, on a page or in a game, and nothing lies over it.</summary>
-    public static bool PlayerIsFree => Top is { Kind: LayerKind.Screen };
+    /// <summary>The player is at home, on a page or in a game, and nothing lies over it. A solved board only stands there until its reward comes.</summary>
+    public static bool PlayerIsFree => Top is { Kind: LayerKind.Screen } && !World.Current.Input.IsClosed;
 
     /// <summary>A layer has opened. It needs no word when it closes.</summary>
     public static void Show(LayerKind kind, Component place, Func<bool> isOpen, Action goBack)

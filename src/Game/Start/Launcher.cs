@@ -57,27 +57,30 @@ public static class Launcher
         using var held = Hold(folder, link, out var answered);
         if (held is null) return answered ? Done : Failed;
         CompileAhead(folder);
-        var world = MakeWorld(options, folder);
+        var world = MakeWorld(options, folder, options.Date);
+        Remember(world, options);
         try
         {
             using var window = new GameWindow(world, new WindowOptions { Title = "Gridwise", Icon = "gridwise", Size = options.Size });
             world.LoadScene(scene);
             if (options.Debug) OpenPanel(world);
             if (OperatingSystem.IsWindows() && options.DataFolder is null) world.Guard("Telling Windows of the game's addresses", WindowsAddresses.Claim);
-            window.Opened += Follow;
-            Follow(link);
+            window.Opened += GameState.ReceivedDeepLink;
+            GameState.ReceivedDeepLink(link);
             using var bell = new Doorbell(folder, rung =>
             {
-                world.Post(() => Follow(rung));
+                world.Post(() => GameState.ReceivedDeepLink(rung));
                 GameWindow.ComeForward();
             });
             window.Run();
             while (world is { BeginsAnew: true, Preferences.Trouble: null })
             {
+                // The player may have changed meanwhile what the command line had asked for.
+                DateTime? date = options.Date is null ? null : world.Clock.Date;
                 window.GoOnWith(() =>
                 {
                     world.Dispose();
-                    return world = MakeWorld(options, folder);
+                    return world = MakeWorld(options, folder, date);
                 });
                 world.LoadScene(scene);
                 window.Run();
@@ -90,8 +93,6 @@ public static class Launcher
             return Failed;
         }
         using (world) return IsSaved(world) ? Done : Failed;
-
-        static void Follow(string address) => GameState.instance?.ReceivedDeepLink(address);
     }
 
     /// <summary>Whatever has to be compiled in the first seconds is noted, and another core compiles it at the next start, before it is asked for. That spares a start a third of its time.</summary>
@@ -103,18 +104,23 @@ public static class Launcher
         Task.Delay(FirstSeconds).ContinueWith(static _ => ProfileOptimization.StartProfile(null), TaskScheduler.Default);
     }
 
-    private static World MakeWorld(StartOptions options, string folder)
+    private static World MakeWorld(StartOptions options, string folder, DateTime? date)
     {
-        var world = new World(new WorldOptions { DataFolder = folder, Date = options.Date, Random = new Random() });
+        var world = new World(new WorldOptions { DataFolder = folder, Date = date, Random = new Random() });
         world.Log.Echo |= options.Debug;
         Firebase_Database.Debugging = options.Debug;
+        MobileNotifications.Desktop = PlayersDesktop.Find(options.DataFolder is null, world.Log.WarnOnce);
+        return world;
+    }
+
+    /// <summary>What holds from now on.</summary>
+    private static void Remember(World world, StartOptions options)
+    {
         ChooseLanguage(world, options);
         if (options.SharedFolder is { } shared) CloudSaveManager.SharedFolder = shared;
         if (options.FeedFolder is { } feed) Firebase_Database.Folder = feed;
         if (options.ServerAddress is { } server) Firebase_App.Address = server;
         if (options.HostedAddress is { } address) AWSConfig.Address = address;
-        MobileNotifications.Desktop = PlayersDesktop.Find(options.DataFolder is null, world.Log.WarnOnce);
-        return world;
     }
 
     /// <summary>The game starts beside the panel; there it can be held.</summary>

@@ -1,5 +1,6 @@
 using Gridwise.AppFrame;
 using Gridwise.Content;
+using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.PlayerServices;
 using Gridwise.Press.Database;
@@ -89,9 +90,9 @@ public sealed class ActionsTests : IDisposable
     {
         PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, 'gift_17', 'COIN.500')");
         PuzzleDataManager.instance.reloadConfig();
-        GameState.instance!.ReceivedDeepLink("QVXL://gifting/17");
-        GameState.instance!.ReceivedDeepLink("qvxl://complete.pz/sudo.131");
-        GameState.instance!.ReceivedDeepLink("https://example.org/gifting/17");
+        GameState.ReceivedDeepLink("QVXL://gifting/17");
+        GameState.ReceivedDeepLink("qvxl://complete.pz/sudo.131");
+        GameState.ReceivedDeepLink("https://example.org/gifting/17");
         PopupController.Instance!.ShowMessage("Wait", "Somebody reads this.");
         magazine.Driver.StepSeconds(4);
         Assert.Null(magazine.Driver.TryFind("A gift for you"));
@@ -103,7 +104,7 @@ public sealed class ActionsTests : IDisposable
         Assert.False(PuzzleDataManager.instance.IsPuzzleCompleted(PuzzleType.Sudoku, 131, out _));
 
         // A gift may be asked for a moment before it is published.
-        GameState.instance!.ReceivedDeepLink("qvxl://gifting/18");
+        GameState.ReceivedDeepLink("qvxl://gifting/18");
         magazine.Driver.StepUntil(() => magazine.Driver.TryFind("No gift here") is not null, 30, "the word that there is none");
         PopupController.Instance.HideCurrentPopup();
         magazine.Driver.StepSeconds(2);
@@ -113,6 +114,24 @@ public sealed class ActionsTests : IDisposable
         Collect();
         Assert.Equal(("FH.30", null), (GameSaveManager.rewards.GetAwardedGiftCards(1), GameSaveManager.rewards.GetAwardedGiftCards(2)));
         magazine.Driver.AssertNoErrors();
+    }
+
+    /// <summary>Then it is there before anything that could take it.</summary>
+    [Fact]
+    public void An_address_can_start_the_game()
+    {
+        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, 'gift_17', 'COIN.500')");
+        magazine.Driver.Close();
+        using var driver = new Driver(new DriverOptions
+        {
+            DataFolder = magazine.Driver.Folder,
+            Start = static world =>
+            {
+                world.LoadScene("Game");
+                GameState.ReceivedDeepLink("qvxl://gifting/17");
+            },
+        });
+        driver.StepUntil(static () => PopupController.Instance?.GetActive() is HelpshiftGiftedPopup, 20, "the gift");
     }
 
     /// <summary>Takes all gifts that are offered.</summary>

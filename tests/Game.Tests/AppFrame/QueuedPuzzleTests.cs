@@ -27,6 +27,19 @@ public sealed class QueuedPuzzleTests
         AssertOffered(magazine, puzzle);
     }
 
+    /// <summary>A solved board still stands there for a moment, and its reward is on the way.</summary>
+    [Fact]
+    public void It_waits_for_the_reward_of_a_puzzle_that_is_solved()
+    {
+        using var magazine = new Magazine();
+        magazine.Reach(Place.Game);
+        magazine.Solve();
+        GameState.instance!.ReceivedPayload("Notice.Clicked", "play.pz", $"sudo.{OnAnotherPage}", true);
+        magazine.Driver.StepUntil(() => magazine.Driver.TryFind("Collect") is not null, 30, "the reward");
+        magazine.Leave(Place.Reward);
+        AssertOffered(magazine, OnAnotherPage);
+    }
+
     /// <summary>The request comes while one screen makes room for another.</summary>
     [Theory]
     [InlineData("home", OnTodaysPage)]

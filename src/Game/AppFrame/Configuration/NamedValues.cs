@@ -14,6 +14,7 @@ public static class NamedValues
         ["ads_time_between_interstitials"] = 300,
         ["popup_request_signin"] = false,
         ["review_firstavailable_puzzles"] = 10,
+        ["tapresearch_available"] = true,
         ["tournaments_available"] = true,
         ["tournaments_monitor_scores"] = true,
     };
