@@ -217,8 +217,11 @@ public sealed partial class Notice : Component
             Centre?.GiftTaken(Gifts.OccasionOf(gift));
             return;
         }
-        if (status.ConfigData?.control is null || secondsBeforeUpdate < 1) return;
-        if (HasEnded())
+        if (status.ConfigData?.control is not { } control) return;
+        // The player may have signed in or out since it came.
+        var isOver = !Notices.IsForAccount(control);
+        if (!isOver && secondsBeforeUpdate < 1) return;
+        if (isOver || HasEnded())
         {
             if (Centre is { } centre && !centre.IsVisible())
             {
@@ -227,9 +230,9 @@ public sealed partial class Notice : Component
             }
             Leave();
         }
-        if (--secondsBeforeUpdate > 0) return;
+        if (isOver || --secondsBeforeUpdate > 0) return;
         UpdateText();
-        secondsBeforeUpdate = status.ConfigData.control.UpdateEveryInSeconds ?? -1;
+        secondsBeforeUpdate = control.UpdateEveryInSeconds ?? -1;
     }
 
     /// <summary>The card is closed for good.</summary>

@@ -163,10 +163,12 @@ public sealed partial class Notices : Component
         if (fromServer && control.gameVersion is { Length: > 0 } version && version != string.Join('.', App.version.Split('.').Take(2))) return false;
         var today = GameSaveManager.TimeNow().Date;
         if (control.StartTime is { } start && today < start || control.EndTime is { } end && today > end) return false;
-        // 1 is for those who play by themselves, 2 for those who have signed in.
-        if (control.signedInType == (Firebase_Auth.SignedIn && !Firebase_Auth.AnonymousAccount ? 1 : 2)) return false;
+        if (!IsForAccount(control)) return false;
         return control.locations is not { Count: > 0 } places || places.Contains(PrivacyFlow.CountryCode);
     }
+
+    /// <summary>Some are for those who play by themselves, and some for those who have signed in.</summary>
+    public static bool IsForAccount(Notice.Control control) => control.signedInType != (Firebase_Auth.SignedIn && !Firebase_Auth.AnonymousAccount ? 1 : 2);
 
     /// <summary>Every second.</summary>
     public void Tick()

@@ -44,7 +44,12 @@ public sealed class AccountPageTests : IDisposable
     [Fact]
     public void Whoever_signs_in_finds_his_game_and_nobody_else_does()
     {
+        Desk.World.Enter();
+        var notices = ScreenTransitions.instance!.notices!;
+        notices.AddNotice(new() { ID = 501, container = new() { Height = 400 }, control = new() { signedInType = 1 } });
+        Assert.True(notices.IsShowingNotice(501));
         Enter(Desk, "anna", true);
+        Desk.StepUntil(() => !notices.IsShowingNotice(501), 5, "the end of a letter for those who haven't signed in");
         GameSaveManager.add_Coins(50);
         GameSaveManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, 131, PuzzleDifficulty.Hard);
         Desk.StepSeconds(6);
