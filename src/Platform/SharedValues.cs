@@ -396,8 +396,14 @@ public sealed class SharedValues
         /// <summary>Whether it has written since it was last seen.</summary>
         public bool IsNews => Latest > books.seen.GetValueOrDefault(Name);
 
-        /// <summary>Up to when it has taken the values of this computer.</summary>
-        public long TakenHere => Math.Max(Taken.GetValueOrDefault(books.Name), books.was.GetValueOrDefault(Name));
+        /// <summary>Up to when it has taken the values of this computer, under this name or a former one.</summary>
+        public long TakenHere
+        {
+            get
+            {
+                lock (books.gate) return books.was.Select(former => Math.Min(former.Value, Taken.GetValueOrDefault(former.Key))).Append(Taken.GetValueOrDefault(books.Name)).Append(books.was.GetValueOrDefault(Name)).Max();
+            }
+        }
 
         public bool IsKnown
         {
@@ -408,13 +414,7 @@ public sealed class SharedValues
             }
         }
 
-        public bool KnowsThis
-        {
-            get
-            {
-                lock (books.gate) return TakenHere > 0;
-            }
-        }
+        public bool KnowsThis => TakenHere > 0;
 
         public string? Get(string key) => Values.GetValueOrDefault(key)?.Value;
 

@@ -164,22 +164,29 @@ public abstract class RestoreTests : IDisposable
         }
     }
 
-    [Fact]
-    public void What_the_last_computer_had_not_heard_of_comes_back_too()
+    [Theory, InlineData(false), InlineData(true)]
+    public void What_the_last_computer_had_not_heard_of_comes_back_too(bool isNew)
     {
-        Play(desk, (600, 0), static () => Solve(1, 50));
-        Begin(lap, (650, 1));
+        Play(desk, (600, 0), static () =>
+        {
+            Solve(1, 50);
+            // Won so long ago that no ledger tells of it.
+            GameSaveManager.rewards.StoreGiftcardReward_Remote("FH.15");
+        });
+        var (open, played) = isNew ? (desk, lap) : (lap, desk);
+        Begin(open, (650, 1));
         // It lies open for the rest of the day, and takes nothing in meanwhile.
         Help.Show("#feedback");
-        Play(desk, (650, 1), static () => Solve(2, 40));
-        lap.Driver.World.Enter();
-        lap.Driver.StepSeconds(40);
-        lap.Driver.Close();
+        Play(played, (650, 1), static () => Solve(2, 40));
+        open.Driver.World.Enter();
+        open.Driver.StepSeconds(40);
+        open.Driver.Close();
         PassDay();
         Begin(desk, (690, 2));
         Spoil();
         Give("RESTORE.A");
         Restore(desk, (690, 2));
+        Assert.Equal("FH.15", GameSaveManager.rewards.GetAvailableSaveData());
     }
 
     [Fact]
