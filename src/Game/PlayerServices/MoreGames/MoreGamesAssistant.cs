@@ -1,3 +1,5 @@
+using ImGuiNET;
+
 namespace Gridwise.PlayerServices;
 
 /// <summary>Follows the publisher's list of other games, and has their icons ready. Until there is something to show, nobody sees a way there.</summary>
@@ -33,7 +35,11 @@ public sealed class MoreGamesAssistant : Component
 
     protected override void OnCreated() => Live.Value = this;
 
-    protected override void OnStarted() => Firebase_Database.Instance?.Listen(List, Take);
+    protected override void OnStarted()
+    {
+        Firebase_Database.Instance?.Listen(List, Take);
+        World.Developer.Add("Other games", DrawDeveloperPage, DeveloperLayer.Services);
+    }
 
     private void Take(IReadOnlyDictionary<string, string> documents)
     {
@@ -87,5 +93,14 @@ public sealed class MoreGamesAssistant : Component
         {
             return false;
         }
+    }
+
+    private void DrawDeveloperPage()
+    {
+        CP.Text(list is null ? "No list is published." : $"Revision {list.Revision}, seen {World.Preferences.GetInt(SeenKey)}");
+        foreach (var game in list?.Games ?? []) CP.Text($"{game.Title}, {game.Page}{(Games.Any(ready => ready.Icon == game.Icon) ? "" : $": {game.Icon} is still missing")}");
+        foreach (var fault in list?.Faults ?? []) CP.Text(fault);
+        if (Games.Count > 0 && World.Developer.LeavesBy("Show them")) Show();
+        if (World.Preferences.Has(SeenKey) && ImGui.Button("Nobody has seen them")) World.Preferences.Delete(SeenKey);
     }
 }
