@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Gridwise.Platform;
 using Gridwise.Platform.Server;
 using Gridwise.Server.Tests.Stage;
@@ -42,6 +44,31 @@ public sealed class ImpostorTests
             }
         }
         Assert.Contains(expected, Assert.Single(told));
+        Directory.Delete(folder, true);
+    }
+
+    /// <summary>It can go in any moment of a call, so there are many.</summary>
+    [Fact]
+    public async Task A_server_that_goes_while_it_is_called_is_out_of_reach()
+    {
+        using var door = new TcpListener(IPAddress.Loopback, 0);
+        door.Start();
+        var closing = Task.Factory.StartNew(() =>
+        {
+            try
+            {
+                while (true) door.AcceptSocket().Close(0);
+            }
+            catch (SocketException)
+            {
+                // The test is over.
+            }
+        }, TaskCreationOptions.LongRunning);
+        var folder = Directory.CreateTempSubdirectory("gridwise-server").FullName;
+        using (var game = TestServer.Connect($"http://{door.LocalEndpoint}", folder, static _ => { }))
+            for (var i = 0; i < 2000; i++) Assert.True((await Assert.ThrowsAsync<ServerException>(game.SignInDevice)).OutOfReach);
+        door.Stop();
+        await closing;
         Directory.Delete(folder, true);
     }
 

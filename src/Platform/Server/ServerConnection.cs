@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using System.Text.Json;
 
@@ -121,7 +122,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         {
             throw TooLate();
         }
-        catch (Exception exception) when (exception is HttpRequestException or IOException or InvalidDataException or ObjectDisposedException)
+        catch (Exception exception) when (exception is HttpRequestException or SocketException or IOException or InvalidDataException or ObjectDisposedException)
         {
             throw OutOfReach((exception.InnerException ?? exception).Message, exception);
         }
