@@ -193,6 +193,9 @@ public sealed partial class GameSaveManager
             RecordedActions.Add(action);
             if (!local) DoneElsewhere(action);
         }
+        ShowAgain(Now.HiddenPuzzles, "qvxl.hidden.puzzles", Now.HiddenPuzzles.Value.Clear);
+        ShowAgain(Now.HiddenIssues, "qvxl.hidden.issues", Now.HiddenIssues.Value.Clear);
+        ShowAgain(Now.HiddenSnippets, "qvxl.hidden.snippets", Now.HiddenSnippets.Value.Clear);
         foreach (var entry in Read(Now.HiddenPuzzles, "qvxl.hidden.puzzles", CloudSaveManager.GetList_S))
             if (entry.Split('.') is [var type, var id] && Number(type) is { } typeNumber && Number(id) is { } idNumber) RecordHiddenPuzzle((PuzzleType)typeNumber, idNumber, true, true);
         foreach (var id in Read(Now.HiddenIssues, "qvxl.hidden.issues", CloudSaveManager.GetList_I)) RecordHiddenIssue(id, true, true);
@@ -203,6 +206,12 @@ public sealed partial class GameSaveManager
         foreach (var (id, adjustment) in Read(Now.EventAdjustments, "qvxl.eventsRA", CloudSaveManager.GetDictionary_IS)) Now.EventAdjustments.Value.TryAdd(id, adjustment);
         foreach (var stored in Read(Now.Events, "qvxl.events", CloudSaveManager.GetList_S)) LoadEvent(stored, local);
         return RecordCount() > before;
+
+        // Who has known of all that is hidden here has the say now: what he doesn't hide was brought back there.
+        void ShowAgain<T>(DirtySection<T> section, string key, Action clear)
+        {
+            if (!local && !section.Dirty && CloudSaveManager.HasNews(key) && CloudSaveManager.Other!.Knows(key)) clear();
+        }
 
         // What was united is written again.
         TList Read<TSection, TList>(DirtySection<TSection> section, string key, Func<string, bool, TList> read) where TList : new()

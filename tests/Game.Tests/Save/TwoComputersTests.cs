@@ -82,6 +82,20 @@ public abstract class TwoComputersTests : IDisposable
     }
 
     [Fact]
+    public void What_is_hidden_or_brought_back_on_one_is_so_on_both()
+    {
+        foreach (var (computer, hides) in new[] { (desk, true), (lap, true), (desk, false), (lap, false), (desk, false), (lap, true), (desk, true) })
+        {
+            Play(computer, () =>
+            {
+                GameSaveManager.RecordHiddenIssue(7, hides);
+                GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, 1, hides);
+            });
+            foreach (var other in new[] { lap, desk }) Play(other, () => Assert.Equal((hides, hides), (GameSaveManager.IsIssueHidden(7), GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, 1))));
+        }
+    }
+
+    [Fact]
     public void A_puzzle_that_is_only_opened_elsewhere_keeps_what_was_done_on_it()
     {
         desk.Begin();
