@@ -157,7 +157,7 @@ public sealed class Header : Component
             return;
         }
         updateUndoButtons();
-        if (profileWords is not null) profileWords.Value = StringTable.Get(Firebase_Auth.AnonymousAccount ? "menu_signin" : "menu_account");
+        if (profileWords is not null) profileWords.Value = StringTable.Get(Firebase_Auth.AnonymousAccount && SignIn_Manager.Offered ? "menu_signin" : "menu_account");
         navigation?.Opening();
         gameScreen?.MorePanelAppearing();
         if (MenuPanelInputBlocker is not null) MenuPanelInputBlocker.Active = true;

@@ -19,6 +19,9 @@ public sealed class Firebase_AutoSetup : Component
     /// <summary>What the hosted configuration lets be used, until the next start.</summary>
     public static RemoteConfig_Firebase RemoteSettings => Options.Value;
 
+    /// <summary>The publisher has accounts for games.</summary>
+    public static bool HasAccounts => RemoteSettings.auth && Firebase_App.Available && CONFIGPU.GetBool("Firebase_Auth", true);
+
     /// <summary>Somebody is signing in or out by hand, and nothing may come between.</summary>
     public bool Blocked { get; private set; }
 
@@ -28,7 +31,7 @@ public sealed class Firebase_AutoSetup : Component
     {
         if (!CONFIGPU.GetBool("Firebase_AutoSetup", true) || Instance is not { } setup) return;
         if (RemoteSettings.database) Firebase_RemoteConfig.Instance?.Initialize();
-        if (RemoteSettings.auth && Firebase_App.Available) setup.monitor ??= setup.Run(setup.monitorCR());
+        if (Firebase_App.Available) setup.monitor ??= setup.Run(setup.monitorCR());
     }
 
     /// <summary>The first reason stays.</summary>
@@ -45,7 +48,7 @@ public sealed class Firebase_AutoSetup : Component
     {
         while (true)
         {
-            if (!Blocked && CONFIGPU.GetBool("Firebase_Auth", true) && Firebase_Auth.SignedOut && Clock.Now - asked >= Patience)
+            if (!Blocked && HasAccounts && Firebase_Auth.SignedOut && Clock.Now - asked >= Patience)
             {
                 asked = Clock.Now;
                 Firebase_Auth.Instance?.SignIn();

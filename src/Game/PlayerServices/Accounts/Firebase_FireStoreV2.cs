@@ -12,6 +12,9 @@ public static class Firebase_FireStoreV2
 
     private static ServerConnection? Server => Firebase_AutoSetup.RemoteSettings.firestore && CONFIGPU.GetBool("Firebase_Firestore", true) && CONFIGPU.GetBool("Save_Firestore", true) ? Firebase_App.Server : null;
 
+    /// <summary>The publisher keeps saves in accounts.</summary>
+    public static bool Available => Server is not null;
+
     /// <summary>Known at the start, and without a network too.</summary>
     public static Account? Account => Server?.Current;
 

@@ -5,7 +5,7 @@ namespace Gridwise.PlayerServices;
 /// <summary>What the account page shows.</summary>
 public enum AccountView
 {
-    /// <summary>The game knows no server.</summary>
+    /// <summary>The game knows no server, or one that has no accounts for players.</summary>
     Alone,
 
     /// <summary>Nobody is signed in: asks for an address, which tells what comes next.</summary>
@@ -44,6 +44,9 @@ public sealed partial class SignIn_Manager : PopupHandler
     /// <summary>The player is signing out, and waits for that.</summary>
     public bool IsLeaving { get; private set; }
 
+    /// <summary>An account would have something for the player.</summary>
+    public static bool Offered => Firebase_AutoSetup.HasAccounts && Firebase_FireStoreV2.Available;
+
     /// <summary>As a publisher names another service, so players read it.</summary>
     public static string NameOf(string provider) => provider == Account.Mail ? StringTable.Get("account_Email") : provider.Length == 0 ? "" : char.ToUpperInvariant(provider[0]) + provider[1..];
 
@@ -60,7 +63,7 @@ public sealed partial class SignIn_Manager : PopupHandler
         wasSignedIn = Firebase_Auth.Player is not null;
         if (wasSignedIn) Firebase_Auth.Instance?.SignIn();
         configureScreen();
-        if (Firebase_App.Server is { } server) _ = LookAround(server);
+        if (View != AccountView.Alone && Firebase_App.Server is { } server) _ = LookAround(server);
     }
 
     public override void TotallyVisible()
@@ -104,7 +107,7 @@ public sealed partial class SignIn_Manager : PopupHandler
     private void configureScreen()
     {
         var player = Firebase_Auth.Player;
-        Open(!Firebase_App.Available ? AccountView.Alone : player is null ? AccountView.Address : AccountView.Player);
+        Open(player is not null ? AccountView.Player : Offered ? AccountView.Address : AccountView.Alone);
         if (player is null || wasSignedIn) return;
         wasSignedIn = true;
         SignInRequest.PlayerHasSignedIn();
