@@ -15,7 +15,8 @@ internal sealed class Tune
     public Tune(string name, byte[] file)
     {
         Name = name;
-        reader = new VorbisReader(new MemoryStream(file), true);
+        // The mixer limits the sum.
+        reader = new VorbisReader(new MemoryStream(file), true) { ClipSamples = false };
         if (reader.SampleRate != Mixer.Rate || reader.Channels > 2 || reader.TotalSamples == 0)
             throw new InvalidDataException($"a tune has one or two channels of {Mixer.Rate} samples a second");
     }

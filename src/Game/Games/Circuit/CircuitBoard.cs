@@ -24,6 +24,8 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
         Color.Bytes(216, 216, 216), Color.Bytes(57, 95, 220), Color.Bytes(255, 186, 0), Color.Bytes(168, 30, 30), Color.Bytes(255, 68, 150), Color.Bytes(0, 255, 200), Color.Bytes(103, 13, 141), Color.Bytes(116, 116, 116),
     ];
 
+    private static readonly PathGlow[] glows = Array.ConvertAll(pathColors, static color => new PathGlow(color));
+
     private static readonly SKPath Spark = SKPath.ParseSvgPathData("M0 -38l7 20 19 -9 -9 19 21 8 -21 7 9 19 -19 -9 -7 20 -7 -20 -19 9 9 -19 -21 -7 21 -8 -9 -19 19 9z");
 
     private readonly PathLight[] lights = [.. pathColors.Select(static _ => new PathLight())];
@@ -118,7 +120,7 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
         foreach (var (number, light) in lights.Index())
         {
             if (light.Strength <= 0) continue;
-            using var glow = new PathGlow(pathColors[number]);
+            var glow = glows[number];
             foreach (var (place, cell) in light.Path.Index())
                 if (!Cells[cell].Data.Blank) At(painter, cell, () => glow.Paint(painter, Cells[cell].Data, light.StrengthAt(place)));
         }

@@ -4,59 +4,63 @@ using SkiaSharp;
 namespace Gridwise.Games.Circuit;
 
 /// <summary>The soft light around a path and its bulbs, in one color. It is a gradient across the path: to blur a whole board would take too long.</summary>
-public sealed class PathGlow(Color color) : IDisposable
+public sealed class PathGlow(Color color)
 {
     private const float Half = CircuitBoard.Drawn / 2, Reach = 66, BulbReach = 99;
 
     // How bright it is from the middle outwards, in equal steps.
     private static readonly float[] path = [0.52f, 0.52f, 0.51f, 0.42f, 0.24f, 0.06f, 0], bulb = [0.6f, 0.6f, 0.6f, 0.58f, 0.45f, 0.14f, 0];
 
-    // The half of a corner that leads to the west, up to where the half that leads to the north is nearer.
-    private static readonly SKPath Arm = SKPath.ParseSvgPathData($"M-{Half} -{Reach}H-{Reach}L0 0V{Reach}H-{Half}z");
+    /// <summary>The half of a corner that leads to the west, up to where the half that leads to the north is nearer.</summary>
+    private static readonly SKPoint[] arm = [new(-Half, -Reach), new(-Reach, -Reach), new(0, 0), new(0, Reach), new(-Half, Reach)];
 
-    private readonly SKShader across = SKShader.CreateLinearGradient(new(0, -Reach), new(0, Reach), [.. Stops(color, path).Reverse(), .. Stops(color, path).Skip(1)], null, SKShaderTileMode.Clamp);
-    private readonly SKShader around = SKShader.CreateRadialGradient(default, Reach, [.. Stops(color, path)], null, SKShaderTileMode.Clamp);
-    private readonly SKShader aroundBulb = SKShader.CreateRadialGradient(default, BulbReach, [.. Stops(color, bulb)], null, SKShaderTileMode.Clamp);
-
-    public void Dispose()
-    {
-        across.Dispose();
-        around.Dispose();
-        aroundBulb.Dispose();
-    }
+    private readonly Gradient down = Gradient.Down(Across(color)), across = Gradient.Across(Across(color)), around = Gradient.Round(Stops(color, path)), aroundBulb = Gradient.Round(Stops(color, bulb));
 
     /// <summary>Paints what belongs to a cell, about its middle.</summary>
     public void Paint(Painter painter, CellData cell, float strength)
     {
-        var canvas = painter.Canvas;
-        var (first, second) = (cell.InDir, cell.End ? Direction.NotSet : cell.OutDir);
-        if (first == Direction.NotSet || first == Next(second)) (first, second) = (second, first);
-        canvas.Save();
-        // From here on the piece leads to the west, and on to the east, to the north or nowhere.
-        canvas.RotateDegrees((int)first % 4 * 90);
-        if (second != Next(first)) canvas.DrawRect(new SKRect(-Half, -Reach, second == Direction.NotSet ? 0 : Half, Reach), Fill(across));
-        else
+        Span<Direction> sides = [cell.InDir, cell.End ? Direction.NotSet : cell.OutDir];
+        var (left, right) = (sides.Contains(Direction.West) ? -1 : 0, sides.Contains(Direction.East) ? 1 : 0);
+        var (top, bottom) = (sides.Contains(Direction.North) ? -1 : 0, sides.Contains(Direction.South) ? 1 : 0);
+        var (x, y) = (left + right, top + bottom);
+        if (x != 0 && y != 0)
         {
-            canvas.DrawPath(Arm, Fill(across));
-            canvas.DrawRect(new SKRect(0, 0, Reach, Reach), Fill(around));
-            canvas.RotateDegrees(90);
-            canvas.Scale(1, -1);
-            canvas.DrawPath(Arm, Fill(across));
+            using var lying = new SKPath();
+            using var standing = new SKPath();
+            lying.AddPoly(Array.ConvertAll(arm, point => new SKPoint(-x * point.X, -y * point.Y)));
+            standing.AddPoly(Array.ConvertAll(arm, point => new SKPoint(-x * point.Y, -y * point.X)));
+            Fill(down, Reach, lying);
+            Fill(across, Reach, standing);
+            FillRect(around, Reach, Math.Min(0, -x) * Reach, Math.Min(0, -y) * Reach, Math.Max(0, -x) * Reach, Math.Max(0, -y) * Reach);
         }
-        canvas.Restore();
-        if (cell.StartEnd) canvas.DrawCircle(0, 0, BulbReach, Fill(aroundBulb));
+        else if (left != 0 || right != 0) FillRect(down, Reach, left * Half, -Reach, right * Half, Reach);
+        else if (top != 0 || bottom != 0) FillRect(across, Reach, -Reach, top * Half, Reach, bottom * Half);
+        if (!cell.StartEnd) return;
+        using var disc = new SKPath();
+        disc.AddCircle(0, 0, BulbReach);
+        Fill(aroundBulb, BulbReach, disc);
+
+        void FillRect(Gradient gradient, float reach, float fromX, float fromY, float toX, float toY)
+        {
+            using var rect = new SKPath();
+            rect.AddRect(new SKRect(fromX, fromY, toX, toY));
+            Fill(gradient, reach, rect);
+        }
 
         // Pieces must neither overlap nor leave a seam, so they end on whole pixels.
-        SKPaint Fill(SKShader shader)
+        void Fill(Gradient gradient, float reach, SKPath shape)
         {
-            var fill = painter.Fill(Color.White.Fade(strength));
-            (fill.Shader, fill.IsAntialias) = (shader, false);
-            return fill;
+            var fill = painter.Fill(gradient, new SKSize(2 * reach, 2 * reach), strength);
+            fill.IsAntialias = false;
+            painter.Canvas.Save();
+            painter.Canvas.Translate(-reach, -reach);
+            shape.Offset(reach, reach);
+            painter.Canvas.DrawPath(shape, fill);
+            painter.Canvas.Restore();
         }
-
-        // Clockwise.
-        static Direction Next(Direction side) => side == Direction.NotSet ? side : (Direction)((int)side % 4 + 1);
     }
 
-    private static IEnumerable<SKColor> Stops(Color color, float[] strengths) => strengths.Select(strength => color.Fade(strength).ToSkia());
+    private static (float, Color)[] Across(Color color) => [.. Stops(color, path).Reverse().Select(static stop => ((1 - stop.At) / 2, stop.Color)), .. Stops(color, path).Skip(1).Select(static stop => ((1 + stop.At) / 2, stop.Color))];
+
+    private static (float At, Color Color)[] Stops(Color color, float[] strengths) => [.. strengths.Select((strength, i) => (i / (strengths.Length - 1f), color.Fade(strength)))];
 }
