@@ -20,9 +20,10 @@ internal static class FirstClick
     private static readonly Lazy<XScreen> Screen = new(static () => new XScreen());
 
     public static IEnumerable<Benchmark> All =>
-        OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is not null ? [new("Start: first answered click", TimeSpan.FromSeconds(1.5), Measure)] : [];
+        OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is not null
+            ? [new("Start: first answered click", TimeSpan.FromSeconds(1.5), static () => Measure(startedBefore: true)), new("Start: the very first click", TimeSpan.FromSeconds(2), static () => Measure(startedBefore: false))] : [];
 
-    private static TimeSpan Measure()
+    private static TimeSpan Measure(bool startedBefore)
     {
         var folder = StartBenchmarks.QuietFolder();
         var screen = Screen.Value;
@@ -32,6 +33,11 @@ internal static class FirstClick
             while (Stopwatch.GetElapsedTime(began) < Settled) Thread.Sleep(10);
             band = screen.ColorAt(window, Band.X, Band.Y);
         });
+        if (!startedBefore)
+        {
+            Directory.Delete(folder, true);
+            folder = StartBenchmarks.QuietFolder();
+        }
         var taken = TimeSpan.Zero;
         Play(folder, (began, window) =>
         {

@@ -12,7 +12,12 @@ internal sealed partial class XScreen
     private readonly nint display = XOpenDisplay(null) is var opened and not 0 ? opened : throw new InvalidOperationException("There is no X screen to click on.");
     private readonly nuint root;
 
-    public XScreen() => root = XDefaultRootWindow(display);
+    public unsafe XScreen()
+    {
+        root = XDefaultRootWindow(display);
+        // A window may close while it is looked at.
+        _ = XSetErrorHandler(&Ignore);
+    }
 
     /// <summary>The window with this title, or 0.</summary>
     public nuint Find(string title) => Find(title, root);
@@ -49,6 +54,12 @@ internal sealed partial class XScreen
         if (children != null) _ = XFree((nint)children);
         return found;
     }
+
+    [UnmanagedCallersOnly]
+    private static int Ignore(nint display, nint error) => 0;
+
+    [LibraryImport(X)]
+    private static unsafe partial nint XSetErrorHandler(delegate* unmanaged<nint, nint, int> handler);
 
     [LibraryImport(X, StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XOpenDisplay(string? name);
