@@ -45,6 +45,7 @@ internal static class Vocabulary
         ["external_id_update"] = "id type",
         ["client_init"] = "client_game_version client_module_version device_architecture device_display_height~ device_display_width~ device_language device_nr_cores# device_ram# os_version platform timezone",
         ["af_puzzle_complete"] = "af_type",
+        ["Puzzles_completed"] = "Completed",
         ["af_puzzles_"] = "af_coins af_tokens af_pages af_rewvideos",
         ["af_rewvideos_"] = "af_coins af_tokens af_puzzles af_pages",
     };

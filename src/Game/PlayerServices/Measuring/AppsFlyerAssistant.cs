@@ -17,6 +17,9 @@ public static class AppsFlyerAssistant
             Analytics.Log($"af_puzzles_{stats.PuzzlesCompleted}", ("af_coins", Number(GameSaveManager.Coins)), ("af_tokens", Number(GameSaveManager.Tokens)), ("af_pages", Number(stats.PagesCompleted)), ("af_rewvideos", Number(VideosWatched)));
     }
 
+    /// <summary>The reward of a puzzle is before the player.</summary>
+    public static void RecordPuzzlesCompleted() => Analytics.Log("Puzzles_completed", ("Completed", Number(GameSaveManager.Stats.PuzzlesCompleted)));
+
     /// <summary>A show was seen to its end.</summary>
     public static void RecordVideoWatched()
     {

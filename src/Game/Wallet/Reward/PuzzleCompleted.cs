@@ -63,6 +63,7 @@ public sealed partial class PuzzleCompleted : Component
         measuredAs = PuzzleKinds.MeasuredAs(reward.Type, subType);
         collected = left = repeated = false;
         var startShowingPuzzle = !reward.Paid;
+        AppsFlyerAssistant.RecordPuzzlesCompleted();
         // One part that fails leaves the others, and the way on, as they are.
         World.Guard("Reward: head", ShowHead);
         World.Guard("Reward: picture", () => ShowPicture(thumbnail, title));
