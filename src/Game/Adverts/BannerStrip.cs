@@ -3,7 +3,7 @@ namespace Gridwise.Adverts;
 /// <summary>The strip at the foot of a page that shows a banner. The page makes room for it.</summary>
 public sealed class BannerStrip : Component
 {
-    public const float Height = 152, PictureSide = 116;
+    public const float Height = 152, PictureSide = 116, WordsWidth = 860, MarkWidth = 64, MarkGap = 16;
 
     private static readonly LiveComponent<BannerStrip> Live = new();
 
@@ -35,7 +35,9 @@ public sealed class BannerStrip : Component
         (advert, isHeld, ended) = (shown, held, action);
         Picture.Show(shown);
         var words = shown.Advert.Published!;
-        (Title.Value, Words.Value, Look.Value) = (Text.Escape(words.Title), Text.Escape(words.Words), words.ButtonWords);
+        Fill(Title, words.Title, WordsWidth - MarkWidth - MarkGap);
+        Fill(Words, words.Words, WordsWidth);
+        Look.Value = words.ButtonWords;
         Node.Active = true;
         Move(true);
     }
@@ -60,6 +62,17 @@ public sealed class BannerStrip : Component
         Rising.CloseDone += Rest;
         Rising.Set(false);
         Node.Active = false;
+    }
+
+    /// <summary>Shows as much as there is room for: an advert that also fills the window may have more to say.</summary>
+    private static void Fill(Text text, string words, float room)
+    {
+        text.Value = Text.Escape(words);
+        while (text.PreferredWidth * text.ShrinkTo / text.Size > room && words.LastIndexOf(' ') is > 0 and var end)
+        {
+            words = words[..end];
+            text.Value = $"{Text.Escape(words)} …";
+        }
     }
 
     private void End(ShowEnd end)

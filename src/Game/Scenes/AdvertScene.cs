@@ -14,8 +14,8 @@ public static class AdvertScene
         var window = Node.Filling("Window", paper.Node);
         window.Add<Mask>().Radius = Theme.RadiusLarge;
         var (picture, title, words) = (BuildPicture(window, 0, 0, AdvertSheet.Width, AdvertSheet.PictureHeight), Line("", 1246, 130, 104, Theme.Ink, Face.Fraunces700), Line("", 1380, 128, 48, Theme.InkSoft));
-        title.ShrinkTo = 64;
-        (words.Wrap, words.ShrinkTo, words.LineHeight, words.VerticalAlign) = (true, 36, 64f / 48, TextVerticalAlign.Top);
+        (title.Wrap, title.ShrinkTo) = (true, 44);
+        (words.Wrap, words.ShrinkTo, words.LineHeight, words.VerticalAlign) = (true, 30, 64f / 48, TextVerticalAlign.Top);
         var button = look = PushButton.Build(paper.Node, StringTable.Get("show_look"), 220, 1520, 800, Theme.Action, height: 136);
         var there = button.Node.GetBelow<Text>()!;
         there.Size = 56;
@@ -38,7 +38,7 @@ public static class AdvertScene
     /// <param name="pageHeight">How much of it shrinks.</param>
     public static void BuildStrip(Node layer, Node page, float pageHeight)
     {
-        const float wordsLeft = 178, wordsWidth = 860;
+        const float wordsLeft = 178, wordsWidth = BannerStrip.WordsWidth;
         var ground = Lay.Area(layer, "Banner", 0, World.Height - BannerStrip.Height, World.Width, BannerStrip.Height, Theme.Paper);
         var strip = ground.Node;
         Lay.Area(strip, "Edge", 0, 0, World.Width, 3, Theme.Rule);
@@ -46,10 +46,10 @@ public static class AdvertScene
         window.Add<Mask>().Radius = Theme.RadiusSmall;
         var picture = BuildPicture(window, 0, 0, BannerStrip.PictureSide, BannerStrip.PictureSide);
         var row = Node.At("Title", strip, wordsLeft, 22, wordsWidth, 58);
-        row.Add<HorizontalGroup>(static group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleLeft, true, 16));
+        row.Add<HorizontalGroup>(static group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleLeft, true, BannerStrip.MarkGap));
         var title = Lay.Words(row, "", 0, 0, 10, 58, 42, Theme.Ink, Face.Fraunces700);
         title.ShrinkTo = 26;
-        BuildMark(row, 0, 0, 64, 40, Theme.ActionPale, Theme.Ink).Add<LayoutItem>(static item => item.PreferredWidth = 64);
+        BuildMark(row, 0, 0, BannerStrip.MarkWidth, 40, Theme.ActionPale, Theme.Ink).Add<LayoutItem>(static item => item.PreferredWidth = BannerStrip.MarkWidth);
         var words = Lay.Words(strip, "", wordsLeft, 80, wordsWidth, 50, 34, Theme.InkSoft);
         words.ShrinkTo = 24;
         var look = PushButton.Build(strip, StringTable.Get("show_look"), 1060, 26, 320, Theme.ActionPale, height: 96);
@@ -57,7 +57,7 @@ public static class AdvertScene
         strip.Add<BannerStrip>(banner =>
         {
             (banner.Picture, banner.Title, banner.Words, banner.Look) = (picture, title, words, look.Node.GetBelow<Text>()!);
-            (banner.Look.Size, banner.Look.ShrinkTo) = (40, 26);
+            (banner.Look.Size, banner.Look.ShrinkTo, banner.Look.Wrap) = (40, 26, true);
             var place = strip.Rect.AnchoredPosition;
             banner.Rising = strip.Add<Tween>(tween => (tween.Duration, tween.OpenPosition, tween.ClosedPosition) = (Theme.PanelTime, place, place - new Vector2(0, BannerStrip.Height)));
             banner.PageShrinking = page.Add<Tween>(static tween => (tween.Duration, tween.ClosedScale) = (Theme.PanelTime, Vector2.One));

@@ -68,6 +68,10 @@ public static class SurveyScene
             var (answer, isChosen) = (answers[i], panel.Answer == answers[i]);
             var button = PushButton.Build(list, Text.Escape(answer), Padding, i * AnswerStep, Inner, isChosen ? Theme.Chosen : Theme.PaperShade, isChosen ? "tick" : null, AnswerHeight);
             button.Clicked += () => panel.AnswerPressed(answer);
+            // A long one stands in two lines.
+            button.Node.GetBelow<HorizontalGroup>()!.Padding = new Padding(24, 0, 24, 0);
+            var words = button.Node.GetBelow<Text>()!;
+            (words.Wrap, words.ShrinkTo, words.Rect.Height) = (true, 32, AnswerHeight - 24);
             if (isChosen) button.Node.GetBelow<Icon>()!.Color = Theme.Ink;
         }
         PrintPay(panel);

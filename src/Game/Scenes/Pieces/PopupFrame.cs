@@ -45,7 +45,8 @@ public static class PopupFrame
         const float disc = 160, side = 92;
         var ground = Lay.Area(panel.Node, "Sign", (panel.Rect.Width - disc) / 2, Theme.PopupPadding, disc, disc, Theme.ActionPale, disc / 2);
         Lay.Glyph(ground.Node, sign, (disc - side) / 2, (disc - side) / 2, side, Theme.Action);
-        Title(panel, title, 234).Size = 60;
+        var head = Title(panel, title, 234);
+        (head.Size, head.Wrap, head.ShrinkTo) = (60, true, 32);
         var words = Paragraph(panel, sentence, 328, 112);
         words.VerticalAlign = TextVerticalAlign.Top;
         return words;
