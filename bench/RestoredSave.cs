@@ -46,7 +46,7 @@ internal static class RestoredSave
             return command.StandardOutput.ReadToEnd();
         }
         while (!Ask("backups", account).Contains("RESTORE.A", StringComparison.Ordinal)) player.StepSeconds(5);
-        GameState.instance!.ReceivedDeepLink(Ask("gift", account, "RESTORE.A").Trim());
+        GameState.ReceivedDeepLink(Ask("gift", account, "RESTORE.A").Trim());
         player.StepUntil(() => player.TryFind("Restore") is not null, 60, "the gift");
         player.StepSeconds(1);
         player.Press("Restore");
