@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Gridwise.Content;
 using Gridwise.Engine;
-using Gridwise.Hub;
 using Gridwise.Press.Covers;
 using Gridwise.Rules;
 using Gridwise.Save;

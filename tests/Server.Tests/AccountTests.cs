@@ -1,5 +1,4 @@
 using Gridwise.Platform;
-using Gridwise.Platform.Server;
 using Gridwise.Server.Data;
 using Gridwise.Server.Tests.Stage;
 using Microsoft.AspNetCore.Identity;

@@ -1,5 +1,4 @@
 using Gridwise.Platform;
-using Gridwise.Platform.Server;
 using Gridwise.Server.Documents;
 using Gridwise.Server.Tests.Stage;
 using Microsoft.Extensions.DependencyInjection;

@@ -1,5 +1,4 @@
 using Gridwise.Platform;
-using Gridwise.Platform.Server;
 using Gridwise.Server.Commands;
 using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;

@@ -7,7 +7,6 @@ using Gridwise.Engine.Testing;
 using Gridwise.Events;
 using Gridwise.Events.PhotoAlbum;
 using Gridwise.Games.Framework;
-using Gridwise.Hub;
 using Gridwise.Pages;
 using Gridwise.Rules;
 using Gridwise.Save;

@@ -78,11 +78,12 @@ internal sealed class TextPieces
     private void AddStrike(int index, in TextLine line, ShapedText.Run run, int start, int end, bool single)
     {
         var size = run.Style.Size * layout.Ratio;
-        for (var next = start; start < end; start = next)
+        while (start < end)
         {
-            next = single ? start + 1 : end;
+            var next = single ? start + 1 : end;
             var area = AreaOf(line, start, next, run);
             pieces.Add(new TextPiece(index, start, next, new SKRect(area.Left, -0.3f * size, area.Right, -0.24f * size), run.Style.Color));
+            start = next;
         }
     }
 

@@ -1,5 +1,3 @@
-using Gridwise.Platform;
-
 namespace Gridwise.Scenes;
 
 /// <summary>The account page while somebody signs in: a sheet in the colour of the way he takes.</summary>

@@ -10,7 +10,7 @@ public static class GameScenes
         SceneList.Add("Puzzle Data", BuildContent);
         SceneList.Add("Services", BuildServices);
         SceneList.Add("HUB", MagazineScene.Build);
-        SceneList.Add("Puzzles", GamesScene.Build);
+        SceneList.Add("Puzzles", BuildGames);
     }
 
     private static Node BuildContent()
@@ -56,6 +56,16 @@ public static class GameScenes
         scene.Add<TapjoyAssistant>();
         scene.Add<TapjoyController>();
         scene.Add<SignInRequest>();
+        return scene;
+    }
+
+    /// <summary>The games, each built when it is first opened, and the header they share.</summary>
+    private static Node BuildGames()
+    {
+        var scene = Node.Filling("Puzzles");
+        var games = scene.Add<Puzzles>();
+        games.gameScreen_Header = HeaderScene.Build(scene, Header.BarMode.Game);
+        games.gameScreen_Header.Node.Active = false;
         return scene;
     }
 

@@ -68,8 +68,8 @@ public static class HelpBoard
         canvas.DrawRect(left, top, columns * cell, rows * cell, painter.Fill(Theme.Paper));
         for (var y = 0; y < rows; y++)
             for (var x = 0; x < board.Rows[y].Length; x++) Cell(painter, board, board.Rows[y][x], left + x * cell, top + y * cell, cell);
-        for (var x = 0; x <= columns; x++) Line(painter, left + x * cell, top, left + x * cell, top + rows * cell, IsThick(board, x, columns, rows, true));
-        for (var y = 0; y <= rows; y++) Line(painter, left, top + y * cell, left + columns * cell, top + y * cell, IsThick(board, y, rows, columns, false));
+        for (var x = 0; x <= columns; x++) Line(painter, left + x * cell, top, left + x * cell, top + rows * cell, IsThick(board, x, columns, true));
+        for (var y = 0; y <= rows; y++) Line(painter, left, top + y * cell, left + columns * cell, top + y * cell, IsThick(board, y, rows, false));
         Clues(painter, board, left, top, cell);
         Cages(painter, board, left, top, cell);
     }
@@ -150,7 +150,7 @@ public static class HelpBoard
     private static void Line(Painter painter, float x0, float y0, float x1, float y1, bool thick) =>
         painter.Canvas.DrawLine(x0, y0, x1, y1, painter.Stroke(thick ? Theme.Ink : Theme.InkFaint, thick ? 5 : 2));
 
-    private static bool IsThick(Board board, int line, int count, int other, bool column)
+    private static bool IsThick(Board board, int line, int count, bool column)
     {
         if (line == 0 || line == count) return true;
         if (board.Kind is not ("sudoku" or "killer")) return board.Kind.StartsWith("picture", StringComparison.Ordinal) && line % 5 == 0;

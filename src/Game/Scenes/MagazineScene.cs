@@ -25,10 +25,10 @@ public static class MagazineScene
         flow.notices = NoticeCentreScene.Build(Node.Filling("Notices", scene));
         flow.playerProgressPanel = ProgressScene.Build(Node.Filling("Progress", scene), flow.screen_HUB.Node, flow.screen_dailyPage.Node);
         flow.currencyPanel = WalletScene.Build(Node.Filling("Purse", scene));
-        flow.revealSpeedPlay = NoticesScene.BuildWipe(scene);
-        flow.displayPuzzleCompletePlaque = NoticesScene.BuildPlaque(scene);
-        flow.puzzleUpdated = NoticesScene.BuildPuzzleUpdated(scene);
-        flow.issueUpdating = NoticesScene.BuildIssueUpdating(scene);
+        flow.revealSpeedPlay = PassingNoticesScene.BuildWipe(scene);
+        flow.displayPuzzleCompletePlaque = PassingNoticesScene.BuildPlaque(scene);
+        flow.puzzleUpdated = PassingNoticesScene.BuildPuzzleUpdated(scene);
+        flow.issueUpdating = PassingNoticesScene.BuildIssueUpdating(scene);
         var popups = PopupsScene.BuildFirst(scene).Node;
         flow.settingsPanel = SettingsScene.Build(popups);
         flow.overview = OverviewScene.Build(popups);

@@ -7,7 +7,7 @@ public static class RewardScene
 {
     public const float FootTop = 1862, FootHeight = 136, CollectWidth = 920;
 
-    private const float PanelLeft = 48, PanelWidth = 1440, StackTop = 190, StackHeight = 1660, Gap = 16, Inner = 40;
+    private const float PanelWidth = 1440, StackTop = 190, StackHeight = 1660, Gap = 16, Inner = 40;
     private const float GainWidth = 442.6f, GainHeight = 140, MedalSide = 112;
 
     public static PuzzleCompleted Build(Node layer)

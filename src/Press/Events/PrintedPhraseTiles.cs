@@ -23,7 +23,7 @@ public sealed class PrintedPhraseTiles : PrintedEvent
     private static List<string> Break(string text)
     {
         var lines = new List<string> { "" };
-        foreach (var word in text.Split((char[])[' ', '\n'], StringSplitOptions.RemoveEmptyEntries))
+        foreach (var word in text.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries))
         {
             if (lines[^1].Length + 1 + word.Length > LongestLine) lines.Add("");
             lines[^1] = $"{lines[^1]} {word}".Trim();

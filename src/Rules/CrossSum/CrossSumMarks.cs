@@ -8,7 +8,6 @@ public sealed class CrossSumMarks
     /// <summary>A cell with more marks than this is left with three or four.</summary>
     private const int MostMarks = 5;
 
-    private readonly SumLine[] lines;
     private readonly int[] shown;
     private readonly int[] marks = new int[CrossSumContent.Cells];
 
@@ -18,7 +17,7 @@ public sealed class CrossSumMarks
     /// <param name="shown">The digits in the cells, right or wrong; 0 for an open one.</param>
     public CrossSumMarks(SumLine[] lines, int[] shown, ReadOnlySpan<byte> solution, SeededRandom random)
     {
-        (this.lines, this.shown) = (lines, shown);
+        this.shown = shown;
         foreach (var digit in shown) found |= Bit(digit) & AllDigits;
         for (var cell = marks.Length - 1; cell >= 0; cell--)
         {

@@ -1,5 +1,4 @@
 using Gridwise.Platform;
-using Gridwise.Server.Data;
 using Gridwise.Server.Running;
 using Microsoft.AspNetCore.Mvc;
 
@@ -10,7 +9,7 @@ internal static class AccountEndpoints
 {
     public static void Map(IEndpointRouteBuilder routes, ServerSettings settings)
     {
-        var accounts = routes.MapGroup("/accounts").RequireRateLimiting(AccountLimit.Name);
+        var accounts = routes.MapGroup("/accounts").RequireRateLimiting(CallLimits.Accounts);
         accounts.MapGet("/offers", () => new Offers([.. Providers.Offered(settings)], settings.SendsMail, settings.Publisher));
 
         accounts.MapPost("/device", async (DeviceKey device, PlayerAccounts players, SignIns signIns) => await signIns.Open(await players.FindDevice(device)));

@@ -20,8 +20,8 @@ internal static class DocumentEndpoints
             var save = await backups.Read((await caller.Player()).Id, gift, end);
             response.Headers.ContentEncoding = "gzip";
             return Results.Bytes(save, "application/json");
-        }).RequireRateLimiting(AccountLimit.Large);
+        }).RequireRateLimiting(CallLimits.Large);
         documents.MapPost("", async (List<Document> batch, Caller caller, DocumentStore store, CancellationToken end) =>
-            await store.Write((await caller.Player()).Id, batch, end)).WithMetadata(new BodyLimit(LargestBatch)).RequireRateLimiting(AccountLimit.Large);
+            await store.Write((await caller.Player()).Id, batch, end)).WithMetadata(new BodyLimit(LargestBatch)).RequireRateLimiting(CallLimits.Large);
     }
 }

@@ -48,7 +48,7 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
             ? account
             : await magazine.UserLogins.Where(login => login.LoginProvider == Account.Device && login.ProviderKey == account).Select(static login => login.UserId).SingleOrDefaultAsync();
 
-    /// <summary>The same within a change that somebody else has begun.</summary>
+    /// <summary>Puts a gift into an account, within a change that somebody else has begun.</summary>
     public async Task Add(string account, int number, JsonObject record, long version)
     {
         // A gift brings back nobody's save but the player's own, and that of no later day.

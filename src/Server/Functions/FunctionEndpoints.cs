@@ -12,5 +12,5 @@ internal static class FunctionEndpoints
         {
             var function = functions.FirstOrDefault(function => function.Names.Contains(name)) ?? throw new Refusal("UnknownFunction", StatusCodes.Status404NotFound);
             return await function.Call(await caller.Player(), arguments);
-        }).RequireAuthorization().RequireRateLimiting(AccountLimit.Name);
+        }).RequireAuthorization().RequireRateLimiting(CallLimits.Accounts);
 }

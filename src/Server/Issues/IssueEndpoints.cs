@@ -16,6 +16,6 @@ internal static class IssueEndpoints
             using var file = new MemoryStream();
             await request.Body.CopyToAsync(file, end);
             await store.Keep(await caller.Player(), name, file.ToArray(), end);
-        }).WithMetadata(new BodyLimit(IssueStore.LargestFile)).RequireRateLimiting(AccountLimit.Large);
+        }).WithMetadata(new BodyLimit(IssueStore.LargestFile)).RequireRateLimiting(CallLimits.Large);
     }
 }

@@ -30,7 +30,7 @@ internal sealed class LetterBox(Magazine magazine, Gifts gifts, TimeProvider tim
         return (letter, await magazine.Documents.Where(document => document.Owner == letter.Owner && document.Path.StartsWith(Letter.Folder) && document.Text != null).OrderBy(static document => document.Written).ToListAsync());
     }
 
-    /// <param name="gift">As for <see cref="Gifts.Give"/>; null for none.</param>
+    /// <param name="gift">As for <see cref="Gifts.Read"/>; null for none.</param>
     public async Task Answer(int number, string text, string? gift)
     {
         if (text.Trim().Length == 0) throw new Refusal("There is nothing in this answer.");

@@ -15,7 +15,6 @@ using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.HttpOverrides;
 using Microsoft.AspNetCore.Identity;
-using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Running;
 
@@ -78,7 +77,7 @@ public static class MagazineServer
             options.RefreshTokenExpiration = Housekeeping.Silence;
         });
         Providers.Add(authentication, settings);
-        services.AddAuthorization().AddRateLimiter(limits => AccountLimit.Add(limits, settings));
+        services.AddAuthorization().AddRateLimiter(limits => CallLimits.Add(limits, settings));
         services.AddIdentityCore<Player>(static options =>
         {
             options.User.AllowedUserNameCharacters = "";

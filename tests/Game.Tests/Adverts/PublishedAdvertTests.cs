@@ -4,7 +4,6 @@ using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.AppFrame;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Pages;
 using Gridwise.PlayerServices;
 using Gridwise.Press.Composer;
 using Gridwise.Press.Covers;

@@ -1,6 +1,5 @@
 using Gridwise.Engine;
 using Gridwise.Games.Codeword;
-using Gridwise.Games.Letters;
 using Gridwise.Rules;
 using Gridwise.Rules.Codeword;
 using Gridwise.Save;

@@ -1,7 +1,6 @@
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Games.Crossword;
-using Gridwise.Games.Letters;
 using Gridwise.Rules;
 using Gridwise.Rules.Crossword;
 using Gridwise.Rules.Words;

@@ -1,5 +1,4 @@
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Games.Codeword;
 using Gridwise.Games.Framework;

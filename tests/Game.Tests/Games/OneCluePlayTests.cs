@@ -1,6 +1,5 @@
 using Gridwise.Content;
 using Gridwise.Engine;
-using Gridwise.Games.Letters;
 using Gridwise.Games.OneClue;
 using Gridwise.Rules;
 using Gridwise.Rules.OneClue;

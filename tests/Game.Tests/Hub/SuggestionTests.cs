@@ -3,7 +3,6 @@ using Gridwise.Content;
 using Gridwise.Engagement;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Hub;
 using Gridwise.Pages;
 using Gridwise.Press.Database;
 using Gridwise.Rules;

@@ -7,7 +7,6 @@ using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Platform;
 using Gridwise.PlayerServices;
 using Gridwise.Press.Database;
 using Gridwise.Rules;

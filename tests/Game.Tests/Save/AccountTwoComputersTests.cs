@@ -1,10 +1,8 @@
 using System.Text.Json.Nodes;
-using Gridwise.Platform;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Server.Tests.Stage;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Save;
 

@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Gridwise.Adverts;
 using Gridwise.Engagement;
 using Gridwise.Engine;

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Diagnostics;
 using System.Net.NetworkInformation;
-using ImGuiNET;
 
 namespace Gridwise.AppFrame;
 

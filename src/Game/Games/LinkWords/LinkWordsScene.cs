@@ -50,7 +50,7 @@ public static class LinkWordsScene
     private static PassingNotice Errors(Node desk, float middle)
     {
         const float width = 900, height = 220, inset = 48;
-        var card = NoticesScene.Card<PassingNotice>(desk, "Errors", middle, width, height, 3.5f);
+        var card = PassingNoticesScene.Card<PassingNotice>(desk, "Errors", middle, width, height, 3.5f);
         card.Words = Lay.Words(card.Node, "", inset, 0, width - 2 * inset, height, Theme.Heading, Theme.Ink, align: TextAlign.Centre);
         card.Words.Wrap = true;
         return card;

@@ -1,3 +1,4 @@
+using Gridwise.Games.Pictures;
 using Gridwise.Rules.PictureBlock;
 
 namespace Gridwise.Games.PictureBlock;

@@ -17,7 +17,7 @@ public sealed class HelpshiftGiftedPopup : PopupHandler
     public Node GiftedTokens { get; set; } = null!;
 
     /// <summary>Shows a gift as soon as no question lies before the player.</summary>
-    /// <param name="occasion">As for <see cref="Gifts.Pay(string?, IEnumerable{string}, int, int)"/>.</param>
+    /// <param name="occasion">As for <see cref="Gifts.Pay(string?, IEnumerable{string}, int, int, string)"/>.</param>
     public static void Offer(HelpshiftAttachmentObject gift, string occasion)
     {
         if (!gift.Holds || instance is not { } popup || popup.gifted?.Occasion == occasion || popup.waiting.Exists(other => other.Occasion == occasion)) return;

@@ -63,9 +63,9 @@ public sealed class PublishedOffer
         return Questions.DistinctBy(static question => question.Ask).Count() == Questions.Count ? "" : "Two of its questions are the same.";
     }
 
-    /// <param name="Answers">What the player can choose from; without any he writes.</param>
     public sealed record Question(string Ask)
     {
+        /// <summary>What the player can choose from; without any he writes.</summary>
         public IReadOnlyList<string> Answers { get; init; } = [];
     }
 }

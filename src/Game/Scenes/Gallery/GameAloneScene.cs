@@ -16,7 +16,7 @@ public static class GameAloneScene
         var screen = CodewordScene.Build(scene);
         var panel = SidePanel(scene);
         panel.doneReUndo += screen.RedoUndoDone;
-        var reveal = scene.Add<StandaloneDifficultyReveal>(reveal => (reveal.gameScreen, reveal.Wipe) = (screen, NoticesScene.BuildWipe(scene)));
+        var reveal = scene.Add<StandaloneDifficultyReveal>(reveal => (reveal.gameScreen, reveal.Wipe) = (screen, PassingNoticesScene.BuildWipe(scene)));
         scene.Add<ShowAtStart>(start => start.Show = () =>
         {
             var kind = PrintedKinds.All.First(static kind => kind.Type == PuzzleType.Codeword);

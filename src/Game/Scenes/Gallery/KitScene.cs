@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Gridwise.Games.Pictures;
 
 namespace Gridwise.Scenes.Gallery;
 

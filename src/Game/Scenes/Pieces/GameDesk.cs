@@ -72,7 +72,7 @@ public static class GameDesk
     public static PassingNotice NoErrors(Node desk, float middle)
     {
         const float width = 656, height = 200;
-        var card = NoticesScene.Card<PassingNotice>(desk, "No errors", middle, width, height, 2.1f);
+        var card = PassingNoticesScene.Card<PassingNotice>(desk, "No errors", middle, width, height, 2.1f);
         Lay.Glyph(card.Node, "tick", 56, 52, 96, Theme.Collect);
         Lay.Words(card.Node, StringTable.Get("Puzzle_errors.none"), 184, 0, width - 220, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
         return card;

@@ -58,7 +58,7 @@ public sealed class PuzzleReward
         puzzle.Awarded = true;
         PuzzleDataManager.SetPuzzleAwarded(type, id);
         GameSaveManager.Stats.completedPuzzle(type, id, out var level);
-        var completed = issue is not null && page is not null && page.GetUnfinishedPuzzlesCount() == 0 ? Complete(issue, page) : [];
+        var completed = issue is not null && page is not null && page.GetUnfinishedPuzzlesCount() == 0 ? Complete(page) : [];
         var (coins, tokens) = Price(type, issue);
         var (bookedCoins, bookedTokens) = Boosted(coins, tokens);
         Transactions.Awarded_PuzzleCompleted(bookedCoins, bookedTokens, GameSaveManager.tasks.AmountCompleted(), type, id, GameSaveManager.Stats.ActivePuzzleDate_Compressed);
@@ -78,7 +78,7 @@ public sealed class PuzzleReward
     /// <summary>Books a page that no last move has completed, and credits what its ladders bring.</summary>
     public static void CreditPage(Issue issue, PageDefinition page)
     {
-        foreach (var award in Complete(issue, page))
+        foreach (var award in Complete(page))
         {
             if (award.Coins + award.Tokens == 0) continue;
             Enter(award, award.Coins, award.Tokens, issue, page);
@@ -122,7 +122,7 @@ public sealed class PuzzleReward
     }
 
     /// <summary>Books a page whose puzzles are all solved; gives what that did on the ladders of pages and issues, and nothing for one that is booked already.</summary>
-    private static IEnumerable<AchievementAward> Complete(Issue issue, PageDefinition page) =>
+    private static IEnumerable<AchievementAward> Complete(PageDefinition page) =>
         GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true) ? new[] { pageAward, issueAward }.OfType<AchievementAward>() : [];
 
     /// <summary>What the ledger has paid before is shown, and not paid again.</summary>

@@ -5,7 +5,7 @@ namespace Gridwise.Press.Kinds.Circuit;
 /// <summary>Covers a square board with wires. None touches itself: two cells of a wire are neighbours only where it runs from one to the other.</summary>
 internal sealed class WireLayout
 {
-    private const int None = -1, Shortest = 3;
+    private const int None = -1;
 
     private readonly int side;
     private readonly (int From, int To)[] edges;

@@ -125,13 +125,13 @@ public sealed class SweepBoard
         Array.Clear(needed);
         knownAtFirst.CopyTo(known, 0);
         toldAtFirst.CopyTo(told, 0);
-        var (left, end, open, effort) = (toKnow - Given, 0, 0, 0.0);
+        var (left, end, effort) = (toKnow - Given, 0, 0.0);
         foreach (var cell in cells)
         {
             queue[end] = cell;
             end += printed[cell] > 0 ? 1 : 0;
         }
-        open = end;
+        var open = end;
         for (var next = 0; next < end;)
         {
             // All that tell something now, one after the other.

@@ -1,4 +1,3 @@
-using Gridwise.Rules;
 using Gridwise.Rules.WordSearch;
 
 namespace Gridwise.Press.Kinds.WordSearch;

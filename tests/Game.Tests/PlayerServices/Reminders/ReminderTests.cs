@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
-using Gridwise.AppFrame;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Platform.Desktop;
 using Gridwise.PlayerServices;

@@ -6,7 +6,7 @@ using Gridwise.Save;
 using Gridwise.Scenes.Pieces;
 using Gridwise.Wallet;
 
-namespace Gridwise.Game.Tests.Reward;
+namespace Gridwise.Game.Tests.Wallet;
 
 public class WalletTests
 {

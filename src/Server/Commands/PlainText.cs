@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text;
 
-namespace Gridwise.Server.Letters;
+namespace Gridwise.Server.Commands;
 
 /// <summary>Makes what strangers wrote safe to print: a terminal obeys control codes, and signs that turn the direction of writing hide what is there.</summary>
 internal static class PlainText

@@ -1,15 +1,14 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Threading.RateLimiting;
-using Gridwise.Server.Running;
 using Microsoft.AspNetCore.RateLimiting;
 
-namespace Gridwise.Server.Accounts;
+namespace Gridwise.Server.Running;
 
-/// <summary>Lets nobody try passwords by the thousand, or fill the server's memory.</summary>
-internal static class AccountLimit
+/// <summary>How often and how many at once may call from one address: nobody tries passwords by the thousand, or fills the server's memory.</summary>
+internal static class CallLimits
 {
-    public const string Name = "accounts";
+    public const string Accounts = "accounts";
 
     /// <summary>For what may be many megabytes: from one address, a few at once are taken up, and the others wait.</summary>
     public const string Large = "large";
@@ -22,7 +21,7 @@ internal static class AccountLimit
     public static void Add(RateLimiterOptions limits, ServerSettings settings)
     {
         limits.RejectionStatusCode = StatusCodes.Status429TooManyRequests;
-        limits.AddPolicy(Name, context => RateLimitPartition.GetFixedWindowLimiter(Group(context.Connection.RemoteIpAddress), _ => new FixedWindowRateLimiterOptions
+        limits.AddPolicy(Accounts, context => RateLimitPartition.GetFixedWindowLimiter(Group(context.Connection.RemoteIpAddress), _ => new FixedWindowRateLimiterOptions
         {
             PermitLimit = settings.AccountCalls,
             Window = TimeSpan.FromMinutes(1),

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Quiz;
 
 /// <summary>One letter of a spelled word, or a gap: an empty place on a line.</summary>
 public sealed class LetterCell : Component

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Gridwise.Scenes;
 
 /// <summary>The small things that pass over a screen by themselves.</summary>
-public static class NoticesScene
+public static class PassingNoticesScene
 {
     /// <summary>A card that grows, to stand for a moment over what it speaks of.</summary>
     public static T Card<T>(Node parent, string name, float middle, float width, float height, float stays) where T : PassingNotice, new()

@@ -1,4 +1,4 @@
-namespace Gridwise.Adverts;
+namespace Gridwise.Wallet;
 
 /// <summary>What the player can do for coins or tokens, in the purse. What isn't offered takes no room.</summary>
 public sealed class StorePanel : Component

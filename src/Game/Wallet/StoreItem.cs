@@ -1,4 +1,4 @@
-namespace Gridwise.Adverts;
+namespace Gridwise.Wallet;
 
 /// <summary>A button for something that pays. It is there only while it does.</summary>
 public sealed class StoreItem : Component

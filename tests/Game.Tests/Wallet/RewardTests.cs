@@ -9,7 +9,7 @@ using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Wallet;
 
-namespace Gridwise.Game.Tests.Reward;
+namespace Gridwise.Game.Tests.Wallet;
 
 /// <summary>From the last digit of a puzzle to the coins in the purse.</summary>
 public class RewardTests
