@@ -67,20 +67,10 @@ public sealed class PublishedAdvert
     /// <param name="fault">Why there is none.</param>
     public static PublishedAdvert? Read(string name, string text, out string fault)
     {
-        try
-        {
-            var read = JsonSerializer.Deserialize<PublishedAdvert>(text, Form);
-            fault = read is null ? "It is empty." : read.FindFault();
-            if (read is null || fault.Length > 0) return null;
-            read.Name = name;
-            read.Advert = new Advert(new MoreGameOffer.Offer(read.Title, read.Words, null, "star", read.Open), read.Priority, read.Worth, read);
-            return read;
-        }
-        catch (JsonException exception)
-        {
-            fault = JsonTrouble.Tell(exception);
-            return null;
-        }
+        if (JsonTrouble.Read<PublishedAdvert>(text, out fault, Form) is not { } read || (fault = read.FindFault()).Length > 0) return null;
+        read.Name = name;
+        read.Advert = new Advert(new MoreGameOffer.Offer(read.Title, read.Words, null, "star", read.Open), read.Priority, read.Worth, read);
+        return read;
     }
 
     /// <summary>Lets it rest for a minute, and longer each time: a slow failure would else always come before what can be shown.</summary>

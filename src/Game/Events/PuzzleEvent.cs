@@ -213,8 +213,8 @@ public abstract class PuzzleEvent
     /// <summary>Chooses its puzzles and builds all that the player sees of it.</summary>
     protected abstract bool Start(out Error reason);
 
-    /// <summary>Writes the player's progress into <see cref="ProgressData"/>.</summary>
-    protected abstract void CompactProgressData();
+    /// <summary>Writes the player's progress, behind the number of the kind.</summary>
+    protected abstract void WriteProgress(BinaryWriter writer);
 
     /// <summary>Rebuilds the event from <see cref="ProgressData"/>; false when that doesn't fit it.</summary>
     protected abstract bool DecompactProgressData();
@@ -250,6 +250,17 @@ public abstract class PuzzleEvent
 
     /// <summary>Takes it off all screens.</summary>
     public virtual void Remove() => RemoteKilled = RemoteDelayed = false;
+
+    /// <summary>Writes the player's progress into <see cref="ProgressData"/>.</summary>
+    protected void CompactProgressData()
+    {
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        writer.Write((int)Type);
+        WriteProgress(writer);
+        writer.Flush();
+        ProgressData = stream.ToArray();
+    }
 
     /// <summary>Progress that can't be read or no longer fits the content is given up, and the event starts afresh.</summary>
     protected bool GoOn()

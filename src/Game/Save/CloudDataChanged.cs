@@ -3,17 +3,13 @@ using System.Globalization;
 namespace Gridwise.Save;
 
 /// <summary>Tells that coins and tokens from another computer have come into the purse. Who doesn't want to hear of it is left alone for half a day.</summary>
-public sealed class CloudDataChanged : PopupHandler
+public sealed class CloudDataChanged : NamedPopup<CloudDataChanged>
 {
     private const string AllowedKey = "qvxl.cloud.message", LastShownKey = "qvxl.cloud.messagesync.lasttime";
 
     private static readonly TimeSpan Pause = TimeSpan.FromSeconds(20), Silence = TimeSpan.FromHours(12);
-    private static readonly LiveComponent<CloudDataChanged> Live = new();
 
     private DateTime lastShown;
-
-    /// <summary>The one popup; it sleeps until it is wanted, so the scene names it.</summary>
-    public static CloudDataChanged? instance { get => Live.Value; set => Live.Value = value; }
 
     /// <summary>Whether the player wants to be told again; set by the scene.</summary>
     public SlidingToggle ShowAgain { get; set; } = null!;

@@ -4,17 +4,12 @@ using System.Globalization;
 namespace Gridwise.Save;
 
 /// <summary>Asks which of two saves to keep when their purses can't be brought together: the one that the player's computers share, or this computer's.</summary>
-public sealed class CloudDataFailedAutoMerge : PopupHandler
+public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMerge>
 {
-    private static readonly LiveComponent<CloudDataFailedAutoMerge> Live = new();
-
     private const float DoubleClick = 0.5f;
 
     private GameSaveManager saves = null!;
     private bool asksForHelp;
-
-    /// <summary>The one popup; it sleeps until it is wanted, so the scene names it.</summary>
-    public static CloudDataFailedAutoMerge? instance { get => Live.Value; set => Live.Value = value; }
 
     // Set by the scene.
     public Text Question { get; set; } = null!;

@@ -1,15 +1,10 @@
 namespace Gridwise.AppFrame;
 
 /// <summary>The sheet that help pages are read on.</summary>
-public sealed class HelpPages : PopupHandler
+public sealed class HelpPages : NamedPopup<HelpPages>
 {
     /// <summary>The pages that are on no kind of puzzle.</summary>
     private static string[] Magazine => ["Gridwise", "cloud", "cloud-data", "cloud-conflict", .. Firebase_App.Available ? ["sign-in", "privacy-server"] : (string[])["privacy"], "terms", "About"];
-
-    private static readonly LiveComponent<HelpPages> Live = new();
-
-    /// <summary>The one sheet; it sleeps until it is wanted, so the scene names it.</summary>
-    public static HelpPages? instance { get => Live.Value; set => Live.Value = value; }
 
     // Set by the scene.
     public ScrollView Pages { get; set; } = null!;

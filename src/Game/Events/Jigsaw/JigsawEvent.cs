@@ -88,11 +88,8 @@ public sealed class JigsawEvent : PieceEvent
         Table.Collect(piece.Index);
     }
 
-    protected override void CompactProgressData()
+    protected override void WriteProgress(BinaryWriter writer)
     {
-        using var stream = new MemoryStream();
-        using var writer = new BinaryWriter(stream);
-        writer.Write((int)Type);
         writer.Write((ushort)Table.Count);
         writer.Write((ushort)edges.Length);
         writer.Write(edges);
@@ -102,8 +99,6 @@ public sealed class JigsawEvent : PieceEvent
             if (piece.Collected) writer.Write(Table.GetPieceSaveData(piece.Index));
             else WritePlace(writer, piece.PuzzleLocation);
         }
-        writer.Flush();
-        ProgressData = stream.ToArray();
     }
 
     protected override bool DecompactProgressData()

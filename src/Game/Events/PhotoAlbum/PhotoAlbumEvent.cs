@@ -89,11 +89,8 @@ public sealed class PhotoAlbumEvent : PieceEvent
         CheckForCompletion();
     }
 
-    protected override void CompactProgressData()
+    protected override void WriteProgress(BinaryWriter writer)
     {
-        using var stream = new MemoryStream();
-        using var writer = new BinaryWriter(stream);
-        writer.Write((int)Type);
         var done = photos.FindAll(static photo => photo.Collected);
         writer.Write((byte)done.Count);
         foreach (var photo in done) writer.Write(photo.Code);
@@ -103,8 +100,6 @@ public sealed class PhotoAlbumEvent : PieceEvent
             writer.Write(photo.Code);
             WritePlace(writer, photo.PuzzleLocation);
         }
-        writer.Flush();
-        ProgressData = stream.ToArray();
     }
 
     protected override bool DecompactProgressData()

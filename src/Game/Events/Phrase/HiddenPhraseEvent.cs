@@ -79,11 +79,8 @@ public abstract class HiddenPhraseEvent : PieceEvent
         CheckForCompletion();
     }
 
-    protected override void CompactProgressData()
+    protected override void WriteProgress(BinaryWriter writer)
     {
-        using var stream = new MemoryStream();
-        using var writer = new BinaryWriter(stream);
-        writer.Write((int)Type);
         writer.Write(activePhrase);
         writer.Write(Phrase);
         // Also those that still wait for a puzzle: of pieces that are alike, the order tells which is which.
@@ -94,8 +91,6 @@ public abstract class HiddenPhraseEvent : PieceEvent
             Write(writer, TextOf(piece));
             WritePlace(writer, piece.PuzzleLocation);
         }
-        writer.Flush();
-        ProgressData = stream.ToArray();
     }
 
     protected override bool DecompactProgressData()

@@ -89,11 +89,8 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
         Changed();
     }
 
-    protected override void CompactProgressData()
+    protected override void WriteProgress(BinaryWriter writer)
     {
-        using var stream = new MemoryStream();
-        using var writer = new BinaryWriter(stream);
-        writer.Write((int)Type);
         writer.Write(ActualPhrase);
         writer.Write(string.Join(Separator, TilesWaitingToBePlaced));
         writer.Write(string.Join(Separator, Placed.Select(static letters => letters ?? Empty)));
@@ -105,8 +102,6 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
             WritePlace(writer, piece.PuzzleLocation);
         }
         WriteWinners(writer);
-        writer.Flush();
-        ProgressData = stream.ToArray();
     }
 
     protected override bool DecompactProgressData()

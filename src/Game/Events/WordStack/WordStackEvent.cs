@@ -88,11 +88,8 @@ public sealed class WordStackEvent : PieceEvent
 
     protected override void PieceWon(EventPiece piece) => OpenBoxes();
 
-    protected override void CompactProgressData()
+    protected override void WriteProgress(BinaryWriter writer)
     {
-        using var stream = new MemoryStream();
-        using var writer = new BinaryWriter(stream);
-        writer.Write((int)Type);
         writer.Write((byte)activePuzzleIndex);
         writer.Write((byte)PiecesCollected);
         writer.Write((byte)Puzzles.Count);
@@ -101,8 +98,6 @@ public sealed class WordStackEvent : PieceEvent
         writer.Write((short)open.Count);
         foreach (var piece in open) WritePlace(writer, piece.PuzzleLocation);
         WriteWinners(writer);
-        writer.Flush();
-        ProgressData = stream.ToArray();
     }
 
     protected override bool DecompactProgressData()

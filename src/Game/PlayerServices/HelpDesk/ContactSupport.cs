@@ -3,16 +3,11 @@ using Gridwise.Platform;
 namespace Gridwise.PlayerServices;
 
 /// <summary>The sheet on which the player writes to the help desk. It shows all that goes along; what was written stays until it is sent.</summary>
-public sealed class ContactSupport : PopupHandler
+public sealed class ContactSupport : NamedPopup<ContactSupport>
 {
-    private static readonly LiveComponent<ContactSupport> Live = new();
-
     private List<(string Name, string Value)> facts = [];
     private string writer = "";
     private IReadOnlyDictionary<string, IReadOnlyList<string>> log = new Dictionary<string, IReadOnlyList<string>>();
-
-    /// <summary>The one sheet; it sleeps until it is wanted, so the scene names it.</summary>
-    public static ContactSupport? instance { get => Live.Value; set => Live.Value = value; }
 
     // Set by the scene.
     public InputField Words { get; set; } = null!;

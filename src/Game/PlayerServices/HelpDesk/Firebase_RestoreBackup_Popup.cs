@@ -3,14 +3,9 @@ using System.Collections;
 namespace Gridwise.PlayerServices;
 
 /// <summary>Brings back an earlier save that the help desk has given, and tells how that goes. Until all of it has come, nothing changes here.</summary>
-public sealed class Firebase_RestoreBackup_Popup : PopupHandler
+public sealed class Firebase_RestoreBackup_Popup : NamedPopup<Firebase_RestoreBackup_Popup>
 {
-    private static readonly LiveComponent<Firebase_RestoreBackup_Popup> Live = new();
-
     private bool inprogress;
-
-    /// <summary>The one popup; it sleeps until it is wanted, so the scene names it.</summary>
-    public static Firebase_RestoreBackup_Popup? instance { get => Live.Value; set => Live.Value = value; }
 
     // Set by the scene.
     public Button continueButton { get; set; } = null!;

@@ -1,15 +1,10 @@
 namespace Gridwise.PlayerServices;
 
 /// <summary>Shows what the player is given, and pays it at a press. Several gifts come one after the other.</summary>
-public sealed class HelpshiftGiftedPopup : PopupHandler
+public sealed class HelpshiftGiftedPopup : NamedPopup<HelpshiftGiftedPopup>
 {
-    private static readonly LiveComponent<HelpshiftGiftedPopup> Live = new();
-
     private readonly List<Given> waiting = [];
     private Given? gifted;
-
-    /// <summary>The one popup; it sleeps until it is wanted, so the scene names it.</summary>
-    public static HelpshiftGiftedPopup? instance { get => Live.Value; set => Live.Value = value; }
 
     // Set by the scene.
     public Action<HelpshiftAttachmentObject> Lay { get; set; } = static _ => { };

@@ -1,13 +1,8 @@
 namespace Gridwise.PlayerServices;
 
 /// <summary>Asks what the player agrees to, a line for each purpose. Closing it is no answer: he is asked again another day.</summary>
-public sealed class AskPurposes : PopupHandler
+public sealed class AskPurposes : NamedPopup<AskPurposes>
 {
-    private static readonly LiveComponent<AskPurposes> Live = new();
-
-    /// <summary>The one sheet; it sleeps until it is wanted, so the scene names it.</summary>
-    public static AskPurposes? instance { get => Live.Value; set => Live.Value = value; }
-
     // Set by the scene.
     public Action<IReadOnlyList<Purpose>> Print { get; set; } = static _ => { };
     public Dictionary<Purpose, Toggle> Ticks { get; } = [];

@@ -3,13 +3,8 @@ using System.Collections;
 namespace Gridwise.PlayerServices;
 
 /// <summary>Tells where the game is kept and who can read what, and has a choice for each purpose that there is here.</summary>
-public sealed class PrivacySheet : PopupHandler
+public sealed class PrivacySheet : NamedPopup<PrivacySheet>
 {
-    private static readonly LiveComponent<PrivacySheet> Live = new();
-
-    /// <summary>The one sheet; it sleeps until it is wanted, so the scene names it.</summary>
-    public static PrivacySheet? instance { get => Live.Value; set => Live.Value = value; }
-
     // Set by the scene.
     public Action<IReadOnlyList<Purpose>> Print { get; set; } = static _ => { };
     public RevokeQuestion Question { get; set; } = null!;

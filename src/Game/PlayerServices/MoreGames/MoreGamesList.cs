@@ -46,19 +46,8 @@ public sealed class MoreGamesList
     public IReadOnlyList<string> Faults => faults;
 
     /// <summary>Null for a text that is no such list, such as half of one.</summary>
-    public static MoreGamesList? Read(string text, string language, out string fault)
-    {
-        try
-        {
-            fault = "It is empty.";
-            return JsonSerializer.Deserialize<Document>(text, Form) is { } document ? new MoreGamesList(document, language) : null;
-        }
-        catch (JsonException exception)
-        {
-            fault = JsonTrouble.Tell(exception);
-            return null;
-        }
-    }
+    public static MoreGamesList? Read(string text, string language, out string fault) =>
+        JsonTrouble.Read<Document>(text, out fault, Form) is { } document ? new MoreGamesList(document, language) : null;
 
     private OtherGame? Show(Entry game)
     {

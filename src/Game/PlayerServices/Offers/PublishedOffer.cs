@@ -38,26 +38,16 @@ public sealed class PublishedOffer
     /// <param name="fault">Why there is none.</param>
     public static PublishedOffer? Read(string name, string text, out string fault)
     {
-        try
-        {
-            var read = JsonSerializer.Deserialize<PublishedOffer>(text);
-            fault = read is null ? "It is empty." : read.FindFault();
-            if (read is null || fault.Length > 0) return null;
-            (read.Name, read.Pay) = (name, BonusCard.Read(read.Pays)!.Value);
-            return read;
-        }
-        catch (JsonException exception)
-        {
-            fault = JsonTrouble.Tell(exception);
-            return null;
-        }
+        if (JsonTrouble.Read<PublishedOffer>(text, out fault) is not { } read || (fault = read.FindFault()).Length > 0) return null;
+        (read.Name, read.Pay) = (name, BonusCard.Read(read.Pays)!.Value);
+        return read;
     }
 
     private string FindFault()
     {
         if (Title is not { Length: > 0 and <= LongestTitle }) return "Its Title is missing or too long.";
         if (BonusCard.Read(Pays ?? "") is not { } pay || !(pay.Coins is > 0 and <= Gifting.MostCoins || pay.Tokens is > 0 and <= Gifting.MostTokens)) return $"Its Pays is no amount, such as TOKEN.20, up to {Gifting.MostCoins} coins or {Gifting.MostTokens} tokens.";
-        if (Questions is { Count: 0 }) return Uri.TryCreate(Page, UriKind.Absolute, out var page) && (page.Scheme == Uri.UriSchemeHttps || page.Scheme == Uri.UriSchemeHttp) ? "" : "It needs Questions, or a Page that begins with https.";
+        if (Questions is { Count: 0 }) return WebBrowser.FindPage(Page) is not null ? "" : "It needs Questions, or a Page that begins with https.";
         if (Questions is null || Page is not "" || Questions.Count > SurveyAnswers.MostQuestions) return $"It can have a Page or up to {SurveyAnswers.MostQuestions} Questions.";
         if (Questions.Any(static question => question is not { Ask.Length: > 0 and <= SurveyAnswers.LongestQuestion, Answers: { Count: <= MostButtons } answers } || answers.Any(static answer => answer is not { Length: > 0 and <= LongestButton }))) return "The words of a question or answer are missing or too long.";
         return Questions.DistinctBy(static question => question.Ask).Count() == Questions.Count ? "" : "Two of its questions are the same.";

@@ -1,19 +1,14 @@
 namespace Gridwise.PlayerServices;
 
 /// <summary>The sheet of a survey, with a question a page. An invitation may come before them, also one to an offer elsewhere; after them stands what they have paid.</summary>
-public sealed class SurveySheet : PopupHandler
+public sealed class SurveySheet : NamedPopup<SurveySheet>
 {
     private const int Invitation = -1;
 
     /// <summary>In seconds, for the eye to see what was chosen.</summary>
     private const float TurnsAfter = 0.3f;
 
-    private static readonly LiveComponent<SurveySheet> Live = new();
-
     private string[] answers = [];
-
-    /// <summary>The one sheet; it sleeps until it is wanted, so the scene names it.</summary>
-    public static SurveySheet? instance { get => Live.Value; set => Live.Value = value; }
 
     // Set by the scene.
     /// <summary>Prints the page anew.</summary>

@@ -32,19 +32,10 @@ public sealed class Tournament
     /// <param name="fault">What is wrong with it, or empty. Whose enciphered part can't be read counts no puzzle.</param>
     public static Tournament? Read(string text, string key, out string fault)
     {
-        try
-        {
-            fault = "It is empty.";
-            if (JsonSerializer.Deserialize<Tournament>(text) is not { } read) return null;
-            read.SortScoreTable(read.ScoreTable);
-            fault = read.RestoreTourData(key) ? "" : "Its Data can't be read with the tournament_key, so it counts no puzzle.";
-            return read;
-        }
-        catch (JsonException exception)
-        {
-            fault = JsonTrouble.Tell(exception);
-            return null;
-        }
+        if (JsonTrouble.Read<Tournament>(text, out fault) is not { } read) return null;
+        read.SortScoreTable(read.ScoreTable);
+        fault = read.RestoreTourData(key) ? "" : "Its Data can't be read with the tournament_key, so it counts no puzzle.";
+        return read;
     }
 
     public bool ContainsPuzzleType(PuzzleType type) => counted.Contains(type);
