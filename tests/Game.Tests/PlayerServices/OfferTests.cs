@@ -118,6 +118,19 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_leaves_right_after_a_choice_sends_nothing()
+    {
+        var tokens = GameSaveManager.Tokens;
+        SurveySheet.instance!.Show(PublishedOffer.Read("wishes", """{"Title":"Two minutes","Pays":"TOKEN.20","Questions":[{"Ask":"More?","Answers":["Sudoku","Kakuro"]}]}""", out _)!);
+        Driver.StepSeconds(1);
+        Driver.Press("Sudoku");
+        Driver.Step(10);
+        Driver.Press("Not now");
+        Driver.StepSeconds(1);
+        Assert.Equal(tokens, GameSaveManager.Tokens);
+    }
+
+    [Fact]
     public void A_daily_one_comes_once_a_day_on_the_way_to_a_page_and_never_over_a_puzzle()
     {
         Publish("club", """{"Published":2,"Title":"Our club","Pays":"COIN.250","Daily":true,"Page":"http://example.org/club?a=b#top"}""");

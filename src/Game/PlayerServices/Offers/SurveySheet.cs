@@ -47,6 +47,8 @@ public sealed class SurveySheet : NamedPopup<SurveySheet>
 
     public override void Delete(Popup popup)
     {
+        // Whoever leaves right after a choice sends nothing.
+        StopTimer(NextPressed);
         if (Offer.IsSurvey) TR.Note("Survey wall closed");
     }
 
@@ -80,20 +82,16 @@ public sealed class SurveySheet : NamedPopup<SurveySheet>
 
     public void AnswerPressed(string answer)
     {
-        var page = Page;
-        answers[page] = answer;
+        answers[Page] = answer;
         Print();
-        CallLater(() =>
-        {
-            if (popup.IsOpen && Page == page) NextPressed();
-        }, TurnsAfter);
+        CallLater(NextPressed, TurnsAfter);
     }
 
     public void AnswerWritten(string answer) => answers[Page] = answer;
 
     public void NextPressed()
     {
-        if (Question is null) return;
+        if (Question is null || !popup.IsOpen) return;
         // The pay is in the purse before the thanks show.
         if (IsLast) HasPaid = TR.Complete(Offer, Offer.Questions.Zip(answers).Where(static pair => !string.IsNullOrWhiteSpace(pair.Second)).ToDictionary(static pair => pair.First.Ask, static pair => pair.Second.Trim()));
         TurnTo(Page + 1);
@@ -108,6 +106,7 @@ public sealed class SurveySheet : NamedPopup<SurveySheet>
 
     private void TurnTo(int page)
     {
+        StopTimer(NextPressed);
         Page = page;
         Print();
         if (Node.ActiveInTree) TotallyVisible();
