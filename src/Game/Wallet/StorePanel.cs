@@ -27,7 +27,9 @@ public sealed class StorePanel : Component
 
     public void ShowOffer(StorePage page)
     {
-        if (FindOffer(page) is not { } offer) return;
+        // The purse goes at the first press, and a second one would open another.
+        if (CurrencyPanel.instance is not { Opening.IsOpen: true } purse || FindOffer(page) is not { } offer) return;
+        purse.Close();
         Sfx.Play("SelectPuzzle");
         TapjoyController.Instance!.Show(offer);
     }

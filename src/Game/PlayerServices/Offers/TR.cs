@@ -8,11 +8,7 @@ public static class TR
 {
     public static bool IsSurveyWallAvailable(PublishedOffer survey) => CONFIGPU.GetBool("Ads_TapResearch", true) && GameConfigData.Instance.Get("tapresearch_available", true) && !Gifts.IsPaid(OccasionOf(survey.Name));
 
-    public static void ShowSurveyWall(PublishedOffer survey)
-    {
-        CurrencyPanel.instance?.Close();
-        SurveySheet.instance?.Show(survey);
-    }
+    public static void ShowSurveyWall(PublishedOffer survey) => SurveySheet.instance?.Show(survey);
 
     /// <summary>Pays for the answers, and sends them as soon as that is possible.</summary>
     /// <param name="answers">By the words of their questions.</param>
