@@ -131,7 +131,7 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
     /// <summary>Reads a time kept as day.month.year, with or without hour.minute.</summary>
     private static string DateOf(string text)
     {
-        foreach (var (stored, shown) in new[] { ("d.M.yyyy", "ddd, MMM dd, yyyy"), ("d.M.yyyy.H.m", "ddd, MMM dd, yyyy - HH:mm") })
+        foreach (var (stored, shown) in new[] { ("d.M.yyyy", "ddd, MMM dd, yyyy"), (GameSaveManager.LastRunForm, "ddd, MMM dd, yyyy - HH:mm") })
             if (DateTime.TryParseExact(text, stored, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)) return date.ToString(shown, StringTable.Dates);
         return StringTable.Get("saves_unknown");
     }

@@ -34,8 +34,8 @@ public sealed partial class GameSaveManager
             yield break;
         }
         var (coins, tokens) = (0, 0);
-        decodeCurrencyString(copy.Get("qvxl.settings.values") ?? "", ref tokens, ref coins);
-        if (PopupController.Instance2?.ShowCloudRestore(CloudDataFailedAutoMerge.Summary(copy.Get("qvxl.settings.lastran") ?? "", coins, tokens)) is not { } asked) yield break;
+        decodeCurrencyString(copy.Get(SaveKeys.Balances) ?? "", ref tokens, ref coins);
+        if (PopupController.Instance2?.ShowCloudRestore(CloudDataFailedAutoMerge.Summary(copy.Get(SaveKeys.LastRun) ?? "", coins, tokens)) is not { } asked) yield break;
         yield return asked.NextAnswer();
         if (asked.Answer == PopupButton.Yes) GoOnWith(copy, [CloudSaveManager.ComputerName]);
     }
@@ -51,7 +51,7 @@ public sealed partial class GameSaveManager
         // A computer that has come only now is to go back too.
         await CloudSaveManager.Exchange();
         CloudSaveManager.Other = found.Save;
-        var records = CloudSaveManager.GetList_S(RecordsKey, false);
+        var records = CloudSaveManager.GetList_S(SaveKeys.Actions, false);
         CloudSaveManager.Other = null;
         GoOnWith(found.Save!, [CloudSaveManager.ComputerName, .. CloudSaveManager.Values.Others, .. found.Computers], [.. records, .. Gifts.RecordsOfRestore(gift, RecordedActions).Select(Encrypt)], found.Beside);
         return true;

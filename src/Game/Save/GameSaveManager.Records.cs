@@ -3,11 +3,9 @@ using System.Text.Json;
 
 namespace Gridwise.Save;
 
-/// <summary>Small records: what has happened once, what is hidden, when issues were opened, notices and events.</summary>
+/// <summary>Small records: what has happened once, when issues were opened, and notices. Here they are written and read, and with them what is hidden and the events.</summary>
 public sealed partial class GameSaveManager
 {
-    internal const string RecordsKey = "qvxl.rec.actions";
-
     private const string TimePattern = "yyyyMMddHHmmss", SnippetTag = "SNIPPET_";
 
     public const string OfferTag = "TAPJOY_";
@@ -64,33 +62,6 @@ public sealed partial class GameSaveManager
 
     public static bool AllowTokenRewards => true;
 
-    public static bool IsPuzzleHidden(PuzzleType type, int id) => Now.HiddenPuzzles.Value.TryGetValue(type, out var ids) && ids.Contains(id);
-
-    public static bool IsIssueHidden(int id) => Now.HiddenIssues.Value.Contains(id);
-
-    public static bool IsSnippetHidden(int date) => Now.HiddenSnippets.Value.Contains(date);
-
-    public static bool RecordHiddenPuzzle(PuzzleType type, int id, bool hide, bool loading = false)
-    {
-        if (!Now.HiddenPuzzles.Value.TryGetValue(type, out var ids)) Now.HiddenPuzzles.Value[type] = ids = [];
-        return Hide(ids, id, hide, loading, Now.HiddenPuzzles, () => GameState.instance?.Hidden_Puzzle(type, id));
-    }
-
-    public static bool RecordHiddenIssue(int id, bool hide, bool loading = false) =>
-        Hide(Now.HiddenIssues.Value, id, hide, loading, Now.HiddenIssues, () => GameState.instance?.Hidden_Issue(id));
-
-    public static bool RecordHiddenSnippet(int date, bool hide, bool loading = false) =>
-        Hide(Now.HiddenSnippets.Value, date, hide, loading, Now.HiddenSnippets, () => GameState.instance?.Hidden_Snippet(date));
-
-    public static void HiddenReset()
-    {
-        Now.HiddenPuzzles.Value.Clear();
-        Now.HiddenIssues.Value.Clear();
-        Now.HiddenSnippets.Value.Clear();
-        Now.HiddenPuzzles.Dirty = Now.HiddenIssues.Dirty = Now.HiddenSnippets.Dirty = true;
-        instance?.SaveSettings();
-    }
-
     /// <summary>Remembers that the player has opened an issue just now.</summary>
     public void IssueAccessed(int issueID, bool writeOut)
     {
@@ -119,60 +90,19 @@ public sealed partial class GameSaveManager
         Changed(Now.Notices);
     }
 
-    public static void SaveEventProgress(int id, bool completed, DateTime start, DateTime end, byte[]? progress)
-    {
-        if (!Now.Events.Value.TryGetValue(id, out var record)) Now.Events.Value[id] = record = new CloudEvent { ID = id };
-        record.Set(completed, start, end, progress);
-        instance?.Changed(Now.Events);
-    }
-
-    public void RemoveEventProgres(int id)
-    {
-        if (Now.Events.Value.Remove(id)) Changed(Now.Events);
-    }
-
-    /// <summary>Books an event as finished, for a command from outside.</summary>
-    public static void Debug_CompleteEvent(int id)
-    {
-        var now = TimeNow();
-        SaveEventProgress(id, true, now, now, null);
-        PuzzleEvents.MergeProgress(Now.Events.Value[id]);
-        Stats.ComputeXP();
-    }
-
-    public static Dictionary<int, bool> GetEventSaves() => Now.Events.Value.ToDictionary(entry => entry.Key, entry => entry.Value.Completed);
-
-    public int GetTotalCompletedEvents() => Now.Events.Value.Values.Count(record => record.Completed);
-
-    public static CloudEvent? GetEventProgress(int id) => Now.Events.Value.GetValueOrDefault(id);
-
-    public static string? LoadEvent_RemoteAdjust(int id) => Now.EventAdjustments.Value.GetValueOrDefault(id, "");
-
-    public static void SaveEvent_RemoteAdjust(int id, string json)
-    {
-        Now.EventAdjustments.Value[id] = json;
-        instance?.Changed(Now.EventAdjustments);
-    }
-
-    public static void Event_DeleteAllRemoteAdjust()
-    {
-        Now.EventAdjustments.Value.Clear();
-        instance?.Changed(Now.EventAdjustments);
-    }
-
     private static void SaveRecords()
     {
-        Write(Now.RecordedActions, actions => CloudSaveManager.Set(RecordsKey, actions.ConvertAll(Encrypt)));
-        Write(Now.HiddenPuzzles, hidden => CloudSaveManager.Set("qvxl.hidden.puzzles",
+        Write(Now.RecordedActions, actions => CloudSaveManager.Set(SaveKeys.Actions, actions.ConvertAll(Encrypt)));
+        Write(Now.HiddenPuzzles, hidden => CloudSaveManager.Set(SaveKeys.HiddenPuzzles,
             hidden.SelectMany(kind => kind.Value.Select(id => $"{(int)kind.Key}.{id}")).ToList()));
-        Write(Now.HiddenIssues, hidden => CloudSaveManager.Set("qvxl.hidden.issues", hidden));
-        Write(Now.HiddenSnippets, hidden => CloudSaveManager.Set("qvxl.hidden.snippets", hidden));
-        Write(Now.IssuesAccessed, times => CloudSaveManager.Set("qvxl.issues.accessed",
+        Write(Now.HiddenIssues, hidden => CloudSaveManager.Set(SaveKeys.HiddenIssues, hidden));
+        Write(Now.HiddenSnippets, hidden => CloudSaveManager.Set(SaveKeys.HiddenSnippets, hidden));
+        Write(Now.IssuesAccessed, times => CloudSaveManager.Set(SaveKeys.IssuesAccessed,
             times.Select(entry => $"{entry.Key};{entry.Value.ToString(TimePattern, DateCI)}").ToList()));
-        Write(Now.Notices, notices => CloudSaveManager.Set("qvxl.notices", notices.Select(entry =>
+        Write(Now.Notices, notices => CloudSaveManager.Set(SaveKeys.Notices, notices.Select(entry =>
             $"{entry.Key}||{(int)entry.Value.CurrentState}||{entry.Value.CreatedTime.ToString(TimePattern, DateCI)}||{entry.Value.GetConfigJson()}").ToList()));
-        Write(Now.Events, events => CloudSaveManager.Set("qvxl.events", events.Values.Select(record => Encrypt(JsonSerializer.Serialize(record))).ToList()));
-        Write(Now.EventAdjustments, adjustments => CloudSaveManager.Set("qvxl.eventsRA", adjustments));
+        Write(Now.Events, events => CloudSaveManager.Set(SaveKeys.Events, events.Values.Select(record => Encrypt(JsonSerializer.Serialize(record))).ToList()));
+        Write(Now.EventAdjustments, adjustments => CloudSaveManager.Set(SaveKeys.EventAdjustments, adjustments));
 
         static void Write<T>(DirtySection<T> section, Action<T> write)
         {
@@ -187,24 +117,24 @@ public sealed partial class GameSaveManager
     {
         if (local) ClearRecords();
         var before = RecordCount();
-        foreach (var stored in Read(Now.RecordedActions, RecordsKey, CloudSaveManager.GetList_S))
+        foreach (var stored in Read(Now.RecordedActions, SaveKeys.Actions, CloudSaveManager.GetList_S))
         {
-            if (DecryptOrNothing(stored, RecordsKey) is not { Length: > 0 } action || HasShownMessage(action)) continue;
+            if (DecryptOrNothing(stored, SaveKeys.Actions) is not { Length: > 0 } action || HasShownMessage(action)) continue;
             RecordedActions.Add(action);
             if (!local) DoneElsewhere(action);
         }
-        ShowAgain(Now.HiddenPuzzles, "qvxl.hidden.puzzles", Now.HiddenPuzzles.Value.Clear);
-        ShowAgain(Now.HiddenIssues, "qvxl.hidden.issues", Now.HiddenIssues.Value.Clear);
-        ShowAgain(Now.HiddenSnippets, "qvxl.hidden.snippets", Now.HiddenSnippets.Value.Clear);
-        foreach (var entry in Read(Now.HiddenPuzzles, "qvxl.hidden.puzzles", CloudSaveManager.GetList_S))
+        ShowAgain(Now.HiddenPuzzles, SaveKeys.HiddenPuzzles, Now.HiddenPuzzles.Value.Clear);
+        ShowAgain(Now.HiddenIssues, SaveKeys.HiddenIssues, Now.HiddenIssues.Value.Clear);
+        ShowAgain(Now.HiddenSnippets, SaveKeys.HiddenSnippets, Now.HiddenSnippets.Value.Clear);
+        foreach (var entry in Read(Now.HiddenPuzzles, SaveKeys.HiddenPuzzles, CloudSaveManager.GetList_S))
             if (entry.Split('.') is [var type, var id] && Number(type) is { } typeNumber && Number(id) is { } idNumber) RecordHiddenPuzzle((PuzzleType)typeNumber, idNumber, true, true);
-        foreach (var id in Read(Now.HiddenIssues, "qvxl.hidden.issues", CloudSaveManager.GetList_I)) RecordHiddenIssue(id, true, true);
-        foreach (var date in Read(Now.HiddenSnippets, "qvxl.hidden.snippets", CloudSaveManager.GetList_I)) RecordHiddenSnippet(date, true, true);
-        foreach (var entry in Read(Now.IssuesAccessed, "qvxl.issues.accessed", CloudSaveManager.GetList_S))
+        foreach (var id in Read(Now.HiddenIssues, SaveKeys.HiddenIssues, CloudSaveManager.GetList_I)) RecordHiddenIssue(id, true, true);
+        foreach (var date in Read(Now.HiddenSnippets, SaveKeys.HiddenSnippets, CloudSaveManager.GetList_I)) RecordHiddenSnippet(date, true, true);
+        foreach (var entry in Read(Now.IssuesAccessed, SaveKeys.IssuesAccessed, CloudSaveManager.GetList_S))
             if (entry.Split(';') is [var id, var time] && Number(id) is { } issue && Time(time) is { } opened && opened > GetIssueAccessTime(issue)) Now.IssuesAccessed.Value[issue] = opened;
-        foreach (var entry in Read(Now.Notices, "qvxl.notices", CloudSaveManager.GetList_S)) LoadNotice(entry);
-        foreach (var (id, adjustment) in Read(Now.EventAdjustments, "qvxl.eventsRA", CloudSaveManager.GetDictionary_IS)) Now.EventAdjustments.Value.TryAdd(id, adjustment);
-        foreach (var stored in Read(Now.Events, "qvxl.events", CloudSaveManager.GetList_S)) LoadEvent(stored, local);
+        foreach (var entry in Read(Now.Notices, SaveKeys.Notices, CloudSaveManager.GetList_S)) LoadNotice(entry);
+        foreach (var (id, adjustment) in Read(Now.EventAdjustments, SaveKeys.EventAdjustments, CloudSaveManager.GetDictionary_IS)) Now.EventAdjustments.Value.TryAdd(id, adjustment);
+        foreach (var stored in Read(Now.Events, SaveKeys.Events, CloudSaveManager.GetList_S)) LoadEvent(stored, local);
         return RecordCount() > before;
 
         // Who has known of all that is hidden here has the say now: what he doesn't hide was brought back there.
@@ -260,42 +190,10 @@ public sealed partial class GameSaveManager
         Now.Notices.Value[id] = status;
     }
 
-    private static void LoadEvent(string stored, bool local)
-    {
-        try
-        {
-            if (DecryptOrNothing(stored, "qvxl.events") is not { Length: > 0 } text || JsonSerializer.Deserialize<CloudEvent>(text) is not { } record) return;
-            if (!local) Now.EventNews.Add(record);
-            // What was won anywhere is won.
-            if (!Now.Events.Value.TryGetValue(record.ID, out var known) || record.Completed && !known.Completed) Now.Events.Value[record.ID] = record;
-        }
-        catch (JsonException exception)
-        {
-            World.Log.Error("The progress of an event can't be read", exception);
-        }
-    }
-
-    /// <summary>Hands the events what other computers have done on them. At the start that waits until they are there.</summary>
-    public static void MergeEventNews()
-    {
-        foreach (var record in Now.EventNews) World.Guard($"Another computer's progress in event {record.ID}", () => PuzzleEvents.MergeProgress(record));
-        Now.EventNews.Clear();
-    }
-
     private void Changed<T>(DirtySection<T> section, bool soon = true)
     {
         section.Dirty = true;
         if (soon) SaveSettings();
-    }
-
-    private static bool Hide<T>(List<int> hidden, int id, bool hide, bool loading, DirtySection<T> section, Action tell)
-    {
-        if (hide == hidden.Contains(id)) return false;
-        if (hide) hidden.Add(id);
-        else hidden.Remove(id);
-        if (hide) tell();
-        if (!loading) instance?.Changed(section);
-        return true;
     }
 
     private static string SnippetKey(int date) => string.Create(CultureInfo.InvariantCulture, $"{SnippetTag}{date}");

@@ -40,58 +40,58 @@ public sealed partial class GameSaveManager
 
     private static void SaveOptions()
     {
-        CloudSaveManager.Set("qvxl.settings.version", SaveSettingsVersion);
-        CloudSaveManager.Set("qvxl.settings.music", MusicVolume);
-        CloudSaveManager.Set("qvxl.settings.sfx", SFXVolume);
-        CloudSaveManager.Set("qvxl.settings.ink", InkColor_Index);
+        CloudSaveManager.Set(SaveKeys.Version, SaveSettingsVersion);
+        CloudSaveManager.Set(SaveKeys.Music, MusicVolume);
+        CloudSaveManager.Set(SaveKeys.Effects, SFXVolume);
+        CloudSaveManager.Set(SaveKeys.Ink, InkColor_Index);
     }
 
     private static void SaveStatistics()
     {
-        CloudSaveManager.Set("qvxl.settings.stat", Encrypt(Stats.GetSaveData()));
+        CloudSaveManager.Set(SaveKeys.Statistics, Encrypt(Stats.GetSaveData()));
         if (!Stats.XP_NeedsSaving || Stats.GetXP_SaveData() is not { Length: > 0 } experience) return;
-        CloudSaveManager.Set("qvxl.settings.xp", Encrypt(experience));
+        CloudSaveManager.Set(SaveKeys.Experience, Encrypt(experience));
         Stats.XP_NeedsSaving = false;
     }
 
-    private static void SaveBalances() => CloudSaveManager.Set("qvxl.settings.values", WriteBalances());
+    private static void SaveBalances() => CloudSaveManager.Set(SaveKeys.Balances, WriteBalances());
 
     /// <summary>Rewards that wait to be collected count as collected in the stored balances.</summary>
     private static string WriteBalances() => buildCurrencyString(Tokens + Uncollected.Tokens, Coins + Uncollected.Coins);
 
     private static void SaveTasksAndCards()
     {
-        CloudSaveManager.Set("qvxl.settings.tasks", tasks.GetSaveData());
-        CloudSaveManager.Set("qvxl.settings.rewards", rewards.GetSaveData());
-        CloudSaveManager.Set("qvxl.settings.rewarda", rewards.GetAvailableSaveData());
+        CloudSaveManager.Set(SaveKeys.Suggestions, tasks.GetSaveData());
+        CloudSaveManager.Set(SaveKeys.Boosts, rewards.GetSaveData());
+        CloudSaveManager.Set(SaveKeys.Cards, rewards.GetAvailableSaveData());
     }
 
-    private static void SaveLastRun() => CloudSaveManager.Set("qvxl.settings.lastran", TimeNow(LastRunForm));
+    private static void SaveLastRun() => CloudSaveManager.Set(SaveKeys.LastRun, TimeNow(LastRunForm));
 
     /// <summary>Reads options, statistics, balances, tasks and cards; false when there is no save.</summary>
     private static bool LoadSettings()
     {
-        if (CloudSaveManager.GetInt("qvxl.settings.version", true) != SaveSettingsVersion) return false;
+        if (CloudSaveManager.GetInt(SaveKeys.Version, true) != SaveSettingsVersion) return false;
         if (ReadStatistics(true) is { } statistics) Now.Stats = statistics;
-        decodeCurrencyString(CloudSaveManager.GetString("qvxl.settings.values", true), ref Now.Tokens, ref Now.Coins);
+        decodeCurrencyString(CloudSaveManager.GetString(SaveKeys.Balances, true), ref Now.Tokens, ref Now.Coins);
         ReadTasks(true);
         ReadBoosts(true);
         ReadCards(true);
-        InkColor_Index = CloudSaveManager.GetInt("qvxl.settings.ink", true);
-        MusicVolume = ReadVolume("qvxl.settings.music", true);
-        SFXVolume = ReadVolume("qvxl.settings.sfx", true);
+        InkColor_Index = CloudSaveManager.GetInt(SaveKeys.Ink, true);
+        MusicVolume = ReadVolume(SaveKeys.Music, true);
+        SFXVolume = ReadVolume(SaveKeys.Effects, true);
         return true;
     }
 
     /// <summary>The statistics with the experience points; null when there are none that can be read.</summary>
     private static Statistics? ReadStatistics(bool local)
     {
-        var text = DecryptOrNothing(CloudSaveManager.GetString("qvxl.settings.stat", local), "qvxl.settings.stat");
+        var text = DecryptOrNothing(CloudSaveManager.GetString(SaveKeys.Statistics, local), SaveKeys.Statistics);
         if (text.Length == 0) return null;
         try
         {
             var read = Statistics.FromSaveData(text);
-            var experience = DecryptOrNothing(CloudSaveManager.GetString("qvxl.settings.xp", local), "qvxl.settings.xp");
+            var experience = DecryptOrNothing(CloudSaveManager.GetString(SaveKeys.Experience, local), SaveKeys.Experience);
             if (experience.Length > 0) World.Guard("Reading the experience points", () => read.LoadXP(experience, true));
             return read;
         }
@@ -102,11 +102,11 @@ public sealed partial class GameSaveManager
         }
     }
 
-    private static void ReadTasks(bool local) => World.Guard("Reading the suggestions", () => tasks.RestoreSaveData(CloudSaveManager.GetString("qvxl.settings.tasks", local)));
+    private static void ReadTasks(bool local) => World.Guard("Reading the suggestions", () => tasks.RestoreSaveData(CloudSaveManager.GetString(SaveKeys.Suggestions, local)));
 
-    private static void ReadBoosts(bool local) => World.Guard("Reading the boosts", () => rewards.RestoreSaveData(CloudSaveManager.GetString("qvxl.settings.rewards", local)));
+    private static void ReadBoosts(bool local) => World.Guard("Reading the boosts", () => rewards.RestoreSaveData(CloudSaveManager.GetString(SaveKeys.Boosts, local)));
 
-    private static void ReadCards(bool local) => World.Guard("Reading the bonus cards", () => rewards.RestoreAwardedCards(CloudSaveManager.GetString("qvxl.settings.rewarda", local)));
+    private static void ReadCards(bool local) => World.Guard("Reading the bonus cards", () => rewards.RestoreAwardedCards(CloudSaveManager.GetString(SaveKeys.Cards, local)));
 
     private static float ReadVolume(string key, bool local) => (float)Math.Clamp(CloudSaveManager.GetDouble(key, local), 0, 1);
 }

@@ -22,9 +22,9 @@ public sealed partial class GameSaveManager
     /// <summary>Something was saved that the others and the account don't have yet.</summary>
     private bool untold;
 
-    public string local_lastsave_date => CloudSaveManager.GetString("qvxl.settings.lastran", true);
+    public string local_lastsave_date => CloudSaveManager.GetString(SaveKeys.LastRun, true);
 
-    public string cloud_lastsave_date => undecided?.Get("qvxl.settings.lastran") ?? "";
+    public string cloud_lastsave_date => undecided?.Get(SaveKeys.LastRun) ?? "";
 
     /// <summary>The two purses can't be brought together: the player has to say which save to keep.</summary>
     public bool AwaitsChoice => undecided is not null;
@@ -165,7 +165,7 @@ public sealed partial class GameSaveManager
     }
 
     /// <summary>A later game may write what this one would misunderstand.</summary>
-    internal static bool CanRead(IOtherComputer other) => other.Get("qvxl.settings.version") == SaveSettingsVersion.ToString(CultureInfo.InvariantCulture);
+    internal static bool CanRead(IOtherComputer other) => other.Get(SaveKeys.Version) == SaveSettingsVersion.ToString(CultureInfo.InvariantCulture);
 
     private SettingsChanged TakeOver(IOtherComputer other)
     {
@@ -189,17 +189,17 @@ public sealed partial class GameSaveManager
         }
         var (cards, followed, toPrize, levels) = (rewards.GetAvailableSaveData(), tasks.GetSaveData(), tasks.tasksRemainingBeforePrize, Stats.AchievementLevels);
         // A card that was used, and an equal one won, leave the list as it was.
-        var (knowsCards, knowsTasks) = (ledgers.TheyKnowAll && Knows(other, "qvxl.settings.rewarda", cards), ledgers.TheyKnowAll && Knows(other, "qvxl.settings.tasks", followed));
+        var (knowsCards, knowsTasks) = (ledgers.TheyKnowAll && Knows(other, SaveKeys.Cards, cards), ledgers.TheyKnowAll && Knows(other, SaveKeys.Suggestions, followed));
         var strangers = ledgers.AreStrangers;
         (Now.Coins, Now.Tokens) = (Math.Max(0, purse.Coins), Math.Max(0, purse.Tokens));
         ledgers.Unite();
         // The ledger tells which cards were won and used, and how many suggestions were followed, since the two have met. Where one of them knows more than that, it isn't asked.
         if (knowsCards) ReadCards(false);
-        else if (strangers) rewards.UniteCards(cards, CloudSaveManager.GetString("qvxl.settings.rewarda", false), ledgers.SameCards);
+        else if (strangers) rewards.UniteCards(cards, CloudSaveManager.GetString(SaveKeys.Cards, false), ledgers.SameCards);
         if (knowsTasks || strangers) ReadTasks(false);
         if (strangers && toPrize < tasks.tasksRemainingBeforePrize) tasks.RestoreSaveData(followed);
         if (rewards.GetAvailableSaveData() != cards) changed |= SettingsChanged.HelperCosts;
-        if (CloudSaveManager.HasNews("qvxl.settings.stat", "qvxl.settings.xp") && ReadStatistics(false) is { } statistics)
+        if (CloudSaveManager.HasNews(SaveKeys.Statistics, SaveKeys.Experience) && ReadStatistics(false) is { } statistics)
         {
             if (defaultSaveData) Now.Stats = statistics;
             else
@@ -220,34 +220,33 @@ public sealed partial class GameSaveManager
     private static SettingsChanged TakeOverOptions()
     {
         var changed = SettingsChanged.Nothing;
-        if (CloudSaveManager.IsLatest("qvxl.settings.ink"))
+        if (CloudSaveManager.IsLatest(SaveKeys.Ink))
         {
-            InkColor_Index = CloudSaveManager.GetInt("qvxl.settings.ink", false);
+            InkColor_Index = CloudSaveManager.GetInt(SaveKeys.Ink, false);
             changed |= SettingsChanged.InkColor;
         }
-        if (CloudSaveManager.IsLatest("qvxl.settings.music"))
+        if (CloudSaveManager.IsLatest(SaveKeys.Music))
         {
-            MusicVolume = ReadVolume("qvxl.settings.music", false);
+            MusicVolume = ReadVolume(SaveKeys.Music, false);
             changed |= SettingsChanged.MusicVolume;
         }
-        if (CloudSaveManager.IsLatest("qvxl.settings.sfx"))
+        if (CloudSaveManager.IsLatest(SaveKeys.Effects))
         {
-            SFXVolume = ReadVolume("qvxl.settings.sfx", false);
+            SFXVolume = ReadVolume(SaveKeys.Effects, false);
             changed |= SettingsChanged.SoundFXVolume;
         }
-        if (CloudSaveManager.HasNews("qvxl.settings.rewards") && rewards.TakeLongerBoosts(CloudSaveManager.GetString("qvxl.settings.rewards", false))) changed |= SettingsChanged.HelperCosts;
+        if (CloudSaveManager.HasNews(SaveKeys.Boosts) && rewards.TakeLongerBoosts(CloudSaveManager.GetString(SaveKeys.Boosts, false))) changed |= SettingsChanged.HelperCosts;
         return changed;
     }
 
     /// <summary>Reads the other purse, and gives what the two hold together; null when they can't both be right.</summary>
     private static (int Coins, int Tokens)? ReadPurse(IOtherComputer other, Transactions.Comparison ledgers)
     {
-        const string balances = "qvxl.settings.values";
-        if (!CloudSaveManager.HasNews(balances)) return (Coins, Tokens);
+        if (!CloudSaveManager.HasNews(SaveKeys.Balances)) return (Coins, Tokens);
         (Now.CloudCoins, Now.CloudTokens) = (Coins, Tokens);
-        decodeCurrencyString(CloudSaveManager.GetString(balances, false), ref Now.CloudTokens, ref Now.CloudCoins);
+        decodeCurrencyString(CloudSaveManager.GetString(SaveKeys.Balances, false), ref Now.CloudTokens, ref Now.CloudCoins);
         // If one of them knows all that the other has earned and spent, its purse holds both.
-        return Knows(other, balances, WriteBalances()) ? (Now.CloudCoins - Uncollected.Coins, Now.CloudTokens - Uncollected.Tokens) : ledgers.Together(Now.CloudCoins, Now.CloudTokens, Coins, Tokens);
+        return Knows(other, SaveKeys.Balances, WriteBalances()) ? (Now.CloudCoins - Uncollected.Coins, Now.CloudTokens - Uncollected.Tokens) : ledgers.Together(Now.CloudCoins, Now.CloudTokens, Coins, Tokens);
     }
 
     /// <summary>Whether the other computer has read a value as it is here now: then its own one is what has become of it.</summary>

@@ -82,7 +82,7 @@ public sealed partial class GameSaveManager
     private static string buildCurrencyString(int t, int c) => Encrypt(string.Create(CultureInfo.InvariantCulture, $"#100:{t}#101:{c}"));
 
     /// <summary>Reads stored balances. What is missing or damaged leaves the balance as it is.</summary>
-    private static void decodeCurrencyString(string data, ref int t, ref int c) => ReadBalances(DecryptOrNothing(data, "qvxl.settings.values"), ref t, ref c);
+    private static void decodeCurrencyString(string data, ref int t, ref int c) => ReadBalances(DecryptOrNothing(data, SaveKeys.Balances), ref t, ref c);
 
     private static void ReadBalances(string text, ref int t, ref int c)
     {
@@ -104,7 +104,7 @@ public sealed partial class GameSaveManager
 
     private static void LoadLocalCurrency()
     {
-        var stored = CloudSaveManager.GetString("qvxl.settings.values", true);
+        var stored = CloudSaveManager.GetString(SaveKeys.Balances, true);
         Now.LocalCurrencyValid = stored.Length > 0;
         if (!Now.LocalCurrencyValid) return;
         decodeCurrencyString(stored, ref Now.Tokens, ref Now.Coins);

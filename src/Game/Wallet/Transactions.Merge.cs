@@ -13,7 +13,7 @@ public static partial class Transactions
     /// <summary>Lays the ledger of <see cref="CloudSaveManager.Other"/> beside this one.</summary>
     public static Comparison Compare(IOtherComputer other)
     {
-        SyncDeletedTransactions(CloudSaveManager.GetList_S(WithdrawnKey, false));
+        SyncDeletedTransactions(CloudSaveManager.GetList_S(SaveKeys.Withdrawn, false));
         KeepOwnName();
         return new Comparison(other);
     }

@@ -17,7 +17,7 @@ public static partial class Transactions
 
     private const int EnoughForADay = 200;
 
-    private const string LedgerKey = "qvxl.transactions", WithdrawnKey = "qvxl.deleted.transactions", OriginsKey = "qvxl.transactions.origins", DayTag = "nD;", CardWon = "rG;", CardUsed = "sG;";
+    private const string DayTag = "nD;", CardWon = "rG;", CardUsed = "sG;";
 
     private static readonly DateTime FirstDay = new(2020, 1, 1);
 
@@ -26,14 +26,14 @@ public static partial class Transactions
     {
         Now.Name = CloudSaveManager.Values.Name;
         Now.Ledger = ReadLedger(true, Now.Name, CloudSaveManager.Values.Has);
-        Now.Withdrawn = CloudSaveManager.GetList_S(WithdrawnKey, true);
+        Now.Withdrawn = CloudSaveManager.GetList_S(SaveKeys.Withdrawn, true);
         return Now.Ledger.Count > 0;
     }
 
     public static void Save()
     {
         if (Now.Dirty) SaveLedger();
-        if (Now.DirtyDel) CloudSaveManager.Set(WithdrawnKey, Now.Withdrawn);
+        if (Now.DirtyDel) CloudSaveManager.Set(SaveKeys.Withdrawn, Now.Withdrawn);
         Now.Dirty = Now.DirtyDel = false;
     }
 
@@ -94,15 +94,15 @@ public static partial class Transactions
             origins.Add(Line($"{i - first} {computer} {since}"));
             first = i;
         }
-        CloudSaveManager.Set(OriginsKey, origins);
-        CloudSaveManager.Set(LedgerKey, local_transaction_list);
+        CloudSaveManager.Set(SaveKeys.LedgerOrigins, origins);
+        CloudSaveManager.Set(SaveKeys.Ledger, local_transaction_list);
     }
 
     /// <param name="name">The computer whose ledger it is.</param>
     /// <param name="has">Whether that has what another had written up to a moment.</param>
     private static List<Booked> ReadLedger(bool local, string name, Func<string, long, bool> has)
     {
-        var (lines, origins) = (CloudSaveManager.GetList_S(LedgerKey, local), CloudSaveManager.GetList_S(OriginsKey, local));
+        var (lines, origins) = (CloudSaveManager.GetList_S(SaveKeys.Ledger, local), CloudSaveManager.GetList_S(SaveKeys.LedgerOrigins, local));
         var from = new List<(string Computer, long Moment)>();
         foreach (var group in origins.Skip(1))
         {
