@@ -53,6 +53,7 @@ public sealed partial class GameState
     {
         if (Screens is not { } screens) return;
         screens.notices?.Hide();
+        screens.currencyPanel?.Close();
         if (state == STATE.SwitchingToHUB) return;
         // Who is led to a panel wants to see it, and not the issue that he comes from.
         screens.screen_HUB?.ClearDefaultIssue();
