@@ -1,15 +1,18 @@
 using Gridwise.Press.Economy;
+using Gridwise.Rules;
 
 namespace Gridwise.Press.Tests;
 
-/// <summary>Plays 60 days without adverts: nobody may be refused a puzzle, and nobody may end up with so much that prices mean nothing.</summary>
+/// <summary>Plays 400 days without adverts: nobody may be refused a puzzle, and nobody may end up with so much that prices mean nothing.</summary>
 public sealed class EconomyTests
 {
     private const int PageSize = 11;
 
-    /// <summary>Sudoku and picture cross climb the large ladder; killer Sudoku and noughts and crosses the small one.</summary>
-    private static readonly int[][] ladders = [[3, 8, 15, 25, 50, 100, 150, 200, 300], [3, 8, 15, 25, 50, 100, 150, 200, 300], [1, 2, 5, 10, 25, 50, 75, 100, 150], [1, 2, 5, 10, 25, 50, 75, 100, 150]];
-    private static readonly int[] pageLadder = [1, 2, 5, 10, 25, 50, 75, 100, 150];
+    private const int Days = 400, Quarter = 100;
+
+    private static readonly int[] shortLadder = [1, 2, 5, 10, 25, 50, 75, 100, 150], longLadder = [3, 8, 15, 25, 50, 100, 150, 200, 300];
+
+    private static readonly KindFacts[] kinds = [.. Rules.Kinds.All.Where(static kind => kind.InPrint)];
 
     [Theory]
     [InlineData("a full page a day", PageSize, 1)]
@@ -20,8 +23,10 @@ public sealed class EconomyTests
         var purse = new Purse();
         var lowest = purse.Tokens;
         var streak = 0;
-        for (var day = 0; day < 60; day++)
+        var (coins, tokens) = (0, 0);
+        for (var day = 0; day < Days; day++)
         {
+            if (day == Days - Quarter) (coins, tokens) = (purse.Coins, purse.Tokens);
             if (day % every != 0)
             {
                 streak = 0;
@@ -39,14 +44,15 @@ public sealed class EconomyTests
             if (puzzles == PageSize) purse.FinishPage();
         }
         TestContext.Current.TestOutputHelper!.WriteLine($"| {player} | {purse.Solved} | {lowest} | {purse.Tokens} | {purse.LowestCoins} | {purse.Coins} |");
-        Assert.InRange(purse.Tokens, 40, 500);
-        Assert.InRange(purse.Coins, 300, 6000);
+        Assert.True(lowest >= 40 && purse.LowestCoins >= 300, $"{player}: the purse was down to {lowest} tokens and {purse.LowestCoins} coins");
+        // Levels have become rare by then, and what comes beside them is what goes on for ever.
+        Assert.InRange(purse.Tokens - tokens, 0, 400);
+        Assert.InRange(purse.Coins - coins, 0, 3000);
     }
 
     private sealed class Purse
     {
-        private readonly int[] solved = new int[ladders.Length];
-        private readonly int[] levels = new int[ladders.Length + 1];
+        private readonly int[] solved = new int[kinds.Length], levels = new int[kinds.Length + 1];
         private int pages;
 
         public int Tokens { get; set; } = PriceList.StartTokens;
@@ -64,17 +70,19 @@ public sealed class EconomyTests
         {
             Coins -= (number % 4) switch { 0 => PriceList.EasyStart, 1 or 2 => PriceList.MediumStart, _ => 0 } + (number % 2 == 0 ? 20 : 0);
             LowestCoins = Math.Min(LowestCoins, Coins);
-            Coins += PriceList.SolvedCoins;
+            var kind = Solved % kinds.Length;
+            Coins += PriceList.CoinsFor(kinds[kind].Pay);
             Tokens += PriceList.SolvedDaily;
-            var kind = Solved % ladders.Length;
-            Climb(kind, ++solved[kind], ladders[kind]);
+            Climb(kind, ++solved[kind], kinds[kind].ShortLadder);
         }
 
-        public void FinishPage() => Climb(ladders.Length, ++pages, pageLadder);
+        public void FinishPage() => Climb(kinds.Length, ++pages, true);
 
-        private void Climb(int ladder, int count, int[] bounds)
+        /// <summary>The last step of a ladder repeats for ever.</summary>
+        private void Climb(int ladder, int count, bool isShort)
         {
-            if (levels[ladder] >= bounds.Length || count < bounds[levels[ladder]]) return;
+            var (steps, level) = (isShort ? shortLadder : longLadder, levels[ladder]);
+            if (count < (level < steps.Length ? steps[level] : steps[^1] + (isShort ? 50 : 100) * (level - steps.Length + 1))) return;
             levels[ladder]++;
             var reward = PriceList.LevelUp.Split('.');
             Coins += int.Parse(reward[0]);

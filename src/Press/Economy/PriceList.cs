@@ -3,7 +3,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Economy;
 
-/// <summary>What things cost and bring. Balanced by playing 60 days as three kinds of player, without adverts: a puzzle earns almost the tokens it costs, and the daily reward covers the rest.</summary>
+/// <summary>What things cost and bring. Balanced by playing 400 days as several kinds of player, without adverts: a solved puzzle brings back the tokens it cost, so that nobody runs out however much he plays, and the daily reward covers those that he leaves.</summary>
 public static class PriceList
 {
     public const int StartCoins = 600;
@@ -16,7 +16,7 @@ public static class PriceList
     public const int PuzzleAgain = 2;
 
     /// <summary>Tokens for a solved puzzle.</summary>
-    public const int SolvedDaily = 3;
+    public const int SolvedDaily = PuzzleToday;
     public const int SolvedSpecial = 4;
 
     /// <summary>Coins for a solved puzzle: of a usual kind, of one that takes minutes, and of one that takes half the morning.</summary>
@@ -35,7 +35,7 @@ public static class PriceList
     public const string LevelUp = "50.5";
 
     /// <summary>Tokens on the first, second ... day of a streak.</summary>
-    public static IReadOnlyList<int> DailyReward { get; } = [4, 5, 6, 7, 8];
+    public static IReadOnlyList<int> DailyReward { get; } = [1, 1, 2, 2, 2];
 
     /// <summary>What a short show brings, and how many a day bring it.</summary>
     public const int ShowCoins = 100;
@@ -81,6 +81,8 @@ public static class PriceList
         ("DIFF_EASY", EasyStart), ("DIFF_MEDIUM", MediumStart),
     ];
 
+    public static int CoinsFor(PayClass pay) => pay switch { PayClass.Long => SolvedAtLength, PayClass.Quick => SolvedQuickly, _ => SolvedCoins };
+
     /// <summary>Prints the settings that the content carries, each key once.</summary>
     public static void Print(ContentWriter writer)
     {
@@ -94,8 +96,6 @@ public static class PriceList
         for (var day = 0; day < DailyReward.Count; day++) writer.Add("Config_int", General, $"DailyTokenReward_{day + 1}", DailyReward[day]);
         foreach (var level in ladder) writer.Add("Config_text", General, $"levelup_{level}", LevelUp);
     }
-
-    private static int CoinsFor(PayClass pay) => pay switch { PayClass.Long => SolvedAtLength, PayClass.Quick => SolvedQuickly, _ => SolvedCoins };
 
     private static string Tokens(string who, int tokens) => $$$"""{"{{{who}}}":{"tokens":{{{tokens}}}}}""";
 }
