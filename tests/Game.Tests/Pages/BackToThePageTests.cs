@@ -2,7 +2,6 @@ using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engagement;
 using Gridwise.Engine;
-using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.AppFrame;
 using Gridwise.Games.Digits;
 using Gridwise.Games.Sudoku;
@@ -115,7 +114,8 @@ public sealed class BackToThePageTests
         magazine.Leave(Place.Reward);
         driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page");
         driver.StepSeconds(1);
-        Begin(driver, Magazine.Tile(PuzzleType.Sudoku));
+        magazine.Play(Magazine.Tile(PuzzleType.Sudoku));
+        driver.StepSeconds(1);
         magazine.Solve();
         driver.Press("menu");
         driver.StepSeconds(0.5);
@@ -147,7 +147,8 @@ public sealed class BackToThePageTests
         driver.StepSeconds(3);
         var blue = Picture();
 
-        Begin(driver, sudokus[1]);
+        magazine.Play(sudokus[1]);
+        driver.StepSeconds(1);
         driver.Press("menu");
         driver.StepSeconds(0.5);
         driver.Press("Settings");
@@ -165,16 +166,5 @@ public sealed class BackToThePageTests
             driver.Shot(sudokus[0].Face.Board.Node, file);
             return File.ReadAllBytes(file);
         }
-    }
-
-    private static void Begin(Driver driver, Puzzle_Panel tile)
-    {
-        driver.Press(tile);
-        driver.StepSeconds(1);
-        driver.Press("Play for");
-        driver.StepSeconds(1);
-        driver.Press("Hard");
-        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
-        driver.StepSeconds(1);
     }
 }

@@ -9,6 +9,7 @@ using Gridwise.Server.Commands;
 using Gridwise.Server.Tests.Stage;
 using Gridwise.Wallet;
 using Microsoft.Extensions.DependencyInjection;
+using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.PlayerServices;
 
@@ -274,14 +275,6 @@ public abstract class RestoreTests : IDisposable
         computer.Driver.StepSeconds(1);
         computer.Driver.Press("Open your gift");
         computer.Driver.StepSeconds(1);
-    }
-
-    private static void Solve(int id, int coins)
-    {
-        GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
-        GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
-        Transactions.Awarded_PuzzleCompleted(coins, 0, 0, PuzzleType.Sudoku, id, 0);
-        GameSaveManager.add_Coins(coins);
     }
 
     /// <summary>A fault of the game takes nearly all coins.</summary>

@@ -3,6 +3,7 @@ using Gridwise.PlayerServices;
 using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Server.Tests.Stage;
+using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;
 

@@ -1,9 +1,9 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Gridwise.Engine.Testing;
-using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Wallet;
+using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;
 
@@ -232,13 +232,5 @@ public sealed class ComputersApartTests : IDisposable
         computer.AssertNoErrors();
         computer.Close();
         return seen;
-    }
-
-    private static void Solve(int id)
-    {
-        GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
-        GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
-        Transactions.Awarded_PuzzleCompleted(50, 0, 0, PuzzleType.Sudoku, id, 0);
-        GameSaveManager.add_Coins(50);
     }
 }

@@ -1,7 +1,9 @@
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
+using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Scenes;
+using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Save;
 
@@ -14,6 +16,15 @@ public static class SavedGame
     {
         AllScenes.Register();
         return new Driver(new DriverOptions { DataFolder = folder, Date = new DateTime(2026, 10, 14, 9, 0, 0), Seed = seed, Start = Load });
+    }
+
+    /// <summary>A Sudoku is solved, and everything that belongs to that is booked.</summary>
+    public static void Solve(int id, int coins = 50)
+    {
+        GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
+        GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
+        Transactions.Awarded_PuzzleCompleted(coins, 0, 0, PuzzleType.Sudoku, id, 0);
+        GameSaveManager.add_Coins(coins);
     }
 
     private static void Load(World world)

@@ -84,10 +84,7 @@ public sealed class ThreeComputersTests : IDisposable
         switch (random.Next(5))
         {
             case 0:
-                GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, puzzle, null, 3, 60, true, true);
-                GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, puzzle, out _);
-                Transactions.Awarded_PuzzleCompleted(50, 0, 0, PuzzleType.Sudoku, puzzle, 0);
-                GameSaveManager.add_Coins(50);
+                SavedGame.Solve(puzzle);
                 coins += 50;
                 solved++;
                 break;

@@ -5,6 +5,7 @@ using Gridwise.Engine.Testing;
 using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Wallet;
+using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;
 
@@ -379,14 +380,6 @@ public abstract class TwoComputersTests : IDisposable
         computer.AssertNoErrors();
         computer.Close();
         return found;
-    }
-
-    protected static void Solve(int id, int coins)
-    {
-        GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
-        GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
-        Transactions.Awarded_PuzzleCompleted(coins, 0, 0, PuzzleType.Sudoku, id, 0);
-        GameSaveManager.add_Coins(coins);
     }
 
     protected static void Spend(int coins)
