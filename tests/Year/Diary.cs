@@ -5,15 +5,18 @@ using Gridwise.Save;
 
 namespace Gridwise.Year;
 
-/// <summary>What a reader met, earned and missed.</summary>
+/// <summary>What a household met, earned and missed.</summary>
 /// <param name="longestAbsence">No kind of puzzle is away for more days than these.</param>
 internal sealed class Diary(int longestAbsence)
 {
     private readonly Dictionary<PuzzleType, DateTime> lastSeen = [];
     private readonly HashSet<int> won = [];
-    private readonly List<(DateTime Day, int Coins, int Tokens, int Points, int Solved, int Refused, int Shows, int Events, long Memory)> months = [];
+    private readonly List<(DateTime Day, int Coins, int Tokens, int Points, int Solved, int Refused, int Shows, int Events, double Start, double Took, (int Coins, int Tokens) Spent)> months = [];
 
-    public int Solved { get; set; }
+    /// <summary>The starts of this month: in the game's own time, which grows with whatever it waits for, and in that of the machine.</summary>
+    private readonly List<(double Seconds, TimeSpan Took)> starts = [];
+
+    public HashSet<(PuzzleType Type, int ID)> Solved { get; } = [];
 
     /// <summary>How often there were too few tokens for the next puzzle.</summary>
     public int Refused { get; set; }
@@ -38,17 +41,40 @@ internal sealed class Diary(int longestAbsence)
         else if (held.EndDate.Date == day.Date && !won.Contains(held.ID)) Faults.Add($"\"{held.Title}\" ends with {held.PiecesCollected} of {held.Pieces.Count} pieces");
     }
 
-    /// <summary>The last day of a month tells for all of it.</summary>
-    public void EndDay(DateTime day)
+    public void Started(DateTime day, double seconds, TimeSpan took)
     {
-        if (months.Count > 0 && months[^1].Day.Month == day.Month) months.RemoveAt(months.Count - 1);
-        months.Add((day, GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.XP, Solved, Refused, Shows, won.Union(GameSaveManager.GetEventSaves().Where(static save => save.Value).Select(static save => save.Key)).Count(), GC.GetTotalMemory(false) >> 20));
+        const double longest = 5;
+        starts.Add((seconds, took));
+        if (seconds > longest) Faults.Add($"The start of {day:d} took {seconds:0.0} s");
     }
 
-    /// <summary>Whoever sees every show ends with about as much as others who see none. If it were much more, puzzles would cost him nothing.</summary>
+    /// <summary>The last day of a month tells for all of it.</summary>
+    public void EndDay(DateTime day, Books books)
+    {
+        if (months.Count > 0 && months[^1].Day.Month == day.Month) months.RemoveAt(months.Count - 1);
+        else starts.Clear();
+        months.Add((day, GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.XP, Solved.Count, Refused, Shows, won.Union(GameSaveManager.GetEventSaves().Where(static save => save.Value).Select(static save => save.Key)).Count(), starts.Select(static start => start.Seconds).DefaultIfEmpty().Max(), starts.Select(static start => start.Took.TotalSeconds).DefaultIfEmpty().Average(), books.Spent));
+    }
+
+    /// <summary>In the first months levels come quickly. If a purse gains much more than it spends later, that goes on for ever, and prices mean nothing.</summary>
+    public void JudgePurse()
+    {
+        const int early = 6, quarter = 3, fewCoins = 3000, fewTokens = 500;
+        if (months.Count <= early + quarter) return;
+        var (before, now) = (months[^(quarter + 1)], months[^1]);
+        Judge("coins", now.Coins - before.Coins, now.Spent.Coins - before.Spent.Coins, fewCoins);
+        Judge("tokens", now.Tokens - before.Tokens, now.Spent.Tokens - before.Spent.Tokens, fewTokens);
+
+        void Judge(string currency, int gained, int spent, int few)
+        {
+            if (gained > Math.Max(few, spent / 3)) Faults.Add($"The purse piles up: since {before.Day:d} it has gained {gained} {currency}, and spent {spent}");
+        }
+    }
+
+    /// <summary>Whoever sees every show opens a puzzle a day with it, and ends with more than others who see none. If it were much more, puzzles would cost him nothing.</summary>
     public void Compare(IReadOnlyCollection<Diary> others)
     {
-        const double most = 1.5;
+        const double most = 2;
         var mine = months[^1];
         var (coins, tokens) = (others.Max(static other => other.months[^1].Coins), others.Max(static other => other.months[^1].Tokens));
         if (mine.Coins > most * coins || mine.Tokens > most * tokens) Faults.Add($"Shows have led to {mine.Coins} coins and {mine.Tokens} tokens, where others have {coins} and {tokens} at most");
@@ -56,8 +82,8 @@ internal sealed class Diary(int longestAbsence)
 
     public void Print(string name)
     {
-        Console.WriteLine($"\n{name}\nuntil         coins  tokens   points  solved  refused  shows  events  MB");
-        foreach (var month in months) Console.WriteLine($"{month.Day:yyyy-MM-dd} {month.Coins,8} {month.Tokens,7} {month.Points,7} {month.Solved,7} {month.Refused,8} {month.Shows,6} {month.Events,7} {month.Memory,3}");
+        Console.WriteLine($"\n{name}\nuntil         coins  tokens   points  solved  refused  shows  events  start   took");
+        foreach (var month in months) Console.WriteLine($"{month.Day:yyyy-MM-dd} {month.Coins,8} {month.Tokens,7} {month.Points,7} {month.Solved,7} {month.Refused,8} {month.Shows,6} {month.Events,7} {month.Start,6:0.0} {month.Took,6:0.00}");
         foreach (var fault in Faults) Console.WriteLine($"FAULT: {fault}");
     }
 }

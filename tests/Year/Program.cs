@@ -1,22 +1,30 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime.InteropServices;
 using Gridwise.Year;
 
-// Reads the magazine for 400 days as each kind of reader, tells how their purses did, and fails if anything was amiss.
-// "dotnet run -c Release --project tests/Year -- 30 sundays" reads for 30 days as those whose name has the word.
+// Has households read the magazine for 400 days, tells how their purses did, and fails if anything was amiss.
+// "dotnet run -c Release --project tests/Year -- 30 sundays" takes 30 days, and the households whose name has the word.
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+// The servers in here would rather end themselves than the program.
+using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, static _ => Environment.Exit(1));
+using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, static _ => Environment.Exit(1));
 var days = args.Length > 0 ? int.Parse(args[0]) : 400;
 var first = new DateTime(2026, 12, 27, 8, 0, 0);
 var watch = Stopwatch.StartNew();
-var readers = Habit.All.Where(habit => args.Length < 2 || habit.Name.Contains(args[1], StringComparison.OrdinalIgnoreCase)).Select(habit => (habit, Diary: Read(habit))).ToList();
+var habits = Habit.All.Where(habit => args.Length < 2 || habit.Name.Contains(args[1], StringComparison.OrdinalIgnoreCase)).ToList();
+using var months = new PrintedMonths();
+using var memory = new MemoryCheck(habits, days);
+var households = habits.Select(habit => (habit, Diary: Live(habit))).ToList();
 var faults = 0;
-foreach (var (habit, reading) in readers)
+foreach (var (habit, living) in households)
 {
     try
     {
-        var diary = await reading;
-        var others = readers.Where(static other => !other.habit.Shows).Select(static other => other.Diary).ToList();
+        var diary = await living;
+        var others = households.Where(static other => !other.habit.Shows).Select(static other => other.Diary).ToList();
         if (habit.Shows && others.Count > 0) diary.Compare(await Task.WhenAll(others));
+        diary.JudgePurse();
         diary.Print(habit.Name);
         faults += diary.Faults.Count;
     }
@@ -26,20 +34,19 @@ foreach (var (habit, reading) in readers)
         faults++;
     }
 }
-Console.WriteLine($"{days} days in {watch.Elapsed.TotalMinutes:0.0} minutes, {faults} faults");
+if (!memory.Print()) faults++;
+Console.WriteLine($"{days} days in {watch.Elapsed.TotalMinutes:0.0} minutes and {Environment.CpuUsage.TotalTime.TotalMinutes:0.0} of the processor, {faults} faults");
 return faults == 0 ? 0 : 1;
 
-// Each game lives on a thread of its own.
-Task<Diary> Read(Habit habit)
+// Each household lives on a thread of its own.
+Task<Diary> Live(Habit habit)
 {
     var done = new TaskCompletionSource<Diary>();
     new Thread(() =>
     {
         try
         {
-            using var reader = new Reader(habit, first);
-            reader.Read(first, days);
-            done.SetResult(reader.Diary);
+            done.SetResult(LiveThrough(habit));
         }
         catch (Exception exception)
         {
@@ -47,4 +54,18 @@ Task<Diary> Read(Habit habit)
         }
     }).Start();
     return done.Task;
+}
+
+Diary LiveThrough(Habit habit)
+{
+    try
+    {
+        using var household = new Household(habit, months, first);
+        household.Live(first, days, memory.Rest);
+        return household.Diary;
+    }
+    finally
+    {
+        memory.Leave();
+    }
 }

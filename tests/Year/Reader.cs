@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Gridwise.Adverts;
 using Gridwise.AppFrame;
@@ -8,6 +9,8 @@ using Gridwise.Events;
 using Gridwise.Events.PhotoAlbum;
 using Gridwise.Games.Framework;
 using Gridwise.Pages;
+using Gridwise.PlayerServices;
+using Gridwise.Press.Economy;
 using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Scenes;
@@ -29,25 +32,33 @@ internal sealed class Reader : IDisposable
     /// <summary>The same for those who like shows.</summary>
     private static readonly string[] showyWays = ["The same again", .. ways];
 
-    private readonly Habit habit;
-    private readonly Driver driver;
+    /// <summary>For news from the server. It may be away.</summary>
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(0.2);
 
-    public Reader(Habit habit, DateTime first)
+    private readonly Habit habit;
+    private readonly Diary diary;
+    private readonly Driver driver;
+    private bool isOpen = true;
+    private int solved;
+
+    /// <param name="server">The address of the magazine's server, if they know one.</param>
+    public Reader(Habit habit, Diary diary, string folder, string? server, DateTime first)
     {
-        this.habit = habit;
-        Diary = new Diary(habit.SundaysOnly ? 11 * 7 : 7);
+        (this.habit, this.diary) = (habit, diary);
         driver = new Driver(new DriverOptions
         {
+            DataFolder = folder,
             Date = first,
-            Start = static world =>
+            Start = world =>
             {
+                if (server is not null) Firebase_App.Address = server;
                 AllScenes.Register();
                 world.LoadScene("Game");
             },
         });
     }
 
-    public Diary Diary { get; }
+    public string Folder => driver.Folder;
 
     private static GameState.STATE Screen => GameState.currentState;
 
@@ -55,30 +66,47 @@ internal sealed class Reader : IDisposable
 
     public void Dispose() => driver.Dispose();
 
-    /// <summary>Closes the magazine every evening of a Sunday, and reads on until the days are over.</summary>
-    public void Read(DateTime first, int days)
+    /// <summary>Opens the magazine, or finds it open since the day before.</summary>
+    public void Wake(DateTime day)
     {
-        for (var day = first; day < first.AddDays(days); day = day.AddDays(1))
+        if (isOpen)
         {
-            ReadDay(day);
-            if (day.DayOfWeek != DayOfWeek.Sunday) continue;
-            driver.Close();
-            driver.Begin(day.AddHours(12));
-        }
-    }
-
-    private void ReadDay(DateTime day)
-    {
-        if (habit.SundaysOnly && day.DayOfWeek != DayOfWeek.Sunday) return;
-        if (habit.Adverts) BrokenAdverts.Publish(Path.Combine(driver.Folder, "feed"), day);
-        if (driver.World.Clock.Date < day)
-        {
+            if (driver.World.Clock.Date >= day) return;
             driver.World.Clock.Date = day;
             // It is noticed soon, and brings a reward.
             Go(7);
+            return;
         }
+        var watch = Stopwatch.StartNew();
+        driver.Begin(day);
+        isOpen = true;
+        var frames = WaitFor(static () => !World.Current.Input.IsClosed && (LoadGridwise.GamePlaying || Layers.Top?.Place is PopupController), "the first click");
+        diary.Started(day, frames * FrameTime, watch.Elapsed);
+    }
+
+    public void Close()
+    {
+        if (!isOpen) return;
+        driver.World.Enter();
+        var nextMonth = driver.World.Clock.Date.AddMonths(1);
+        // Any evening is long enough for the press, but one that is over within a second.
+        WaitFor(() =>
+        {
+            if (Content.GetIssueUsingDBID(nextMonth.Year * 100 + nextMonth.Month) is not null) return true;
+            GoHome();
+            return false;
+        }, "the next month");
+        driver.Close();
+        isOpen = false;
+    }
+
+    /// <summary>True when they have been to the publisher's page, who pays for that.</summary>
+    public bool Read(DateTime day)
+    {
+        driver.World.Enter();
+        if (habit.Adverts) BrokenAdverts.Publish(Path.Combine(Folder, "feed"), day);
         GoHome();
-        if (GameSaveManager.Stats.DaysSince_LastDailyReward() != 0) Diary.Faults.Add($"The morning of {day:d} brought no reward");
+        if (GameSaveManager.Stats.DaysSince_LastDailyReward() != 0) diary.Faults.Add($"The morning of {day:d} brought no reward");
         WaitFor(() =>
         {
             Settle();
@@ -86,16 +114,46 @@ internal sealed class Reader : IDisposable
         }, "today's page");
         ManageIssues.instance!.FindToday(out var issue, out var index);
         var page = issue!.Pages[index];
-        Diary.SawPage(day, page);
+        diary.SawPage(day, page);
         if (habit.Events)
         {
             PlayEvents();
-            foreach (var held in PuzzleEvents.Instance!.ActiveEvents.OfType<PieceEvent>()) Diary.SawEvent(held, day);
+            foreach (var held in PuzzleEvents.Instance!.ActiveEvents.OfType<PieceEvent>()) diary.SawEvent(held, day);
         }
+        var visited = habit.Server && TakeOffers(day.DayOfWeek == DayOfWeek.Saturday);
         if (habit.Shows) FillPurse();
         SolvePage(issue, index, habit.PuzzlesADay);
         driver.AssertNoErrors();
-        Diary.EndDay(day);
+        return visited;
+    }
+
+    /// <summary>Spends half a minute at home, in which the game hears of what was done elsewhere. Gives why it can't be right then, or null.</summary>
+    public string? Check(Books books)
+    {
+        driver.World.Enter();
+        GoHome();
+        Go(30);
+        books.Copy();
+        var lost = diary.Solved.Where(static puzzle => !Content.IsPuzzleAwarded2(puzzle.Type, puzzle.ID)).ToList();
+        return lost.Count > 0 ? $"{lost.Count} puzzles aren't solved any more, such as {lost[0]}" : books.FindFault();
+    }
+
+    /// <summary>Reads the letters, answers the surveys in the purse, and goes where that leads. True for a visit to the publisher's page.</summary>
+    private bool TakeOffers(bool isSaturday)
+    {
+        // The server's answer takes a moment, in which the game's own time flies.
+        for (var waited = Stopwatch.StartNew(); !TapjoyAssistant.Instance!.Offers.Any() && waited.Elapsed < patience; Thread.Sleep(1)) Go(1);
+        ScreenTransitions.instance!.notices!.Show();
+        Go(1);
+        Settle();
+        foreach (var currency in (string[])["coin", "token"])
+        {
+            for (OpenPurse(currency); Press("Answer a survey"); OpenPurse(currency)) Settle();
+            if (isSaturday) Press("See an offer");
+            driver.Press(Key.Escape);
+            Go(1);
+        }
+        return driver.World.Browser.LastPage.StartsWith(Publisher.Page, StringComparison.Ordinal);
     }
 
     /// <summary>Sees a show for whatever is scarcer, as long as one is offered.</summary>
@@ -104,17 +162,22 @@ internal sealed class Reader : IDisposable
         for (var shows = 0; shows < 100; shows++)
         {
             var currency = GameSaveManager.Coins < GameSaveManager.Tokens * CoinsForAToken ? "coin" : "token";
-            driver.Press(currency);
-            Go(1);
-            // A closed purse opens where it was left.
-            driver.Press(currency);
-            Go(1);
-            var offered = driver.TryFind("Watch a show") is not null;
-            Press("Watch a show");
+            OpenPurse(currency);
+            var offered = Press("Watch a show");
             Watch();
             driver.Press(Key.Escape);
             Go(1);
             if (!offered) return;
+        }
+    }
+
+    private void OpenPurse(string currency)
+    {
+        // A closed purse opens where it was left.
+        for (var presses = 0; presses < 2; presses++)
+        {
+            driver.Press(currency);
+            Go(1);
         }
     }
 
@@ -123,7 +186,7 @@ internal sealed class Reader : IDisposable
     {
         if (!VelmoraRewardedVideo.Instance!.IsPlaying) return;
         WaitFor(static () => !VelmoraRewardedVideo.Instance!.IsPlaying, "the end of a show");
-        Diary.Shows++;
+        diary.Shows++;
         Go(1);
     }
 
@@ -181,47 +244,56 @@ internal sealed class Reader : IDisposable
         }
         if (driver.TryFind("Get tokens") is not null)
         {
-            Diary.Refused++;
-            if (!habit.Shows) Diary.Faults.Add($"On {driver.World.Clock.Date:d} only a show could have paid for {type}");
-            driver.Press("Not now");
+            diary.Refused++;
+            if (!habit.Shows) diary.Faults.Add($"On {driver.World.Clock.Date:d} only a show could have paid for {type}");
+            driver.Press(Key.Escape);
             Go(1);
             return false;
         }
         Press("Play for");
         // One in four begins at Easy, two at Medium, as long as there are coins.
-        Press((Diary.Solved % 4) switch { 0 => "Easy", 1 or 2 => "Medium", _ => "Hard" });
+        Press((solved % 4) switch { 0 => "Easy", 1 or 2 => "Medium", _ => "Hard" });
         Press("Hard");
         WaitFor(static () => Screen == GameState.STATE.ShowingPuzzle && !World.Current.Input.IsClosed, $"the game of {type}");
-        if (Diary.Solved % 2 == 0) AskForHelp();
-        Content.GetPuzzle(type, id)!.ForceCompleted();
-        ScreenTransitions.instance!.screen_ActiveGame!.RedoUndoDone();
-        WaitFor(static () => Screen == GameState.STATE.ShowingPuzzleComplete, $"the reward for {type}");
-        Diary.Solved++;
+        if (solved % 2 == 0) AskForHelp();
+        // It leads back by itself once it was solved on another computer.
+        if (ScreenTransitions.instance!.screen_ActiveGame is { } game)
+        {
+            Content.GetPuzzle(type, id)!.ForceCompleted();
+            game.RedoUndoDone();
+        }
+        solved++;
+        diary.Solved.Add((type, id));
         WaitFor(() =>
         {
             Settle();
             return Screen is GameState.STATE.ShowingDailyPage or GameState.STATE.ShowingHUB;
-        }, $"the way back from {type}");
+        }, $"the reward for {type} and the way back");
         Go(0.5);
         return true;
     }
 
+    /// <summary>Whoever has plenty asks again and again.</summary>
     private void AskForHelp()
     {
-        Go(1);
-        if (driver.FindAll<HelpButton>().FirstOrDefault(helper => helper.Node.Get<Button>() is { Interactable: true } button && driver.World.Pointers.IsReachable(button.Node)) is not { } help) return;
-        driver.Press(help);
-        Go(1);
-        Press("Use it");
-        Settle();
+        for (var asked = 0; asked == 0 || asked < 4 && GameSaveManager.Coins > PriceList.PlentyOfCoins; asked++)
+        {
+            Go(1);
+            if (driver.FindAll<HelpButton>().FirstOrDefault(helper => helper.Node.Get<Button>() is { Interactable: true } button && driver.World.Pointers.IsReachable(button.Node)) is not { } help) return;
+            driver.Press(help);
+            Go(1);
+            Press("Use it");
+            Settle();
+        }
     }
 
     /// <summary>Presses a button if it is there and open.</summary>
-    private void Press(string words)
+    private bool Press(string words)
     {
-        if (driver.TryFind(words) is not { } found || !CanPress(found)) return;
+        if (driver.TryFind(words) is not { } found || !CanPress(found)) return false;
         driver.Press(found);
         Go(1);
+        return true;
     }
 
     private void GoHome()
@@ -244,9 +316,17 @@ internal sealed class Reader : IDisposable
         for (var presses = 0; presses < 30; presses++)
         {
             if (AdWrapper.Instance is { IsShowingInterstitial: true }) CloseAdvert();
+            if (habit.Server && SurveySheet.instance is { Node.ActiveInTree: true } survey) Answer(survey);
             if (driver.FindAll<TakePhoto>().Any()) TakePicture();
             else if (EventScreen.Open is not null) driver.Press(Key.Escape);
-            if (driver.World.Input.IsClosed || (habit.Shows ? showyWays : ways).Select(driver.TryFind).FirstOrDefault(found => found is not null && CanPress(found)) is not { } way) return presses > 0;
+            if (driver.World.Input.IsClosed || FindWay() is not { } way)
+            {
+                if (ScreenTransitions.instance?.notices?.IsVisible() != true) return presses > 0;
+                // Its letters are read.
+                driver.Press(Key.Escape);
+                Go(1);
+                continue;
+            }
             driver.Press(way);
             Go(0.6);
             Watch();
@@ -254,11 +334,33 @@ internal sealed class Reader : IDisposable
         return true;
     }
 
+    /// <summary>What is pressed to get on, found in one look at all that shows: this is asked most.</summary>
+    private Node? FindWay()
+    {
+        var words = habit.Shows ? showyWays : ways;
+        return driver.World.Root.GetAllBelow<IShowsText>(inactiveToo: false).Select(text => (Turn: Array.IndexOf(words, text.ShownText), ((Component)text).Node)).Where(static found => found.Turn >= 0)
+            .OrderBy(static found => found.Turn).Select(static found => found.Node).FirstOrDefault(node => Driver.Shows(node) && CanPress(node));
+    }
+
+    private void Answer(SurveySheet survey)
+    {
+        while (survey.Question is { } question)
+        {
+            if (question.Answers.Count > 0) driver.Press(question.Answers[0]);
+            else
+            {
+                driver.Type("Tea");
+                driver.Press(survey.IsLast ? "Send my answers" : "Next");
+            }
+            Go(1);
+        }
+    }
+
     /// <summary>Some go away from the computer, and it ends by itself.</summary>
     private void CloseAdvert()
     {
-        Diary.Shows++;
-        if (Diary.Shows % 3 > 0) driver.Press(Key.Escape);
+        diary.Shows++;
+        if (diary.Shows % 3 > 0) driver.Press(Key.Escape);
         WaitFor(static () => !AdWrapper.Instance!.IsShowingInterstitial, "the end of an advert");
         Go(1);
     }
@@ -280,10 +382,11 @@ internal sealed class Reader : IDisposable
         for (var gone = 0.0; gone < seconds; gone += FrameTime) driver.World.Frame(FrameTime);
     }
 
-    private void WaitFor(Func<bool> condition, string what)
+    /// <summary>Gives how many frames it took.</summary>
+    private int WaitFor(Func<bool> condition, string what)
     {
-        var waited = System.Diagnostics.Stopwatch.StartNew();
-        for (var frames = 0; !condition(); frames++)
+        var (waited, frames) = (Stopwatch.StartNew(), 0);
+        for (; !condition(); frames++)
         {
             if (frames > 600)
             {
@@ -292,5 +395,6 @@ internal sealed class Reader : IDisposable
             }
             driver.World.Frame(FrameTime);
         }
+        return frames;
     }
 }

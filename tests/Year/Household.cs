@@ -1,0 +1,128 @@
+using System.Diagnostics;
+
+namespace Gridwise.Year;
+
+/// <summary>Plays one game for many days, on one computer or several.</summary>
+internal sealed class Household : IDisposable
+{
+    /// <summary>Who plays on which day, where there are two computers.</summary>
+    private static readonly int[][] turns = [[0], [1], [0, 1], [1, 0]];
+
+    /// <summary>How long computers may take until they know the same.</summary>
+    private static readonly TimeSpan patience = TimeSpan.FromMinutes(1);
+
+    private readonly string folder = Directory.CreateTempSubdirectory("gridwise-year-").FullName;
+    private readonly Habit habit;
+    private readonly PrintedMonths months;
+    private readonly Books books = new();
+    private readonly YearServer? server;
+    private readonly Publisher? publisher;
+    private readonly List<Reader> readers = [];
+
+    /// <summary>Visits to the publisher's page that he has yet to pay for.</summary>
+    private int visits;
+
+    private bool hasEnded;
+
+    public Household(Habit habit, PrintedMonths months, DateTime first)
+    {
+        (this.habit, this.months) = (habit, months);
+        Diary = new Diary(habit.SundaysOnly ? 11 * 7 : 7);
+        if (habit.Server)
+        {
+            server = new YearServer(Path.Combine(folder, "server"));
+            server.Follow(first);
+            server.Begin();
+            publisher = new Publisher(server.Feed);
+        }
+        for (var i = 0; i < habit.Computers; i++) AddComputer(first);
+    }
+
+    public Diary Diary { get; }
+
+    public void Dispose()
+    {
+        foreach (var reader in readers) reader.Dispose();
+        server?.Dispose();
+        if (hasEnded && Diary.Faults.Count == 0) Directory.Delete(folder, true);
+        else Console.WriteLine($"What \"{habit.Name}\" played on is in {folder}");
+    }
+
+    /// <param name="rest">What comes at the end of each day, before the computers are switched off.</param>
+    public void Live(DateTime first, int days, Action<int> rest)
+    {
+        for (var day = 0; day < days; day++)
+        {
+            var date = first.AddDays(day);
+            if (!habit.SundaysOnly || date.DayOfWeek == DayOfWeek.Sunday) LiveThrough(date, day);
+            rest(day);
+            if (!habit.Server && date.DayOfWeek != DayOfWeek.Sunday) continue;
+            foreach (var reader in readers) reader.Close();
+        }
+        if (server is not null) BuyComputer(first.AddDays(days));
+        hasEnded = true;
+    }
+
+    private void LiveThrough(DateTime date, int day)
+    {
+        List<Reader> players = habit.Computers > 1 ? [.. turns[day % turns.Length].Select(turn => readers[turn])] : readers;
+        server?.Follow(date);
+        foreach (var player in players) Wake(player, date);
+        // It may have been away since the evening.
+        server?.Begin();
+        publisher?.Publish(date);
+        var isAway = habit.AwayEvery > 0 && day % habit.AwayEvery == habit.AwayEvery - 1;
+        // What has yet to be taken would go with the server's disk.
+        for (; visits > 0 && !isAway; visits--)
+        {
+            publisher!.NoteVisit(date);
+            server!.Pay(Publisher.PagePays);
+        }
+        if (isAway) server!.Stop();
+        foreach (var player in players)
+        {
+            if (player.Read(date)) visits++;
+            books.Copy();
+        }
+        // Computers that were apart know different things until they meet.
+        if (!isAway && players.Count == readers.Count) Check(players);
+        Diary.EndDay(date, books);
+    }
+
+    /// <summary>Nothing that was done on any of the computers is lost, and nothing was paid twice.</summary>
+    private void Check(List<Reader> players)
+    {
+        for (var watch = Stopwatch.StartNew(); ;)
+        {
+            var faults = players.Select(player => player.Check(books)).OfType<string>().ToList();
+            if (faults.Count == 0) return;
+            if (watch.Elapsed > patience) throw new InvalidOperationException(string.Join('\n', faults));
+            Thread.Sleep(10);
+        }
+    }
+
+    /// <summary>A new computer has nothing but what the server holds.</summary>
+    private void BuyComputer(DateTime date)
+    {
+        server!.Follow(date);
+        server.Begin();
+        AddComputer(date);
+        foreach (var reader in readers) Wake(reader, date);
+        Check(readers);
+        Diary.Faults.AddRange(publisher!.FindUnpaid(books, date.AddDays(-7)).Select(static thing => $"The ledger lacks \"{thing}\""));
+    }
+
+    private void Wake(Reader reader, DateTime date)
+    {
+        if (!habit.Press) months.Deliver(date, reader.Folder);
+        reader.Wake(date);
+    }
+
+    private void AddComputer(DateTime date)
+    {
+        var computer = Directory.CreateDirectory(Path.Combine(folder, $"computer{readers.Count}")).FullName;
+        if (!habit.Press) months.Deliver(date, computer);
+        server?.Join(computer);
+        readers.Add(new Reader(habit, Diary, computer, server?.Address, date));
+    }
+}
