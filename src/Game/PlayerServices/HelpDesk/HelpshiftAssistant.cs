@@ -16,7 +16,7 @@ public sealed class HelpshiftAssistant : Component
 
     /// <summary>Each save of the game raises the version. It is written down only when something came for the player, or that would be the next save.</summary>
     private (string Account, long Version) seen = ("", 0);
-    private bool asking;
+    private Task<bool> exchange = Task.FromResult(false);
 
     public static HelpshiftAssistant? Instance => Live.Value;
 
@@ -39,13 +39,19 @@ public sealed class HelpshiftAssistant : Component
     public async Task<bool> Open(int gift)
     {
         if (Offer(gift)) return true;
-        if (!Firebase_Auth.SignedIn || !await Exchange()) return false;
+        // One that is under way may have asked before the gift was there.
+        while (!exchange.IsCompleted) await exchange;
+        Look();
+        if (!Firebase_Auth.SignedIn || !await exchange) return false;
         if (Offer(gift)) return true;
         World.Log.WarnOnce($"This account has no gift {gift}.");
         return false;
     }
 
-    public void Look() => _ = Exchange();
+    public void Look()
+    {
+        if (exchange.IsCompleted) exchange = Exchange();
+    }
 
     /// <summary>The player goes on with another save. His letters wait there, and what has come for him since that was written comes again.</summary>
     public static void MoveTo(string save)
@@ -82,8 +88,7 @@ public sealed class HelpshiftAssistant : Component
     /// <summary>Sends what waits, takes away what is paid, and asks what is new; false without an answer.</summary>
     private async Task<bool> Exchange()
     {
-        if (asking || Centre is null || !LoadGridwise.GamePlaying || Firebase_App.Server is not { } server || Firebase_Auth.Instance?.User is not { } user || CloudSaveManager.IsOfAnother) return false;
-        asking = true;
+        if (Centre is null || !LoadGridwise.GamePlaying || Firebase_App.Server is not { } server || Firebase_Auth.Instance?.User is not { } user || CloudSaveManager.IsOfAnother) return false;
         var player = CloudSaveManager.currentPlayerIdentifier;
         try
         {
@@ -101,10 +106,6 @@ public sealed class HelpshiftAssistant : Component
         catch (Exception problem) when (problem is ServerException or OperationCanceledException)
         {
             return false;
-        }
-        finally
-        {
-            asking = false;
         }
 
         // What one player wrote never reaches the account of the next.
