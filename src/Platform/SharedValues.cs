@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Gridwise.Platform;
 
 /// <summary>This computer's values by key, and the books on which of the player's computers knows what of them since when. They are kept also while the computers don't meet. Other threads carry the values; nobody waits for them.</summary>
-public sealed class SharedValues
+public sealed partial class SharedValues
 {
     /// <summary>Before the name of another computer, among the values: up to when its values are in this one's, directly or by way of a third.</summary>
     private const string TakenPrefix = "taken.";
@@ -251,101 +251,6 @@ public sealed class SharedValues
         }
     }
 
-    /// <summary>Looks for <see cref="News"/>, and hands the others what was kept. False when they can't be reached before the end.</summary>
-    /// <param name="saved">Ends when that is on this computer's disk. It goes first, or a power cut would leave the others ahead.</param>
-    public Task<bool> Exchange(Task saved, CancellationToken end) => Go(true, saved, end);
-
-    /// <summary>Only hands the others what was kept and is on the disk, for a game that closes.</summary>
-    public Task<bool> Send(CancellationToken end) => Go(false, Task.CompletedTask, end);
-
-    private Task<bool> Go(bool looks, Task saved, CancellationToken end)
-    {
-        if (store is null) return Task.FromResult(false);
-        var going = Go(store, Task.WhenAll(errand, saved), looks, end);
-        errand = going;
-        return going;
-    }
-
-    private async Task<bool> Go(IKeyValueStore store, Task earlier, bool looks, CancellationToken end)
-    {
-        var (before, asked) = (changes, kept);
-        await earlier.WaitAsync(end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        // Before it is known what this computer has left there, nothing may take its place.
-        if ((looks || !answered) && !await Look(store, end).ConfigureAwait(false)) return false;
-        if (Due() is not { } due || await Leave(store, due, end).ConfigureAwait(false)) return true;
-        // A copy of this computer may have written in between.
-        return await Look(store, end).ConfigureAwait(false) && (Due() is not { } again || await Leave(store, again, end).ConfigureAwait(false));
-
-        // What the others lack. While the game goes on, who comes to others for the first time takes in what they have before they hear of it.
-        ComputerValues? Due()
-        {
-            lock (gate)
-            {
-                var values = changes == before ? asked : kept;
-                if (values is null || replaced.Contains(Name) || isThere && LatestOf(values) <= there) return null;
-                return looks && !isThere && others.Values.Any(static other => other is { IsKnown: false, KnowsThis: false, IsNews: true }) ? null : new ComputerValues(Name, values);
-            }
-        }
-    }
-
-    private async Task<bool> Look(IKeyValueStore store, CancellationToken end)
-    {
-        if (end.IsCancellationRequested || await store.Read(end).ConfigureAwait(false) is not { } found) return false;
-        lock (gate)
-        {
-            foreach (var computer in found) replaced.UnionWith(ReplacedBy(computer.Values));
-            foreach (var name in replaced) others.Remove(name);
-            foreach (var computer in found.Where(computer => !replaced.Contains(computer.Computer)).OrderByDescending(computer => computer.Computer == Name))
-            {
-                if (computer.Computer == Name && !IsCopy(computer.Values)) Recall(computer.Values);
-                else others[computer.Computer] = new Computer(this, computer.Computer, Join(others.GetValueOrDefault(computer.Computer)?.Values, computer.Values));
-            }
-            foreach (var other in others.Values) latest = Math.Max(latest, other.Latest);
-            answered = true;
-        }
-        return true;
-    }
-
-    private async Task<bool> Leave(IKeyValueStore store, ComputerValues due, CancellationToken end)
-    {
-        if (!await store.Write(due, end).ConfigureAwait(false)) return false;
-        lock (gate) (isThere, there) = (true, LatestOf(due.Values));
-        return true;
-    }
-
-    /// <summary>Whether these values, left under this computer's name, are not its own: those of a copy of its data folder, or of itself before an older state was restored. Then that name is theirs from now on, and what both had before is known to both.</summary>
-    private bool IsCopy(IReadOnlyDictionary<string, TimedValue> found)
-    {
-        var theirs = (found.GetValueOrDefault(RunsKey)?.Value ?? "").Split(' ').Select(Time).Where(static run => run > 0).ToList();
-        var isStrange = theirs.Count > 0 && !runs.Contains(theirs[^1]);
-        if (!isStrange && (answered || LatestOf(found) <= savedUntil)) return false;
-        was[Name] = seen[Name] = isStrange ? theirs.LastOrDefault(runs.Contains) : savedUntil;
-        Write(TakenPrefix + Name, Text(was[Name]));
-        Name = NewName();
-        (isThere, there) = (false, 0);
-        changes++;
-        if (kept is not null) kept = new Dictionary<string, TimedValue>(own);
-        return true;
-    }
-
-    /// <summary>Compares with what this computer has left there. Saves that are older than these books have no times of their own.</summary>
-    private void Recall(IReadOnlyDictionary<string, TimedValue> left)
-    {
-        (isThere, there) = (true, LatestOf(left));
-        foreach (var (key, value) in left)
-        {
-            if (key == RunsKey) continue;
-            if (!own.TryGetValue(key, out var known)) own[key] = value;
-            else if (known.Time <= Old && known.Value == value.Value) own[key] = value;
-            else if (known.Time <= value.Time && known.Value != value.Value)
-            {
-                own[key] = known with { Time = latest = Next() };
-                changes++;
-                kept = null;
-            }
-        }
-    }
-
     private void Write(string key, string? value)
     {
         lock (gate)
@@ -360,14 +265,6 @@ public sealed class SharedValues
 
     private long TakenFrom(string name) => Math.Max(taken.GetValueOrDefault(name), Time(own.GetValueOrDefault(TakenPrefix + name)?.Value));
 
-    private static Dictionary<string, TimedValue> Join(IReadOnlyDictionary<string, TimedValue>? before, IReadOnlyDictionary<string, TimedValue> now)
-    {
-        var all = new Dictionary<string, TimedValue>(now);
-        foreach (var (key, value) in before ?? all)
-            if (!all.TryGetValue(key, out var newer) || newer.Time < value.Time) all[key] = value;
-        return all;
-    }
-
     private static long LatestOf(IReadOnlyDictionary<string, TimedValue> values) => values.Values.Select(static value => value.Time).DefaultIfEmpty().Max();
 
     private static long Time(string? text) => long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var time) ? time : 0;
@@ -378,65 +275,4 @@ public sealed class SharedValues
 
     /// <summary>Begins with what people call the computer. Two may be called the same, so it is not that alone.</summary>
     private static string NewName() => string.Concat(Environment.MachineName.Where(char.IsAsciiLetterOrDigit).Take(32)) + Guid.NewGuid().ToString("N")[..8];
-
-    private sealed class Computer(SharedValues books, string name, IReadOnlyDictionary<string, TimedValue> values) : IOtherComputer
-    {
-        public string Name { get; } = name;
-
-        public IReadOnlyDictionary<string, TimedValue> Values { get; } = values;
-
-        public long Latest { get; } = LatestOf(values);
-
-        /// <summary>When it last wrote something that is more than a note of what it has taken: two computers at rest would answer each other for ever.</summary>
-        public long LatestValue { get; } = values.Where(static value => Cut(value.Key, TakenPrefix) is null).Select(static value => value.Value.Time).DefaultIfEmpty().Max();
-
-        /// <summary>Up to when it has taken the values of each computer.</summary>
-        public Dictionary<string, long> Taken { get; } = values.Where(static value => Cut(value.Key, TakenPrefix) is not null).ToDictionary(static value => value.Key[TakenPrefix.Length..], static value => Time(value.Value.Value));
-
-        /// <summary>Whether it has written since it was last seen.</summary>
-        public bool IsNews => Latest > books.seen.GetValueOrDefault(Name);
-
-        /// <summary>Up to when it has taken the values of this computer, under this name or a former one.</summary>
-        public long TakenHere
-        {
-            get
-            {
-                lock (books.gate) return books.was.Select(former => Math.Min(former.Value, Taken.GetValueOrDefault(former.Key))).Append(Taken.GetValueOrDefault(books.Name)).Append(books.was.GetValueOrDefault(Name)).Max();
-            }
-        }
-
-        public bool IsKnown
-        {
-            get
-            {
-                // Two that go on with the same save have all of it in common.
-                lock (books.gate) return books.TakenFrom(Name) > 0 || Get(ReplacedKey) is { } replaced && replaced == books.own.GetValueOrDefault(ReplacedKey)?.Value;
-            }
-        }
-
-        public bool KnowsThis => TakenHere > 0;
-
-        public string? Get(string key) => Values.GetValueOrDefault(key)?.Value;
-
-        public bool Has(string computer, long moment) => computer == Name || moment <= (computer == books.Name ? TakenHere : Taken.GetValueOrDefault(computer));
-
-        public bool HasNews(string key)
-        {
-            lock (books.gate) return TimeOf(key) > Math.Max(books.seen.GetValueOrDefault(Name), books.TakenFrom(Name));
-        }
-
-        public bool IsLatest(string key)
-        {
-            lock (books.gate) return TimeOf(key) is > 0 and var time && time > (books.own.GetValueOrDefault(key)?.Time ?? 0) && books.others.Values.All(other => other.TimeOf(key) <= time);
-        }
-
-        public bool Knows(string key)
-        {
-            lock (books.gate)
-                return books.own.TryGetValue(key, out var written) && TakenHere >= written.Time
-                    && books.taken.All(other => other.Key == Name || Taken.GetValueOrDefault(other.Key) >= other.Value);
-        }
-
-        private long TimeOf(string key) => Values.GetValueOrDefault(key)?.Time ?? 0;
-    }
 }

@@ -1,13 +1,9 @@
 namespace Gridwise.Content;
 
 /// <summary>The model of one puzzle: its grid, how far the player is, and the way back and forth between moves. It knows no view.</summary>
-public abstract class PuzzleData
+public abstract partial class PuzzleData
 {
     private const int LongestDuration = 0x0FFFFFFF;
-    private const int UndoSteps = 100;
-
-    private readonly List<byte[]?> undoBuffer = [];
-    private readonly List<byte[]?> redoBuffer = [];
 
     private byte[]? searchedState;
 
@@ -21,16 +17,10 @@ public abstract class PuzzleData
     public int subType;
     public int activeDurationSeconds;
 
-    /// <summary>The state has just been replaced from elsewhere; the game's tick shows it and clears this.</summary>
-    public bool remotelyChanged;
-
     public int ID { get; set; }
 
     /// <summary>The player has done nothing yet. What the difficulty gave away doesn't count.</summary>
     public bool Blank { get; set; } = true;
-
-    /// <summary>Cells wait on the redo history to be given to the player.</summary>
-    public bool DifficultyRevealAvailable { get; set; }
 
     public PuzzleDifficulty Difficulty { get; set; }
 
@@ -137,127 +127,6 @@ public abstract class PuzzleData
 
     public virtual bool CanReset() => !Blank;
 
-    public virtual void ClearUndo()
-    {
-        undoBuffer.Clear();
-        redoBuffer.Clear();
-    }
-
-    /// <summary>Whether a step back would change anything: a touch that came to nothing leaves a step that is like the grid itself.</summary>
-    public virtual bool CanUndo()
-    {
-        if (undoBuffer.Count == 0) return false;
-        // Of two different steps one at least isn't like the grid. That spares a snapshot in each frame.
-        var last = undoBuffer[^1];
-        return undoBuffer.Exists(step => !isSameSave(last, step)) || !isSameSave(last, Snapshot());
-    }
-
-    public virtual bool CanRedo() => redoBuffer.Count > 0;
-
-    public virtual bool AddUndo(bool force)
-    {
-        var state = Snapshot();
-        if (!force && undoBuffer.Count > 0 && isSameSave(state, undoBuffer[^1])) return false;
-        undoBuffer.Add(state);
-        if (undoBuffer.Count > UndoSteps) undoBuffer.RemoveAt(0);
-        redoBuffer.Clear();
-        return true;
-    }
-
-    /// <summary>Lets paid help change the grid. What it did stays for good: steps lead back behind it as far as they have room for it.</summary>
-    public bool TakeHelp(Func<bool> help)
-    {
-        var before = Snapshot();
-        if (!help()) return false;
-        var now = Snapshot();
-        redoBuffer.Clear();
-        for (var place = undoBuffer.Count - 1; place >= 0; place--)
-        {
-            if (undoBuffer[place] is { } step && before is not null && now is not null && WithHelp(step, before, now) is { } held)
-            {
-                undoBuffer[place] = held;
-                continue;
-            }
-            undoBuffer.RemoveRange(0, place + 1);
-            break;
-        }
-        return true;
-    }
-
-    public virtual bool Undo() => Step(undoBuffer, redoBuffer);
-
-    public virtual bool Redo() => Step(redoBuffer, undoBuffer);
-
-    public virtual void PerformDifficultyReveal()
-    {
-        if (!DifficultyRevealAvailable) return;
-        Redo();
-        ClearUndo();
-        Blank = true;
-        DifficultyRevealAvailable = false;
-    }
-
-    /// <summary>Takes over progress that was changed elsewhere; one undo leads back to what was here.</summary>
-    public virtual void RemoteSaveChanged(byte[]? saveData, int completed, bool awarded)
-    {
-        if (saveData is null && completed <= 0)
-        {
-            OpenedElsewhere(completed, awarded);
-            return;
-        }
-        var state = GetSave();
-        if (completed == 0 && state is not null && isSameSave(state, saveData)) return;
-        // Where another puzzle was printed under this number, its board makes no sense here, and what was begun goes on.
-        if (completed <= 0 && !Blank && !Fits(saveData!)) return;
-        int[] paid = [.. PaidWords];
-        undoBuffer.Add(Snapshot());
-        puzzleCompleted = 0;
-        puzzleAwarded = awarded;
-        if (completed > 0)
-        {
-            puzzleCompleted = completed;
-            ForceCompleted();
-            Blank = false;
-            remotelyChanged = true;
-        }
-        else
-        {
-            if (completed >= -3) Difficulty = (PuzzleDifficulty)(-completed);
-            restoreSave(saveData);
-            remotelyChanged = !Blank || !isSameSave(state, GetSave());
-        }
-        int[] gone = [.. paid.Except(PaidWords)];
-        NotePaid(gone);
-        needsSaving = gone.Length > 0;
-    }
-
-    /// <summary>Whether a board could be taken over. The one that is here stays.</summary>
-    private bool Fits(byte[] save)
-    {
-        var (own, step, isNew) = (GetSave()!, Snapshot(), needsSaving);
-        Clear();
-        var fits = TryRestore(save);
-        Clear();
-        TryRestore(own);
-        RestoreSnapshot(step);
-        needsSaving = isNew;
-        return fits;
-    }
-
-    /// <summary>Another computer has opened the puzzle, or a solved one anew, and done nothing on it yet. What was begun or bought here goes on, and is written again.</summary>
-    private void OpenedElsewhere(int completed, bool awarded)
-    {
-        puzzleAwarded = awarded;
-        var isBegun = !Completed && DifficultyChosen && (!Blank || Notes.Count > 0 || Difficulty != PuzzleDifficulty.Hard);
-        needsSaving |= isBegun;
-        if (isBegun || completed == 0 && !Completed) return;
-        MarkAsRestarted();
-        if (completed < 0) SetDifficultyLevel((PuzzleDifficulty)(-completed));
-        PerformDifficultyReveal();
-        remotelyChanged = true;
-        needsSaving = false;
-    }
-
     /// <summary>Solves the grid but for one move, for those who build the game.</summary>
     public void LeaveLastMove()
     {
@@ -332,17 +201,6 @@ public abstract class PuzzleData
     /// <summary>Words leave the grid, and pay nothing more when they are found again.</summary>
     private void NotePaid(IEnumerable<int> words) => Notes.UnionWith(words.Select(static word => (PuzzleNote.WordPaid, (byte)word)));
 
-    /// <summary>What one step back brings back: the saved state, unless a move is more or less than that.</summary>
-    protected virtual byte[]? Snapshot() => GetSave();
-
-    /// <summary>An older step with what help has changed since; null where it has no room for that, as among paths.</summary>
-    protected virtual byte[]? WithHelp(byte[] step, byte[] before, byte[] now) => null;
-
-    /// <summary>The same for steps in which each cell has its own bytes.</summary>
-    protected static byte[] WithChanged(byte[] step, byte[] before, byte[] now) => [.. step.Select((old, place) => before[place] == now[place] ? old : now[place])];
-
-    protected virtual void RestoreSnapshot(byte[]? snapshot) => restoreSave(snapshot);
-
     /// <summary>Reads a completion value, as the save keeps it, into the model.</summary>
     protected void TakeCompletion(int completion)
     {
@@ -372,31 +230,5 @@ public abstract class PuzzleData
         Restart();
         PerformDifficultyReveal();
         needsSaving = false;
-    }
-
-    /// <summary>Lets a model prepare the cells it gives away: they wait on the redo history until the reveal is shown.</summary>
-    protected void PrepareReveal(Action placeCells)
-    {
-        AddUndo(true);
-        placeCells();
-        AddUndo(true);
-        Undo();
-        DifficultyRevealAvailable = true;
-    }
-
-    private bool Step(List<byte[]?> from, List<byte[]?> to)
-    {
-        var state = Snapshot();
-        while (from.Count > 0)
-        {
-            var next = from[^1];
-            from.RemoveAt(from.Count - 1);
-            if (isSameSave(state, next)) continue;
-            RestoreSnapshot(next);
-            needsSaving = true;
-            to.Add(state);
-            return true;
-        }
-        return false;
     }
 }

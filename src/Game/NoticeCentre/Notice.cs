@@ -128,16 +128,15 @@ public sealed partial class Notice : Component
         if (unprocessed is null || !unprocessed.Contains(Remaining, StringComparison.Ordinal)) return unprocessed ?? "";
         var left = (status.ConfigData?.control?.EndTime ?? GameSaveManager.TimeNow()) - GameSaveManager.TimeNow();
         if (left < TimeSpan.Zero) left = TimeSpan.Zero;
+        var minutes = StringTable.Count("count_minutes", left.Minutes);
         var words = (int)left.TotalHours switch
         {
-            > 24 => $"{left.Days} day{(left.Days > 1 ? "s" : "")}",
-            > 1 => $"{Math.Round(left.TotalHours).ToString(CultureInfo.InvariantCulture)} hours",
-            1 => $"1 hour {Minutes()}",
-            _ => Minutes(),
+            > 24 => StringTable.Count("count_days", left.Days),
+            > 1 => StringTable.Count("count_hours", (int)Math.Round(left.TotalHours)),
+            1 => $"{StringTable.Count("count_hours", 1)} {minutes}",
+            _ => minutes,
         };
         return unprocessed.Replace(Remaining, words, StringComparison.Ordinal);
-
-        string Minutes() => $"{left.Minutes} minute{(left.Minutes == 1 ? "" : "s")}";
     }
 
     public void Clicked_MarkAsRead()

@@ -1,0 +1,108 @@
+namespace Gridwise.Platform;
+
+/// <summary>How the values go to the place where the computers meet, and what is found there.</summary>
+public sealed partial class SharedValues
+{
+    /// <summary>Looks for <see cref="News"/>, and hands the others what was kept. False when they can't be reached before the end.</summary>
+    /// <param name="saved">Ends when that is on this computer's disk. It goes first, or a power cut would leave the others ahead.</param>
+    public Task<bool> Exchange(Task saved, CancellationToken end) => Go(true, saved, end);
+
+    /// <summary>Only hands the others what was kept and is on the disk, for a game that closes.</summary>
+    public Task<bool> Send(CancellationToken end) => Go(false, Task.CompletedTask, end);
+
+    private Task<bool> Go(bool looks, Task saved, CancellationToken end)
+    {
+        if (store is null) return Task.FromResult(false);
+        var going = Go(store, Task.WhenAll(errand, saved), looks, end);
+        errand = going;
+        return going;
+    }
+
+    private async Task<bool> Go(IKeyValueStore store, Task earlier, bool looks, CancellationToken end)
+    {
+        var (before, asked) = (changes, kept);
+        await earlier.WaitAsync(end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        // Before it is known what this computer has left there, nothing may take its place.
+        if ((looks || !answered) && !await Look(store, end).ConfigureAwait(false)) return false;
+        if (Due() is not { } due || await Leave(store, due, end).ConfigureAwait(false)) return true;
+        // A copy of this computer may have written in between.
+        return await Look(store, end).ConfigureAwait(false) && (Due() is not { } again || await Leave(store, again, end).ConfigureAwait(false));
+
+        // What the others lack. While the game goes on, who comes to others for the first time takes in what they have before they hear of it.
+        ComputerValues? Due()
+        {
+            lock (gate)
+            {
+                var values = changes == before ? asked : kept;
+                if (values is null || replaced.Contains(Name) || isThere && LatestOf(values) <= there) return null;
+                return looks && !isThere && others.Values.Any(static other => other is { IsKnown: false, KnowsThis: false, IsNews: true }) ? null : new ComputerValues(Name, values);
+            }
+        }
+    }
+
+    private async Task<bool> Look(IKeyValueStore store, CancellationToken end)
+    {
+        if (end.IsCancellationRequested || await store.Read(end).ConfigureAwait(false) is not { } found) return false;
+        lock (gate)
+        {
+            foreach (var computer in found) replaced.UnionWith(ReplacedBy(computer.Values));
+            foreach (var name in replaced) others.Remove(name);
+            foreach (var computer in found.Where(computer => !replaced.Contains(computer.Computer)).OrderByDescending(computer => computer.Computer == Name))
+            {
+                if (computer.Computer == Name && !IsCopy(computer.Values)) Recall(computer.Values);
+                else others[computer.Computer] = new Computer(this, computer.Computer, Join(others.GetValueOrDefault(computer.Computer)?.Values, computer.Values));
+            }
+            foreach (var other in others.Values) latest = Math.Max(latest, other.Latest);
+            answered = true;
+        }
+        return true;
+    }
+
+    private async Task<bool> Leave(IKeyValueStore store, ComputerValues due, CancellationToken end)
+    {
+        if (!await store.Write(due, end).ConfigureAwait(false)) return false;
+        lock (gate) (isThere, there) = (true, LatestOf(due.Values));
+        return true;
+    }
+
+    /// <summary>Whether these values, left under this computer's name, are not its own: those of a copy of its data folder, or of itself before an older state was restored. Then that name is theirs from now on, and what both had before is known to both.</summary>
+    private bool IsCopy(IReadOnlyDictionary<string, TimedValue> found)
+    {
+        var theirs = (found.GetValueOrDefault(RunsKey)?.Value ?? "").Split(' ').Select(Time).Where(static run => run > 0).ToList();
+        var isStrange = theirs.Count > 0 && !runs.Contains(theirs[^1]);
+        if (!isStrange && (answered || LatestOf(found) <= savedUntil)) return false;
+        was[Name] = seen[Name] = isStrange ? theirs.LastOrDefault(runs.Contains) : savedUntil;
+        Write(TakenPrefix + Name, Text(was[Name]));
+        Name = NewName();
+        (isThere, there) = (false, 0);
+        changes++;
+        if (kept is not null) kept = new Dictionary<string, TimedValue>(own);
+        return true;
+    }
+
+    /// <summary>Compares with what this computer has left there. Saves that are older than these books have no times of their own.</summary>
+    private void Recall(IReadOnlyDictionary<string, TimedValue> left)
+    {
+        (isThere, there) = (true, LatestOf(left));
+        foreach (var (key, value) in left)
+        {
+            if (key == RunsKey) continue;
+            if (!own.TryGetValue(key, out var known)) own[key] = value;
+            else if (known.Time <= Old && known.Value == value.Value) own[key] = value;
+            else if (known.Time <= value.Time && known.Value != value.Value)
+            {
+                own[key] = known with { Time = latest = Next() };
+                changes++;
+                kept = null;
+            }
+        }
+    }
+
+    private static Dictionary<string, TimedValue> Join(IReadOnlyDictionary<string, TimedValue>? before, IReadOnlyDictionary<string, TimedValue> now)
+    {
+        var all = new Dictionary<string, TimedValue>(now);
+        foreach (var (key, value) in before ?? all)
+            if (!all.TryGetValue(key, out var newer) || newer.Time < value.Time) all[key] = value;
+        return all;
+    }
+}
