@@ -52,7 +52,7 @@ public sealed class AdvertSource(AdCarousel carousel)
         foreach (var ending in (string[])[".jpg", ".png"])
         {
             if (!await publisher.Fetch($"{PublishedAdverts.List}/{published.Name}{ending}", path, World.Current.Outside)) continue;
-            if (await Task.Run(() => AdvertPicture.Read(path, (int)(width * scale), (int)(height * scale))) is { } picture) return new(advert, new Texture(picture));
+            if (await Task.Run(() => PublishedPicture.Read(path, (int)(width * scale), (int)(height * scale))) is { } picture) return new(advert, new Texture(picture));
         }
         return null;
     }

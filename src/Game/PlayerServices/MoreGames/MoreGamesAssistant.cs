@@ -76,7 +76,7 @@ public sealed class MoreGamesAssistant : Component
         var kept = Path.Combine(folder, $"{game.Icon}.{game.IconVersion}");
         for (var fetched = false; ; fetched = true)
         {
-            if (await Task.Run(() => AdvertPicture.Read(kept, side, side, keep: true)) is { } picture) return new Texture(picture);
+            if (await Task.Run(() => PublishedPicture.Read(kept, side, side, keep: true)) is { } picture) return new Texture(picture);
             if (fetched || Firebase_Database.Instance?.Publisher is not { } publisher || !await Task.Run(() => MakeRoom(folder, game.Icon)) || !await publisher.Fetch($"{List}/{game.Icon}", kept, World.Outside)) return null;
         }
     }

@@ -2,13 +2,14 @@ using System.Numerics;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
+using Gridwise.Games.Framework;
 using Gridwise.Games.Sudoku;
 using Gridwise.Rules;
 using Gridwise.Scenes;
 using Gridwise.Scenes.Pieces;
 using Gridwise.Ui;
 
-namespace Gridwise.Game.Tests.Ui;
+namespace Gridwise.Game.Tests.Games;
 
 public sealed class HelpMessageTests
 {

@@ -1,9 +1,9 @@
 using SkiaSharp;
 
-namespace Gridwise.Adverts;
+namespace Gridwise.PlayerServices;
 
 /// <summary>A publisher's picture, cut and shrunk to the place that it is meant for, so that it takes no more memory than that.</summary>
-internal static class AdvertPicture
+internal static class PublishedPicture
 {
     private const long LargestFile = 16 << 20;
 
