@@ -14,7 +14,7 @@ public sealed class BoardTests
     [InlineData(4)]
     [InlineData(6)]
     [InlineData(9)]
-    public void EverySudokuHasOneSolution(int side)
+    public void Every_Sudoku_has_one_solution(int side)
     {
         foreach (var board in Boards("sudoku", side, 60))
         {
@@ -32,7 +32,7 @@ public sealed class BoardTests
     [InlineData(4, 60)]
     [InlineData(6, 40)]
     [InlineData(9, 5)]
-    public void EveryLayoutOfAKillerHasOneSolution(int side, int count)
+    public void Every_layout_of_a_killer_has_one_solution(int side, int count)
     {
         foreach (var board in Boards("killer", side, count))
         {
@@ -55,7 +55,7 @@ public sealed class BoardTests
     [InlineData(6, 100, 5)]
     [InlineData(7, 0, 10)]
     [InlineData(7, 100, 1)]
-    public void EveryFutoshikiHasOneSolution(int side, int demand, int count)
+    public void Every_Futoshiki_has_one_solution(int side, int demand, int count)
     {
         foreach (var board in Boards("futoshiki", side, count, demand))
         {
@@ -85,7 +85,7 @@ public sealed class BoardTests
     [InlineData(10, 50, 20)]
     [InlineData(12, 100, 10)]
     [InlineData(15, 0, 5)]
-    public void EveryKakuroHasOneSolution(int side, int demand, int count)
+    public void Every_Kakuro_has_one_solution(int side, int demand, int count)
     {
         foreach (var board in Boards("kakuro", side, count, demand))
         {
@@ -105,7 +105,7 @@ public sealed class BoardTests
     [Theory]
     [InlineData(0)]
     [InlineData(100)]
-    public void EveryCrossSumHasOneSolution(int demand)
+    public void Every_cross_sum_has_one_solution(int demand)
     {
         foreach (var board in Boards("crosssum", 3, 8, demand))
         {
@@ -132,7 +132,7 @@ public sealed class BoardTests
     [InlineData(6)]
     [InlineData(8)]
     [InlineData(10)]
-    public void EveryNoughtsAndCrossesIsSolvedByForcedSymbolsAlone(int side)
+    public void Every_noughts_and_crosses_is_solved_by_forced_symbols_alone(int side)
     {
         foreach (var board in Boards("noughts", side, 40))
         {
@@ -167,7 +167,7 @@ public sealed class BoardTests
     [InlineData("killer", 9)]
     [InlineData("noughts", 6)]
     [InlineData("noughts", 10)]
-    public void AnEasyBoardLeavesSomethingToDo(string name, int side)
+    public void An_easy_board_leaves_something_to_do(string name, int side)
     {
         var kind = PrintedKinds.Find(name)!;
         for (var seed = 0; seed < 40; seed++)
@@ -189,7 +189,7 @@ public sealed class BoardTests
     [InlineData("futoshiki")]
     [InlineData("kakuro")]
     [InlineData("crosssum", 3)]
-    public void TheSameSeedPrintsTheSameBoards(string kind, int side = 6)
+    public void The_same_seed_prints_the_same_boards(string kind, int side = 6)
     {
         var boards = Lines(kind, side, 8, 5);
         Assert.Equal(boards, Lines(kind, side, 8, 5));

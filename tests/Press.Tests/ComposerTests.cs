@@ -21,7 +21,7 @@ public sealed class ComposerTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void PagesFillBothGridsAndLookLaidOutByHand()
+    public void Pages_fill_both_grids_and_look_laid_out_by_hand()
     {
         var pages = Enumerable.Range(1, 12).SelectMany(month => MonthPlanner.Plan(2027, month, kinds).Pages).ToArray();
         Assert.Equal(365, pages.Length);
@@ -40,7 +40,7 @@ public sealed class ComposerTests : IDisposable
     }
 
     [Fact]
-    public void EveryMonthBringsTwoSpecialIssuesThatNobodyHasSeen()
+    public void Every_month_brings_two_special_issues_that_nobody_has_seen()
     {
         var issues = SpecialPlanner.PlanFirst(kinds).Concat(Enumerable.Range(0, 130).SelectMany(month => SpecialPlanner.PlanMonth(new DateOnly(2026, 10, 1).AddMonths(month), kinds))).ToArray();
         Assert.Equal(issues.Length, issues.Select(issue => issue.Id).Distinct().Count());
@@ -51,7 +51,7 @@ public sealed class ComposerTests : IDisposable
     [Theory]
     [InlineData(2027, 8)]
     [InlineData(2025, -40)]
-    public void AReprintGivesTheSameRowsAndEverySlotHasItsPuzzle(int year, int run)
+    public void A_reprint_gives_the_same_rows_and_every_slot_has_its_puzzle(int year, int run)
     {
         var (first, second) = (Print("first.db", year, 1), Print("second.db", year, 8));
         Assert.Equal(first, second);
@@ -61,7 +61,7 @@ public sealed class ComposerTests : IDisposable
     }
 
     [Fact]
-    public void ContentOpensWithItsKeyAlone()
+    public void Content_opens_with_its_key_alone()
     {
         var path = Path.Combine(folder, "content.db");
         using (var writer = new ContentWriter(path))

@@ -18,7 +18,7 @@ public sealed class EconomyTests
     [InlineData("a full page a day", PageSize, 1)]
     [InlineData("three puzzles a day", 3, 1)]
     [InlineData("a page on Sundays", PageSize, 7)]
-    public void NobodyGetsStuckAndNobodyDrowns(string player, int puzzles, int every)
+    public void Nobody_gets_stuck_and_nobody_drowns(string player, int puzzles, int every)
     {
         var purse = new Purse();
         var lowest = purse.Tokens;

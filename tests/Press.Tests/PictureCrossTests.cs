@@ -11,7 +11,7 @@ public sealed class PictureCrossTests
 
     [Theory]
     [MemberData(nameof(Sizes))]
-    public void PrintedPuzzlesAreFitForTheBoard(int sizeClass, int side)
+    public void Printed_puzzles_are_fit_for_the_board(int sizeClass, int side)
     {
         var kind = new PrintedPictureCross();
         var desk = new PrintDesk(-1);
@@ -42,7 +42,7 @@ public sealed class PictureCrossTests
     }
 
     [Fact]
-    public void ABoardWithTwoSolutionsIsFoundOut()
+    public void A_board_with_two_solutions_is_found_out()
     {
         var diagonal = new byte[,] { { 1, 0 }, { 0, 1 } };
         Assert.Equal([(0, 0), (0, 1), (1, 0), (1, 1)], new BoardProof(diagonal).OpenCells());

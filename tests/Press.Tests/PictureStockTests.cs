@@ -6,7 +6,7 @@ namespace Gridwise.Press.Tests;
 public sealed class PictureStockTests
 {
     [Fact]
-    public void EveryPictureCanBeToldApartAndNamedOnce()
+    public void Every_picture_can_be_told_apart_and_named_once()
     {
         Assert.Equal(PictureStock.All.Count, PictureStock.All.Select(static picture => picture.Title).Distinct().Count());
         Assert.All(PictureStock.All, static picture =>
@@ -20,7 +20,7 @@ public sealed class PictureStockTests
     }
 
     [Fact]
-    public void SubjectsNamePicturesThatExist()
+    public void Subjects_name_pictures_that_exist()
     {
         using var reader = new StreamReader(typeof(PictureStock).Assembly.GetManifestResourceStream("pictures/subjects.txt")!);
         var titles = reader.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).SelectMany(static line => line.Split(" | ").Skip(1));
@@ -28,7 +28,7 @@ public sealed class PictureStockTests
     }
 
     [Fact]
-    public void AllKindsDrawOnOneDeck()
+    public void All_kinds_draw_on_one_deck()
     {
         var kinds = PrintedKinds.All.Where(static kind => kind.Stock == PictureStock.Name).ToArray();
         var desk = new PrintDesk(5);

@@ -6,13 +6,13 @@ namespace Gridwise.Press.Tests;
 public sealed class SnippetTests
 {
     [Fact]
-    public void EverySnippetCanBePlayed()
+    public void Every_snippet_can_be_played()
     {
         foreach (var snippet in SnippetStock.All) Assert.True(IsPlayable(snippet), $"{snippet.Id}: {snippet.Description}");
     }
 
     [Fact]
-    public void NeighbouringWeeksBringDifferentSnippets()
+    public void Neighbouring_weeks_bring_different_snippets()
     {
         var first = new DateOnly(2027, 1, 1);
         var days = Enumerable.Range(0, 365).Select(day => SnippetStock.For(first.AddDays(day)).Id).ToArray();
@@ -24,7 +24,7 @@ public sealed class SnippetTests
     }
 
     [Fact]
-    public void RetiredSnippetsComeOnNoNewPage()
+    public void Retired_snippets_come_on_no_new_page()
     {
         var retired = SnippetStock.All.Where(static snippet => snippet.IsRetired).ToArray();
         Assert.NotEmpty(retired);

@@ -5,7 +5,7 @@ namespace Gridwise.Rules.Tests;
 public sealed class CrossSumTests
 {
     [Fact]
-    public void AStoredGridGivesItsDigitsSignsAndTotals()
+    public void A_stored_grid_gives_its_digits_signs_and_totals()
     {
         const ulong packed = 0x0360618723048561;
         Assert.True(CrossSumContent.TryRead(packed, out var digits));
@@ -23,12 +23,12 @@ public sealed class CrossSumTests
     [InlineData(Operator.divide, Operator.multiply, 21, "739", true)]
     [InlineData(Operator.subtract, Operator.divide, 0, "753", false)]
     [InlineData(Operator.add, Operator.multiply, 14, "234", false)]
-    public void ALineIsWorkedOutFromLeftToRightInFractions(Operator first, Operator second, int total, string digits, bool isRight) =>
+    public void A_line_is_worked_out_from_left_to_right_in_fractions(Operator first, Operator second, int total, string digits, bool isRight) =>
         Assert.Equal(isRight, new SumLine(0, 1, 2, first, second, total).IsRight(digits[0] - '0', digits[1] - '0', digits[2] - '0'));
 
     /// <summary>Whatever stands on the board, every open cell gets its digit, and never many others.</summary>
     [Fact]
-    public void MarksHoldTheSolution()
+    public void Marks_hold_the_solution()
     {
         var random = new SeededRandom(1);
         var trimmed = 0;

@@ -7,7 +7,7 @@ public sealed class NoughtsRulesTests
     [Theory]
     [InlineData(7, 25)]
     [InlineData(6, 18)]
-    public void AGridIsStoredTwoCellsAByteAcrossRows(int side, int length)
+    public void A_grid_is_stored_two_cells_a_byte_across_rows(int side, int length)
     {
         byte[] values = [NoughtsContent.X, NoughtsContent.Hole, NoughtsContent.O | NoughtsContent.Given, NoughtsContent.O, NoughtsContent.X | NoughtsContent.Given];
         byte[] cells = [.. Enumerable.Range(0, side * side).Select(cell => values[cell % values.Length])];
@@ -18,7 +18,7 @@ public sealed class NoughtsRulesTests
     }
 
     [Fact]
-    public void ADamagedSaveChangesNothing()
+    public void A_damaged_save_changes_nothing()
     {
         byte[] player = [PlayerSymbol.X | PlayerSymbol.Fixed, PlayerSymbol.Blank, PlayerSymbol.O | PlayerSymbol.HumanFixed, 0];
         var read = new byte[4];
@@ -35,7 +35,7 @@ public sealed class NoughtsRulesTests
     [InlineData(PuzzleDifficulty.Easy, 6)]
     [InlineData(PuzzleDifficulty.Medium, 3)]
     [InlineData(PuzzleDifficulty.Hard, 0)]
-    public void ADifficultyFillsItsShareOfTheOpenCells(PuzzleDifficulty difficulty, int filled)
+    public void A_difficulty_fills_its_share_of_the_open_cells(PuzzleDifficulty difficulty, int filled)
     {
         byte[] cells = [1, 2, 1, 0, 5, 2, 1, 2, 0, 6, 1, 2, 1, 1, 0, 0];
         byte[] Reveal()
@@ -62,7 +62,7 @@ public sealed class NoughtsRulesTests
     [InlineData("..#....#.................", '.')]
     [InlineData("..#....X.........X.......", 'O')]
     [InlineData("XX.......................", '.')]
-    public void TwoEqualSymbolsForceTheThird(string board, char forced)
+    public void Two_equal_symbols_force_the_third(string board, char forced)
     {
         byte[] cells = [.. board.Select(seen => (byte)(seen switch { 'X' => 5, 'O' => 6, '#' => 0, _ => 1 }))];
         byte[] player = [.. board.Select(seen => (byte)(seen switch { 'x' => PlayerSymbol.X, 'o' => PlayerSymbol.O, 'X' or 'O' => 0, _ => (int)PlayerSymbol.Blank }))];

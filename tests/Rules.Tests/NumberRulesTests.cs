@@ -9,7 +9,7 @@ public sealed class NumberRulesTests
     private static readonly byte[] solution = Digits("123456456123231564564231312645645312");
 
     [Fact]
-    public void ASaveKeepsEveryWordAndADamagedOneChangesNothing()
+    public void A_save_keeps_every_word_and_a_damaged_one_changes_nothing()
     {
         ushort[] words = [.. Enumerable.Range(0, 36).Select(cell => (cell % 4) switch
         {
@@ -40,7 +40,7 @@ public sealed class NumberRulesTests
     [InlineData(3, true, false, false)]
     [InlineData(4, false, false, false)]
     [InlineData(15, false, false, false)]
-    public void ADigitIsGivenFromItsLevelOn(int level, bool easy, bool medium, bool hard)
+    public void A_digit_is_given_from_its_level_on(int level, bool easy, bool medium, bool hard)
     {
         var cell = SudokuContent.Write([7], [(byte)level])[0];
         Assert.Equal(7, SudokuContent.Digit(cell));
@@ -49,7 +49,7 @@ public sealed class NumberRulesTests
     }
 
     [Fact]
-    public void ARevealFillsTheRarestDigitsAndIsAlwaysTheSame()
+    public void A_reveal_fills_the_rarest_digits_and_is_always_the_same()
     {
         ushort[] Reveal(int id)
         {
@@ -69,7 +69,7 @@ public sealed class NumberRulesTests
     }
 
     [Fact]
-    public void CagesSurviveStorageAndDamagedOnesAreRefused()
+    public void Cages_survive_storage_and_damaged_ones_are_refused()
     {
         byte[] cageOf = [7, 7, 3, 3, 7, 9, 9, 3, 5, 5, 9, 1, 5, 8, 8, 1];
         byte[] digits = Digits("1234341221434321");
@@ -97,21 +97,21 @@ public sealed class NumberRulesTests
     [InlineData(9, 0, 0, null)]
     [InlineData(9, 3, -4, null)]
     [InlineData(7, 2, 3, null)]
-    public void ASumRulesDigitsOut(int largest, int cells, int sum, string? impossible) =>
+    public void A_sum_rules_digits_out(int largest, int cells, int sum, string? impossible) =>
         Assert.Equal(impossible, CageSums.Impossible(largest, cells, sum) is { } digits ? string.Concat(digits) : null);
 
     [Theory]
     [InlineData(4, 8)]
     [InlineData(6, 30)]
     [InlineData(9, 64)]
-    public void EverySumIsKnown(int largest, int entries) =>
+    public void Every_sum_is_known(int largest, int entries) =>
         Assert.Equal(entries, Enumerable.Range(0, 10).Sum(cells => Enumerable.Range(0, 46).Count(sum => CageSums.Impossible(largest, cells, sum) is not null)));
 
     [Theory]
     [InlineData(0, 0, 7, 0)]
     [InlineData(0, 1, 8, 90)]
     [InlineData(1, 1, 7, 270)]
-    public void ACornerCageIsOutlined(int x, int y, int style, int rotation)
+    public void A_corner_cage_is_outlined(int x, int y, int style, int rotation)
     {
         var code = CageOutline.Code(x, y, (x, y) => (x, y) is (0, 0) or (0, 1) or (1, 1));
         Assert.True(CageOutline.TryFind(code, out var found, out var turn));

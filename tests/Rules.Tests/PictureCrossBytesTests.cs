@@ -5,7 +5,7 @@ namespace Gridwise.Rules.Tests;
 public sealed class PictureCrossBytesTests
 {
     [Fact]
-    public void ACellKeepsItsPlaceInTheBytes()
+    public void A_cell_keeps_its_place_in_the_bytes()
     {
         // Three cells a row, so that rows don't start with a byte.
         var mono = PictureCrossContent.Read(3, 3, [0b1010_0110, 0b1000_0000], colorPuzzle: false, out var none);
@@ -22,7 +22,7 @@ public sealed class PictureCrossBytesTests
     }
 
     [Fact]
-    public void ASaveBringsBackTheMarksAndNothingElse()
+    public void A_save_brings_back_the_marks_and_nothing_else()
     {
         var board = new byte[5, 5];
         (board[0, 0], board[0, 1], board[0, 3], board[4, 4]) = (0x81, 2, 0x80, 2);
@@ -42,7 +42,7 @@ public sealed class PictureCrossBytesTests
     }
 
     [Fact]
-    public void TouchingColorsAreOneRunToTheEyeAndTwoClues()
+    public void Touching_colors_are_one_run_to_the_eye_and_two_clues()
     {
         var board = new byte[,] { { 0x20, 0x30, 0, 0x30 }, { 0, 0, 0, 0 } };
         Assert.Equal([[2, 1], [0]], PictureCrossClues.Rows(board, colorPuzzle: true));
@@ -54,7 +54,7 @@ public sealed class PictureCrossBytesTests
     [InlineData(PuzzleDifficulty.Easy, 4)]
     [InlineData(PuzzleDifficulty.Medium, 16)]
     [InlineData(PuzzleDifficulty.Hard, 36)]
-    public void RevealedRingsAreRightAndCountAsUntouched(PuzzleDifficulty difficulty, int left)
+    public void Revealed_rings_are_right_and_count_as_untouched(PuzzleDifficulty difficulty, int left)
     {
         var board = PictureCrossContent.Read(6, 6, [0xA5, 0x5A, 0xFF, 0x00, 0xF0], colorPuzzle: false, out _);
         PictureCrossReveal.Apply(board, colorPuzzle: false, PictureCrossReveal.Rings(difficulty));

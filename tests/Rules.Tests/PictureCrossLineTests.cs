@@ -9,7 +9,7 @@ public sealed class PictureCrossLineTests
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void StrikesAndHintsHoldInEveryWayToFinishTheLine(int colors)
+    public void Strikes_and_hints_hold_in_every_way_to_finish_the_line(int colors)
     {
         var random = new SeededRandom(colors);
         for (var round = 0; round < 20_000; round++)
@@ -43,7 +43,7 @@ public sealed class PictureCrossLineTests
     // Right lengths in the wrong order.
     [InlineData("1 2", "11x1x")]
     [InlineData("1:2 2:2", "22x2x")]
-    public void NothingIsStruckThatMayBelongElsewhere(string clues, string cells)
+    public void Nothing_is_struck_that_may_belong_elsewhere(string clues, string cells)
     {
         var line = new PictureCrossLine(Clues(clues), cells);
         var fillings = line.Fillings();
@@ -67,7 +67,7 @@ public sealed class PictureCrossLineTests
     [InlineData("4:2 3:2", "....x2.2..22.", "....x222..22.", 2.25, 3)]
     [InlineData("2 2 2", "......xxx..x1.....", "......xxx..x11x...", 21.0, 3)]
     [InlineData("2:2 2:2 2:2", "......xxx..x2.....", "......xxx..x22....", 9.0, 3)]
-    public void TheSimplestRuleComesFirst(string clues, string cells, string after, double score, int grade)
+    public void The_simplest_rule_comes_first(string clues, string cells, string after, double score, int grade)
     {
         var deduction = new PictureCrossLine(Clues(clues), cells).Deduce();
         Assert.Equal((after, grade), (deduction.Cells, deduction.Grade));
@@ -75,7 +75,7 @@ public sealed class PictureCrossLineTests
     }
 
     [Fact]
-    public void AHintNeverContradictsTheSolutionOfALineWithoutMistakes()
+    public void A_hint_never_contradicts_the_solution_of_a_line_without_mistakes()
     {
         var line = new PictureCrossLine(Clues("7"), "..........");
         Assert.Equal("....111...", line.Deduce(solution: "xxxx1111111").Cells);

@@ -20,7 +20,7 @@ public sealed class EventTests
     [InlineData(PuzzleEventType.PHRASE)]
     [InlineData(PuzzleEventType.PHRASE_WORDS)]
     [InlineData(PuzzleEventType.PHOTOALBUM)]
-    public void AnEventIsPlayedToItsRewardThroughAKill(PuzzleEventType type)
+    public void An_event_is_played_to_its_reward_through_a_kill(PuzzleEventType type)
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
@@ -82,7 +82,7 @@ public sealed class EventTests
     [Theory]
     [InlineData("HAT", 1, true)]
     [InlineData("A", 1, false)]
-    public void AFactIsPrintedAnewWhileItIsPlayed(string fact, int won, bool goesOn)
+    public void A_fact_is_printed_anew_while_it_is_played(string fact, int won, bool goesOn)
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
@@ -101,7 +101,7 @@ public sealed class EventTests
     }
 
     [Fact]
-    public void APieceLeavesAPuzzleThatIsTakenBack()
+    public void A_piece_leaves_a_puzzle_that_is_taken_back()
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
@@ -120,7 +120,7 @@ public sealed class EventTests
     }
 
     [Fact]
-    public void AFullAlbumCanBeLookedAtAgain()
+    public void A_full_album_can_be_looked_at_again()
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
@@ -145,7 +145,7 @@ public sealed class EventTests
     }
 
     [Fact]
-    public void AnEventIsCalledOffAndHeldAfterAll()
+    public void An_event_is_called_off_and_held_after_all()
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
@@ -176,7 +176,7 @@ public sealed class EventTests
     [Theory]
     [InlineData("""{"Published":2,"Start":"2026-10-15","Duration":3}""", true)]
     [InlineData("""{"Published":2,"EventDisabled":true}""", false)]
-    public void AnEventIsChangedBeforeItBegins(string adjustment, bool isHeld)
+    public void An_event_is_changed_before_it_begins(string adjustment, bool isHeld)
     {
         using var magazine = new Magazine(new DateTime(2026, 10, 13, 23, 59, 30));
         var driver = magazine.Driver;
@@ -198,7 +198,7 @@ public sealed class EventTests
 
     /// <summary>New events begin one by one; those that were begun are there as soon as the game is, and the greeting that still waited, too.</summary>
     [Fact]
-    public void AllBegunEventsGoOnAtOnce()
+    public void All_begun_events_go_on_at_once()
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;

@@ -20,7 +20,7 @@ public sealed class JigsawTests
 
     /// <summary>One computer wins the left half, lays it by keys, and loses its power. The other one, which has won the right half, joins them. The reward is paid once.</summary>
     [Fact]
-    public void TwoComputersPutAPictureTogetherAndItPaysOnce()
+    public void Two_computers_put_a_picture_together_and_it_pays_once()
     {
         var shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
         using (var desk = new Magazine())
@@ -74,7 +74,7 @@ public sealed class JigsawTests
     }
 
     [Fact]
-    public void APieceGoesBackToTheTrayByTwoTapsOrWhenItIsTakenThere()
+    public void A_piece_goes_back_to_the_tray_by_two_taps_or_when_it_is_taken_there()
     {
         using var driver = new Driver(static world =>
         {
@@ -108,7 +108,7 @@ public sealed class JigsawTests
     [InlineData(40, -40, true)]
     [InlineData(41, 0, false)]
     [InlineData(0, 41, false)]
-    public void PiecesJoinOnlyWhenTheyComeNear(int x, int y, bool join)
+    public void Pieces_join_only_when_they_come_near(int x, int y, bool join)
     {
         var table = new JigsawTable(8, 8);
         table.Lay(9, new(200, 200));
@@ -119,7 +119,7 @@ public sealed class JigsawTests
     }
 
     [Fact]
-    public void TheSmallerGroupComesToTheLargerAndATakenPieceParts()
+    public void The_smaller_group_comes_to_the_larger_and_a_taken_piece_parts()
     {
         var table = new JigsawTable(5, 1);
         Assert.False(table.Lay(0, new(300, 0)));
@@ -143,7 +143,7 @@ public sealed class JigsawTests
 
     /// <summary>The words of a save: of a piece in the tray, and of one at (400, 400) that is joined above and to its right.</summary>
     [Fact]
-    public void APlaceIsKeptAndMergedInAWord()
+    public void A_place_is_kept_and_merged_in_a_word()
     {
         var words = new uint?[64];
         (words[1], words[9], words[10], words[30]) = (0x20000000 + (400 << 13) + 272, 0x48000000 + (400 << 13) + 400, 0x10000000 + (528 << 13) + 400, 0x80000000);

@@ -15,7 +15,7 @@ public sealed class PhraseTilesTests
 
     /// <summary>Both tiles are won; the second is laid wrong first, taken back, and the fact is written to its end.</summary>
     [Fact]
-    public void AFactIsPutTogetherOnTheKeyboardAndPays()
+    public void A_fact_is_put_together_on_the_keyboard_and_pays()
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;

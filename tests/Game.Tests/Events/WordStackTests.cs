@@ -17,7 +17,7 @@ public sealed class WordStackTests
 
     /// <summary>SUN stands upright between the letters of SKY, which only come together without it. It is drawn, the game is killed, and SKY is written.</summary>
     [Fact]
-    public void AStackIsTakenApartThroughAKillAndPays()
+    public void A_stack_is_taken_apart_through_a_kill_and_pays()
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
@@ -79,7 +79,7 @@ public sealed class WordStackTests
 
     /// <summary>The last box is opened beside the reward for its puzzle, and the stack played from there.</summary>
     [Fact]
-    public void AStackIsPlayedFromTheRewardAndLeadsOn()
+    public void A_stack_is_played_from_the_reward_and_leads_on()
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
@@ -109,7 +109,7 @@ public sealed class WordStackTests
 
     /// <summary>DOG never comes together, whatever is found first.</summary>
     [Fact]
-    public void AStackWithoutAWayOnBeginsAgain()
+    public void A_stack_without_a_way_on_begins_again()
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
@@ -133,7 +133,7 @@ public sealed class WordStackTests
     [InlineData(1, 12, 1, 3, 6)]
     [InlineData(6, 12, 5, 7, 10)]
     [InlineData(10, 12, 5, 7, 10)]
-    public void EachStackHasItsDays(int start, int end, params int[] days)
+    public void Each_stack_has_its_days(int start, int end, params int[] days)
     {
         var held = new WordStackEvent();
         held.Create(Id, new(2026, 10, start), new(2026, 10, end), "", "", "", 0, 0);

@@ -20,7 +20,7 @@ public sealed class QuizTests
 
     [Theory]
     [MemberData(nameof(Quizzes), DisableDiscoveryEnumeration = true)]
-    public void AQuizPlayedOnTheKeyboardIsKeptAsSolvedAndLeavesThePageFree(string name, Action<DailyPageScreen> play, string typed)
+    public void A_quiz_played_on_the_keyboard_is_kept_as_solved_and_leaves_the_page_free(string name, Action<DailyPageScreen> play, string typed)
     {
         using var magazine = new Magazine();
         magazine.Open(Magazine.Month, 13);
@@ -44,7 +44,7 @@ public sealed class QuizTests
     [Theory]
     [InlineData("")]
     [InlineData("1")]
-    public void AQuizGoesWithItsPageAndSolvesNoOther(string answer)
+    public void A_quiz_goes_with_its_page_and_solves_no_other(string answer)
     {
         using var magazine = new Magazine();
         magazine.Open(Magazine.Month, 13);
