@@ -1,6 +1,5 @@
 using Gridwise.Server.Commands;
 using Gridwise.Server.Running;
 
-return args is [var name, ..] && (!name.StartsWith('-') || name is "--help" or "-h")
-    ? await ServerCommands.Run(name, args[1..])
-    : await MagazineServer.Run(args);
+var (words, settings) = ServerCommands.Read(args);
+return words is [var name, .. var rest] ? await ServerCommands.Run(name, rest, settings) : await MagazineServer.Run(settings);

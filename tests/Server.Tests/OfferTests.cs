@@ -8,6 +8,16 @@ namespace Gridwise.Server.Tests;
 
 public sealed class OfferTests
 {
+    [Theory]
+    [InlineData("pay 12 COIN.250 --Folder X", "pay 12 COIN.250", "--Folder X")]
+    [InlineData("--Folder X --Urls=http://*:80 pay 12 COIN.250", "pay 12 COIN.250", "--Folder X --Urls=http://*:80")]
+    [InlineData("--Folder X", "", "--Folder X")]
+    public void Settings_can_stand_before_a_command(string line, string command, string settings)
+    {
+        var read = ServerCommands.Read(line.Split(' '));
+        Assert.Equal((command, settings), (string.Join(' ', read.Words), string.Join(' ', read.Settings)));
+    }
+
     /// <summary>One that can't be read would take the publisher all the others.</summary>
     [Fact]
     public async Task Only_answers_that_a_publisher_can_read_are_kept_and_they_come_along()

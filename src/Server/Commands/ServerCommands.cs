@@ -7,14 +7,25 @@ internal static class ServerCommands
 {
     private static readonly IServerCommand[] All = [new GiftCommand(), new LettersCommand(), new AnswerCommand(), new PayCommand(), new BackupsCommand()];
 
-    /// <summary>Words come first, and settings such as --Database after them.</summary>
-    public static async Task<int> Run(string name, string[] arguments)
+    /// <summary>Parts what is to be done from the settings, such as --Database with its value, wherever they stand.</summary>
+    public static (string[] Words, string[] Settings) Read(string[] arguments)
     {
-        var words = arguments.TakeWhile(static word => !word.StartsWith("--", StringComparison.Ordinal)).ToArray();
+        List<string> words = [], settings = [];
+        for (var i = 0; i < arguments.Length; i++)
+        {
+            var isSetting = arguments[i].StartsWith("--", StringComparison.Ordinal) && arguments[i] != "--help";
+            (isSetting ? settings : words).Add(arguments[i]);
+            if (isSetting && !arguments[i].Contains('=') && i + 1 < arguments.Length) settings.Add(arguments[++i]);
+        }
+        return ([.. words], [.. settings]);
+    }
+
+    public static async Task<int> Run(string name, string[] words, string[] settings)
+    {
         try
         {
             var command = Array.Find(All, command => command.Name == name) ?? throw new Refusal($"There is no command \"{name}\". There are: {string.Join(", ", All.Select(static command => command.Name))}.");
-            await using var server = MagazineServer.Build(arguments[words.Length..]);
+            await using var server = MagazineServer.Build(settings);
             await MagazineServer.Prepare(server);
             await using var scope = server.Services.CreateAsyncScope();
             await command.Run(words, scope.ServiceProvider, Console.Out);
