@@ -63,10 +63,12 @@ public sealed class BackupTests(PostgresCluster postgres)
             await home.Write([new("Devices/desk/Wallet", $$$"""{"Wallet":{"Coins":{{{day}}}}}""", day)], default);
             server.Clock.Pass(Day);
         }
-        var (key, gift) = (home.DeviceKey, await Give(server, home, "RESTORE.A"));
+        var (key, computer, gift) = (home.DeviceKey, home.Current!.Id, await Give(server, home, "RESTORE.A"));
         await home.Register("anna@example.org", "secret1", "Anna");
         await home.Call("SignedInUserOnNewDevice", key!, default);
         Assert.Equal("1", Assert.Single(await List(server, home)).Coins);
+        // The publisher still has the number from before.
+        Assert.Contains("RESTORE.A", await LetterTests.Run(server, new BackupsCommand(), computer));
         Assert.Single((await home.Backup(gift).Read(0, default))!.Documents);
     }
 

@@ -1,3 +1,4 @@
+using Gridwise.Server.Data;
 using Gridwise.Server.Documents;
 using Gridwise.Server.Running;
 
@@ -13,7 +14,8 @@ internal sealed class BackupsCommand : IServerCommand
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {
         if (words is not [var account]) throw new Refusal("backups ACCOUNT");
-        if (!await Print(account, services, output)) await output.WriteLineAsync("There is no earlier save of this player.");
+        var owner = await services.GetRequiredService<Magazine>().FindOwner(account) ?? throw new Refusal($"There is no account {account}.");
+        if (!await Print(owner, services, output)) await output.WriteLineAsync("There is no earlier save of this player.");
     }
 
     /// <summary>False when there is none.</summary>

@@ -1,3 +1,4 @@
+using Gridwise.Platform;
 using Gridwise.Server.Running;
 using Microsoft.AspNetCore.DataProtection.EntityFrameworkCore;
 using Microsoft.AspNetCore.Identity;
@@ -33,6 +34,12 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
         await Players.Where(one => one.Id == player).ExecuteUpdateAsync(static set => set.SetProperty(static one => one.Version, static one => one.Version + 1), end) == 1
             ? await Players.Where(one => one.Id == player).Select(static one => one.Version).SingleAsync(end)
             : throw Refusal.SignedOut;
+
+    /// <summary>Who is meant by an account's number, or null. The publisher knows a player who has signed in since by the number of the computer's own account.</summary>
+    public async Task<string?> FindOwner(string account) =>
+        await Players.AnyAsync(player => player.Id == account)
+            ? account
+            : await UserLogins.Where(login => login.LoginProvider == Account.Device && login.ProviderKey == account).Select(static login => login.UserId).SingleOrDefaultAsync();
 
     protected override void OnModelCreating(ModelBuilder builder)
     {

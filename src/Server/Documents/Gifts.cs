@@ -34,19 +34,13 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
     private async Task<int> Give(string account, JsonObject record)
     {
         await using var change = await magazine.Database.BeginTransactionAsync();
-        var owner = await FindOwner(account) ?? throw new Refusal($"There is no account {account}.");
+        var owner = await magazine.FindOwner(account) ?? throw new Refusal($"There is no account {account}.");
         var number = NewNumber();
         await Add(owner, number, record, await magazine.RaiseVersion(owner));
         await magazine.SaveChangesAsync();
         await change.CommitAsync();
         return number;
     }
-
-    /// <summary>Who was promised something before signing in is known to the publisher by the number of the computer's account.</summary>
-    private async Task<string?> FindOwner(string account) =>
-        await magazine.Players.AnyAsync(player => player.Id == account)
-            ? account
-            : await magazine.UserLogins.Where(login => login.LoginProvider == Account.Device && login.ProviderKey == account).Select(static login => login.UserId).SingleOrDefaultAsync();
 
     /// <summary>Puts a gift into an account, within a change that somebody else has begun.</summary>
     public async Task Add(string account, int number, JsonObject record, long version)
