@@ -188,6 +188,11 @@ public sealed class AccountTests
         Assert.NotEqual(account.Id, (await game.Register("anna@example.org", "secret1", "Anna")).Id);
         Assert.Equal(["email", "google"], (await game.ProvidersOf("anna@example.org")).Order());
 
+        // Somebody else who answers for her gets no account by that.
+        service.Id = "118";
+        await Refuses("Cancelled", () => game.SignInThrough("google", patience.Token, account));
+        await using (var scope = server.Services.CreateAsyncScope()) Assert.Single(scope.ServiceProvider.GetRequiredService<Magazine>().Players, static player => player.Provider == "google");
+
         service.Refuses = true;
         await Refuses("Cancelled", () => game.SignInThrough("google", patience.Token));
 

@@ -31,7 +31,7 @@ public sealed partial class ServerConnection : IAccounts
     public Task<Account> SignInThrough(string provider, CancellationToken end, Account? again = null) => Task.Run(async () =>
     {
         using var visit = new BrowserVisit();
-        Browse(new Uri(Address.Place, $"accounts/browser/{Uri.EscapeDataString(provider)}?port={visit.Port}&nonce={visit.NonceHash}").ToString());
+        Browse(new Uri(Address.Place, $"accounts/browser/{Uri.EscapeDataString(provider)}?port={visit.Port}&nonce={visit.NonceHash}{(again is null ? "" : "&known=true")}").ToString());
         var code = await visit.Answer(new Uri(Address.Place, "accounts/browser/done"), end) ?? throw new ServerException("Cancelled");
         return await InTime(soon => Enter("accounts/browser", new { Value = code, visit.Nonce }, soon, again), end);
     }, end);

@@ -13,7 +13,7 @@ namespace Gridwise.Server.Accounts;
 /// <summary>Signs a player in with another service. The browser ends at the game, on the same computer, with a code that counts once and only for the game that began.</summary>
 internal static class BrowserSignIn
 {
-    private const string Port = "port", Nonce = "nonce";
+    private const string Port = "port", Nonce = "nonce", Known = "known";
 
     private const int HashLength = 64, CodeBytes = 32, FirstPort = 1024, LastPort = 65535;
 
@@ -22,10 +22,10 @@ internal static class BrowserSignIn
     public static void Map(IEndpointRouteBuilder accounts)
     {
         accounts.MapGet("/browser/done", static () => AccountPages.SignedIn());
-        accounts.MapGet("/browser/{provider}", (string provider, int port, string nonce, ServerSettings settings) =>
+        accounts.MapGet("/browser/{provider}", (string provider, int port, string nonce, bool? known, ServerSettings settings) =>
         {
             if (!Providers.Offered(settings).Contains(provider) || port is < FirstPort or > LastPort || nonce.Length != HashLength || !nonce.All(char.IsAsciiHexDigitLower)) throw new Refusal("InvalidSignIn");
-            return Results.Challenge(new AuthenticationProperties { Items = { [Port] = $"{port}", [Nonce] = nonce } }, [provider]);
+            return Results.Challenge(new AuthenticationProperties { Items = { [Port] = $"{port}", [Nonce] = nonce, [Known] = $"{known}" } }, [provider]);
         });
         accounts.MapPost("/browser", async (Code code, Magazine magazine, TimeProvider time, SignIns signIns) => await signIns.Open(await TakeUp(code, magazine, time)));
     }
@@ -35,12 +35,20 @@ internal static class BrowserSignIn
     {
         var (services, who) = (context.HttpContext.RequestServices, context.Principal!);
         var id = who.FindFirstValue(ClaimTypes.NameIdentifier) ?? throw new Refusal("InvalidSignIn");
-        var player = await services.GetRequiredService<PlayerAccounts>().FindOrMake(new UserLoginInfo(context.Scheme.Name, id, null), who.FindFirstValue(ClaimTypes.Email), who.FindFirstValue(ClaimTypes.Name));
+        var (accounts, login, properties) = (services.GetRequiredService<PlayerAccounts>(), new UserLoginInfo(context.Scheme.Name, id, null), context.Properties!);
+        var player = await accounts.Find(login);
+        // Who is asked once more who he is has an account. Somebody else who answers gets none by that.
+        if (player is null && properties.Items[Known] == bool.TrueString)
+        {
+            GoHome(context, properties, "refused=1");
+            return;
+        }
+        player ??= await accounts.Make(login, who.FindFirstValue(ClaimTypes.Email), who.FindFirstValue(ClaimTypes.Name));
         var code = WebEncoders.Base64UrlEncode(RandomNumberGenerator.GetBytes(CodeBytes));
-        var (mark, ends) = (Mark(code, context.Properties!.Items[Nonce]!), services.GetRequiredService<TimeProvider>().GetUtcNow().UtcDateTime + CodeLives);
+        var (mark, ends) = (Mark(code, properties.Items[Nonce]!), services.GetRequiredService<TimeProvider>().GetUtcNow().UtcDateTime + CodeLives);
         await services.GetRequiredService<Magazine>().Players.Where(one => one.Id == player.Id)
             .ExecuteUpdateAsync(set => set.SetProperty(static one => one.BrowserCode, mark).SetProperty(static one => one.BrowserCodeEnds, ends));
-        GoHome(context, context.Properties, "code=" + code);
+        GoHome(context, properties, "code=" + code);
     }
 
     /// <summary>The player has thought better of it, or the service has.</summary>

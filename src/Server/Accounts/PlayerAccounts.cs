@@ -49,9 +49,10 @@ internal sealed class PlayerAccounts(UserManager<Player> players, SignInManager<
     }
 
     /// <summary>A player of another service is found by the id there, never by an address: that may have had another owner.</summary>
-    public async Task<Player> FindOrMake(UserLoginInfo login, string? email, string? name)
+    public Task<Player?> Find(UserLoginInfo login) => players.FindByLoginAsync(login.LoginProvider, login.ProviderKey);
+
+    public async Task<Player> Make(UserLoginInfo login, string? email, string? name)
     {
-        if (await players.FindByLoginAsync(login.LoginProvider, login.ProviderKey) is { } known) return known;
         var player = new Player
         {
             UserName = $"{login.LoginProvider} {login.ProviderKey}",
