@@ -3,6 +3,7 @@ using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Pages;
+using Gridwise.PlayerServices;
 using Gridwise.Press.Composer;
 using Gridwise.Press.Covers;
 
@@ -50,5 +51,23 @@ public sealed class AdBankTests
             shown.Add(advert.Advert.Offer.Title);
             return true;
         }
+    }
+
+    [Fact]
+    public void An_advert_that_fails_in_an_unforeseen_way_leaves_the_place_to_the_others()
+    {
+        using var driver = new Driver();
+        var stage = driver.World.Show(new Node("Bank"));
+        stage.Add<Firebase_Database>();
+        var issue = new Issue();
+        issue.Setup(1, "Whole", "", 0, 1);
+        issue.AddCustomImage(new ShelfCover(Shelf.Mixed, 1).Paint(), null);
+        // No file can have this name.
+        var broken = PublishedAdvert.Read("a\0b", """{"Published":2,"Formats":["rewarded"],"Priority":2,"Title":"Broken","Action":"[open.hub:specials]"}""", out _)!;
+        var carousel = new AdCarousel(0);
+        carousel.Add(_ => [broken.Advert, new Advert(new MoreGameOffer.Offer("Whole", "", issue, "", static () => { }), 1)]);
+        var bank = new AdBank(AdFormat.Rewarded, new AdvertSource(carousel), stage.Add<Canvas>());
+        bank.SetIds("one");
+        driver.StepUntil(() => bank.CanShow, 10, "an advert");
     }
 }

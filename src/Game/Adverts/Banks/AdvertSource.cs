@@ -19,7 +19,7 @@ public sealed class AdvertSource(AdCarousel carousel)
         {
             var published = advert.Published;
             if (published is not null && (published.RestsUntil > World.Current.Clock.Now || tries++ >= MostTries)) continue;
-            if (await (published is null ? LoadCover(advert, advert.Offer.Issue, WidestPicture) : LoadPublished(advert, published, format)) is { } loaded) return loaded;
+            if (await TryLoad(advert, format) is { } loaded) return loaded;
             published?.Failed(World.Current.Clock.Now);
             World.Current.Log.WarnOnce($"\"{advert.Name}\" has no picture to be shown with.");
         }
@@ -32,6 +32,20 @@ public sealed class AdvertSource(AdCarousel carousel)
     public bool HasAny(AdFormat format) => carousel.All(format).Any();
 
     public int HighestPriority(AdFormat format) => carousel.All(format).Select(static advert => advert.Priority).DefaultIfEmpty().Max();
+
+    /// <summary>Whatever goes wrong with one advert, the others have their turn.</summary>
+    private static async Task<LoadedAdvert?> TryLoad(Advert advert, AdFormat format)
+    {
+        try
+        {
+            return await (advert.Published is { } published ? LoadPublished(advert, published, format) : LoadCover(advert, advert.Offer.Issue, WidestPicture));
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            World.Current.Log.Error($"Loading \"{advert.Name}\"", exception);
+            return null;
+        }
+    }
 
     private static async Task<LoadedAdvert?> LoadCover(Advert advert, Issue? issue, float widest)
     {
