@@ -3,7 +3,7 @@ namespace Gridwise.Content;
 /// <summary>The issues that the player can open: one for each month, and the special ones. Knows which of them is being played.</summary>
 public sealed partial class ManageIssues : Component
 {
-    private const string Tag = "#TAG:", Free = "#FREE", Introduction = "intro";
+    private const string Tag = "#TAG:", Free = "#FREE", Introduction = "intro", NewSpecialKey = "NewSpecialIssue";
     private const int FirstYear = 2017;
 
     private static readonly LiveComponent<ManageIssues> Live = new();
@@ -29,8 +29,15 @@ public sealed partial class ManageIssues : Component
 
     public static bool IsActiveIssueSpecial => instance?.ActiveSpecialIssue is not null;
 
-    /// <summary>A special issue has come that the player hasn't seen on its shelf yet.</summary>
-    public bool HasNewSpecialIssue { get; set; }
+    /// <summary>A special issue has come that the player hasn't seen on its shelf yet, be it days ago.</summary>
+    public bool HasNewSpecialIssue
+    {
+        get => World.Preferences.GetInt(NewSpecialKey) != 0;
+        set
+        {
+            if (value != HasNewSpecialIssue) World.Preferences.SetInt(NewSpecialKey, value ? 1 : 0);
+        }
+    }
 
     /// <summary>Whether there is an issue for newcomers to begin with.</summary>
     public bool HasIntroduction => introIssue is not null;
@@ -86,7 +93,7 @@ public sealed partial class ManageIssues : Component
             Replace(replaced, issue);
         }
         specialIssues.Add(issue);
-        HasNewSpecialIssue |= isNew && replaced is null;
+        if (isNew && replaced is null) HasNewSpecialIssue = true;
         hubSpecials?.AddIssue(issue, shelf, free, replaced);
     }
 

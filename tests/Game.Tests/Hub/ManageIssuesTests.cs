@@ -52,6 +52,11 @@ public sealed class ManageIssuesTests : IDisposable
         Assert.False(Issues.HasNewSpecialIssue);
         Special(40, 1);
         Assert.True(IsTold());
+        magazine.Driver.Close();
+        magazine.Driver.Begin();
+        magazine.Driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        Assert.True(IsTold());
+        Special(40, 1);
         Actions.Process("open.hub", "specials");
         magazine.Driver.StepUntil(() => Specials.panel.PanelOpened, 10, "the shelves");
         // Another print of it is no news.
