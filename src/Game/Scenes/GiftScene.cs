@@ -19,6 +19,8 @@ public static class GiftScene
         var view = window.Add<ScrollView>(view => view.Content = lines);
         var collect = PopupFrame.Buttons(panel, (StringTable.Get("button_collect"), Theme.Collect, panel.Clicked_Continue))[0];
         var restore = PopupFrame.Buttons(panel, (StringTable.Get("button_later"), Theme.PaperShade, panel.Clicked_Later), (StringTable.Get("account_restore"), Theme.Action, panel.Clicked_Restore));
+        // It takes the place of the player's game.
+        restore[1].AnswersEnter = false;
         panel.Lay = gift =>
         {
             lines.DestroyChildren();

@@ -52,6 +52,9 @@ public abstract class RestoreTests : IDisposable
         Assert.Matches(@"RESTORE\.B  played until .*, 720 coins, 100 tokens", Publish(new LettersCommand(), "1"));
         Publish(new AnswerCommand(), "1", "Here is your game!", "RESTORE.B;COIN.5");
         OpenGift(desk);
+        // Nobody gives up his game by a key that he has pressed too often.
+        desk.Driver.Press(Key.Enter);
+        desk.Driver.StepSeconds(1);
         desk.Driver.Press("Restore");
         desk.Driver.StepUntil(() => desk.Driver.TryFind("Restore Complete") is not null, 60, "the earlier save");
         desk.Driver.Press("All right");
