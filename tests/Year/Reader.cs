@@ -8,6 +8,7 @@ using Gridwise.Engine.Testing;
 using Gridwise.Events;
 using Gridwise.Events.PhotoAlbum;
 using Gridwise.Games.Framework;
+using Gridwise.Hub;
 using Gridwise.Pages;
 using Gridwise.PlayerServices;
 using Gridwise.Press.Economy;
@@ -334,12 +335,12 @@ internal sealed class Reader : IDisposable
         return true;
     }
 
-    /// <summary>What is pressed to get on, found in one look at all that shows: this is asked most.</summary>
+    /// <summary>What is pressed to get on, found in one look at all that shows: this is asked most. A suggestion to continue a puzzle leads away.</summary>
     private Node? FindWay()
     {
         var words = habit.Shows ? showyWays : ways;
         return driver.World.Root.GetAllBelow<IShowsText>(inactiveToo: false).Select(text => (Turn: Array.IndexOf(words, text.ShownText), ((Component)text).Node)).Where(static found => found.Turn >= 0)
-            .OrderBy(static found => found.Turn).Select(static found => found.Node).FirstOrDefault(node => Driver.Shows(node) && CanPress(node));
+            .OrderBy(static found => found.Turn).Select(static found => found.Node).FirstOrDefault(node => Driver.Shows(node) && CanPress(node) && node.GetAbove<HUBSuggestion>() is null);
     }
 
     private void Answer(SurveySheet survey)
