@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Gridwise.Games.Framework;
 
-/// <summary>What every game shares: opening a puzzle, play time, saving, paid helpers, the look for errors, restart, completion and the miniature. A game adds its cells and its rules.</summary>
-public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleData
+/// <summary>What every game shares: opening a puzzle, play time, saving, restart, completion and the miniature. A game adds its cells and its rules.</summary>
+public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : PuzzleData
 {
     private byte[]? beforeSolution;
 
@@ -16,12 +16,6 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     /// <summary>The solved puzzle has been handed over; the board takes nothing more.</summary>
     public bool announcedCompleted { get; private set; }
 
-    /// <summary>The buttons that help for coins; set by the scene, empty on a view for miniatures.</summary>
-    public IReadOnlyList<HelpButton> Helpers { get; set; } = [];
-
-    /// <summary>Says that a paid look found no errors; set by the scene.</summary>
-    public PassingNotice? NoErrors { get; set; }
-
     /// <summary>Lies over the board while it takes no touch; set by the scene.</summary>
     public Node? InputBlocker { get; set; }
 
@@ -33,9 +27,6 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
 
     /// <summary>How long the finished board shows alone, before "Puzzle complete!" lies over it.</summary>
     protected virtual float PlaqueDelay => 0;
-
-    /// <summary>The kind whose helper prices hold for this game.</summary>
-    protected virtual PuzzleType PriceKind => puzzleType;
 
     protected virtual int SubType => 0;
 
@@ -51,17 +42,8 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     /// <summary>Shows what the player wrote in another ink.</summary>
     protected abstract void InkChanged(TModel model);
 
-    /// <summary>Marks what is wrong and gives how many marks there are.</summary>
+    /// <summary>Marks what is wrong.</summary>
     protected virtual void ShowErrors(TModel model) { }
-
-    /// <summary>Whether the player has entered anything wrong.</summary>
-    protected virtual bool AnyErrors(TModel model) => false;
-
-    /// <summary>A paid look has found nothing wrong: what the player has done so far is right.</summary>
-    protected virtual void FoundNoErrors(TModel model) { }
-
-    /// <summary>Whether a helper could do anything now.</summary>
-    protected virtual bool CanHelp(HelpButton helper) => true;
 
     /// <summary>The player leaves, opens a panel or finishes: nothing stays selected.</summary>
     protected virtual void ClearSelection() { }
@@ -205,12 +187,6 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
         model.Completed = false;
     }
 
-    public void UpdateHelperCosts()
-    {
-        if (PuzzleDataManager.instance is not { } content) return;
-        foreach (var helper in Helpers) helper.ShowPrice(content.GetHelperCostText(puzzleType, PriceKind, puzzleID, helper.CostKey));
-    }
-
     /// <summary>The player's ink or the helpers' prices have changed.</summary>
     public void GlobalSettingsChanged(GameSaveManager.SettingsChanged whatsChanged)
     {
@@ -275,80 +251,6 @@ public abstract class GameView<TModel> : PuzzleRenderer where TModel : PuzzleDat
     protected virtual void OnCompleted(TModel model) { }
 
     protected virtual string CompletionTitle(TModel model) => $"{PuzzleDataManager.GetPuzzleName(puzzleType)}: {Numbers.OfPuzzle(puzzleID)}";
-
-    /// <summary>Uses a helper: looks whether the player can pay, lets it work, and charges only for work that was done.</summary>
-    protected bool UseHelper(HelpButton helper, Func<TModel, bool> work)
-    {
-        if (Model is not { } model || announcedCompleted) return false;
-        if (!CanPay(helper, out var cost) || !work(model)) return false;
-        Charge(helper.Kind, helper.AnalyticsName, cost);
-        return true;
-    }
-
-    /// <summary>Uses a helper that goes on from the board as it stands. What is wrong there may lie in the way: the player pays for seeing that instead, and needs no more coins than it costs.</summary>
-    /// <param name="checkForErrors">The game's own look for errors.</param>
-    protected void HelpOn(HelpButton helper, Action checkForErrors, Func<TModel, bool> work)
-    {
-        if (Model is not { } current || announcedCompleted) return;
-        if (AnyErrors(current)) checkForErrors();
-        else UseHelper(helper, model => model.TakeHelp(() => work(model)));
-    }
-
-    /// <summary>Whether the player can pay a helper now; if not, coins are offered.</summary>
-    protected bool CanPay(HelpButton helper, out int cost)
-    {
-        cost = PuzzleDataManager.instance?.GetHelperCost(puzzleType, PriceKind, puzzleID, helper.CostKey) ?? 0;
-        return CanPay(cost);
-    }
-
-    /// <summary>Whether the player has so many coins; if not, some are offered.</summary>
-    protected bool CanPay(int cost)
-    {
-        if (GameSaveManager.canUse_Coins(cost)) return true;
-        Ask(PopupController.Instance?.ShowOutOfCoins(cost));
-        return false;
-    }
-
-    /// <summary>Takes the price of help that was given.</summary>
-    protected void Charge(Transactions.Helper kind, string analyticsName, int cost)
-    {
-        // The same write holds the coins that went and what they bought.
-        Save();
-        Transactions.Spent_HelperUsed(kind, cost, puzzleType, puzzleID);
-        GameSaveManager.spend_Coins(cost);
-        Analytics.Record_PuzzleHelperUsed(AnalyticsKind, puzzleID, analyticsName, cost);
-        UpdateHelperCosts();
-        UpdateHelperButtons();
-    }
-
-    /// <summary>The paid look for errors, which costs also when there are none. Its answer holds until something is written.</summary>
-    protected void CheckForErrors(HelpButton helper)
-    {
-        if (Model is { ErrorsAreKnown: true } known && !announcedCompleted) TellErrors(known);
-        else UseHelper(helper, model =>
-        {
-            Tournaments.Record_PuzzleUsedShowErrors(puzzleID, puzzleType);
-            TellErrors(model);
-            model.KnowErrors();
-            return true;
-        });
-    }
-
-    protected void UpdateHelperButtons()
-    {
-        foreach (var helper in Helpers) helper.SetUsable(Model is not null && !announcedCompleted && CanHelp(helper));
-    }
-
-    private void TellErrors(TModel model)
-    {
-        ClearSelection();
-        if (AnyErrors(model)) Ask(PopupController.Instance?.ShowPuzzleErrors(PriceKind));
-        else
-        {
-            NoErrors?.Show();
-            FoundNoErrors(model);
-        }
-    }
 
     /// <summary>Writes the puzzle now, so that it is saved together with what the player gains or pays for it.</summary>
     protected void Save()
