@@ -5,7 +5,6 @@ using System.Text.Json.Nodes;
 using Gridwise.Platform;
 using Gridwise.Server.Data;
 using Gridwise.Server.Running;
-using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Documents;
 

@@ -1,6 +1,6 @@
 using System.Collections;
-using Gridwise.Rules.WordStack;
 using Gridwise.Rules.Words;
+using Gridwise.Rules.WordStack;
 
 namespace Gridwise.Events.WordStack;
 
