@@ -21,7 +21,8 @@ public static class LetterScene
         Heading(panel, StringTable.Get("letter_words"), 176);
         Heading(panel, StringTable.Get("letter_facts"), 536);
         Heading(panel, StringTable.Get("letter_log"), 972);
-        panel.Words = Field(panel);
+        panel.Words = WritingPaper.Build(panel.Node, "What happened", Padding, 248, Inner, 252, Platform.Letter.LongestText);
+        panel.Words.Prompt.Value = StringTable.Get("letter_prompt");
         panel.Words.Changed += panel.WordsChanged;
 
         var (facts, factsPrinted) = Window(panel, "Facts", FactsTop, 3 * FactHeight + 2 * FactGap, Width - Padding + 16, Theme.InkFaint);
@@ -54,20 +55,6 @@ public static class LetterScene
     }
 
     private static void Heading(ContactSupport panel, string words, float top) => Lay.Words(panel.Node, words, Padding, top, Inner, 54, 44, Theme.Ink, Face.Fraunces700);
-
-    private static InputField Field(ContactSupport panel)
-    {
-        const float edge = 5, side = 32, above = 20, height = 252;
-        var paper = Lay.Area(panel.Node, "What happened", Padding, 248, Inner, height, Theme.Paper, Theme.RadiusMedium);
-        (paper.Border, paper.BorderWidth) = (Theme.Action, edge);
-        var place = Node.At("Words", paper.Node, 0, above, Inner, height - 2 * above);
-        return place.Add<InputField>(field =>
-        {
-            (field.Multiline, field.MaxLength, field.Padding) = (true, Platform.Letter.LongestText, side);
-            (field.Words.Face, field.Words.Size, field.Words.LineHeight, field.Words.Color) = (Face.PatrickHand, 52, 64 / 52f, GameSaveManager.InkColor);
-            (field.Prompt.Face, field.Prompt.Size, field.Prompt.LineHeight, field.Prompt.Value) = (Face.PatrickHand, 52, 64 / 52f, StringTable.Get("letter_prompt"));
-        });
-    }
 
     /// <summary>A part of the sheet that scrolls, with a mark that shows how far. It begins anew once something else is printed there.</summary>
     private static (ScrollView View, Action Printed) Window(ContactSupport panel, string name, float top, float height, float markLeft, Color color)

@@ -89,15 +89,9 @@ public static class SurveyScene
 
     private static void PrintField(SurveySheet panel, float top)
     {
-        const float edge = 5, side = 32, above = 24, height = 276, size = 52;
+        const float height = 276;
         PopupFrame.Place(panel, top + height + 132 + Foot);
-        var paper = Lay.Area(panel.Node, "Paper", Padding, top, Inner, height, Theme.Paper, Theme.RadiusMedium);
-        (paper.Border, paper.BorderWidth) = (Theme.Action, edge);
-        var field = Node.At("Answer", paper.Node, 0, above, Inner, height - 2 * above).Add<InputField>(field =>
-        {
-            (field.Multiline, field.MaxLength, field.Padding) = (true, SurveyAnswers.LongestAnswer, side);
-            (field.Words.Face, field.Words.Size, field.Words.LineHeight, field.Words.Color) = (Face.PatrickHand, size, LineHeight / size, GameSaveManager.InkColor);
-        });
+        var field = WritingPaper.Build(panel.Node, "Paper", Padding, top, Inner, height, SurveyAnswers.LongestAnswer);
         field.SetQuietly(panel.Answer);
         field.Changed += panel.AnswerWritten;
         panel.Field = field;

@@ -132,6 +132,7 @@ public sealed class HelpDeskTests : IDisposable
         driver.StepSeconds(1);
         Assert.False(ContactSupport.instance!.SendButton.Interactable);
         Assert.True(driver.World.Sound.MusicMuted);
+        driver.Press("Tell us as much as you like.");
         driver.Type("<script>alert(1)</script>");
         var blocked = Path.Combine(driver.Folder, "letters");
         File.WriteAllText(blocked, "");

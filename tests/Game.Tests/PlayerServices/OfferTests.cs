@@ -52,6 +52,7 @@ public sealed class OfferTests : IDisposable
         {
             var driver = computer.Driver;
             driver.World.Enter();
+            driver.Press("Paper");
             driver.Type("Tea");
             driver.Press("Next");
             driver.Press("<b>Kakuro");
