@@ -17,11 +17,11 @@ try
         case "publish":
             PublishCommand.Run(arguments, Console.Error);
             return 0;
+        case "--help" or "-h":
+            Console.WriteLine(Usage());
+            return 0;
         default:
-            Console.Error.WriteLine(BoardsCommand.Usage);
-            Console.Error.WriteLine(PrintCommand.Usage);
-            Console.Error.WriteLine(PublishCommand.Usage);
-            Console.Error.WriteLine(RestsCommand.Usage);
+            Console.Error.WriteLine(Usage());
             return 2;
     }
 }
@@ -30,3 +30,5 @@ catch (Exception problem) when (problem is CommandException or IOException or Un
     Console.Error.WriteLine(problem.Message);
     return 2;
 }
+
+static string Usage() => string.Join('\n', BoardsCommand.Usage, PrintCommand.Usage, PublishCommand.Usage, RestsCommand.Usage);

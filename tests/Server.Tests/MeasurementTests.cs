@@ -86,8 +86,8 @@ public sealed partial class MeasurementTests(PostgresCluster postgres)
     private static string FindDocument()
     {
         for (var folder = new DirectoryInfo(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
-            if (Path.Combine(folder.FullName, "docs", "publishing.md") is var file && File.Exists(file)) return file;
-        throw new FileNotFoundException("publishing.md");
+            if (Path.Combine(folder.FullName, "docs", "server.md") is var file && File.Exists(file)) return file;
+        throw new FileNotFoundException("server.md");
     }
 
     [GeneratedRegex("```sql\n(.*?)```", RegexOptions.Singleline)]

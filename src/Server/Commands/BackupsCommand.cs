@@ -4,16 +4,19 @@ using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Commands;
 
-/// <summary>Lists the earlier saves of a player that a gift can bring back: backups ACCOUNT.</summary>
 internal sealed class BackupsCommand : IServerCommand
 {
     private const int LongestValue = 25;
 
     public string Name => "backups";
 
+    public string Words => "ACCOUNT";
+
+    public string Purpose => "lists a player's earlier saves, which a gift can bring back";
+
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {
-        if (words is not [var account]) throw new Refusal("backups ACCOUNT");
+        if (words is not [var account]) throw ServerCommands.Misspelt(this);
         var owner = await services.GetRequiredService<Magazine>().FindOwner(account) ?? throw new Refusal($"There is no account {account}.");
         if (!await Print(owner, services, output)) await output.WriteLineAsync("There is no earlier save of this player.");
     }

@@ -3,14 +3,17 @@ using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Commands;
 
-/// <summary>Gives something to a single player: gift ACCOUNT "COIN.250;FH.30", or a file with a whole record in place of the cards.</summary>
 internal sealed class GiftCommand : IServerCommand
 {
     public string Name => "gift";
 
+    public string Words => "ACCOUNT GIFT";
+
+    public string Purpose => "gives a player bonus cards, such as \"COIN.250;FH.30\", or what a file says";
+
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {
-        if (words is not [var account, var gift]) throw new Refusal("gift ACCOUNT \"COIN.250;FH.30\"");
+        if (words is not [var account, var gift]) throw ServerCommands.Misspelt(this);
         var number = await services.GetRequiredService<Gifts>().Give(account, ReadGift(gift));
         await output.WriteLineAsync($"qvxl://gifting/{number}");
     }

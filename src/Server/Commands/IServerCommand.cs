@@ -5,5 +5,11 @@ internal interface IServerCommand
 {
     string Name { get; }
 
+    /// <summary>What is written behind its name.</summary>
+    string Words { get; }
+
+    /// <summary>What it does, in a line.</summary>
+    string Purpose { get; }
+
     Task Run(string[] words, IServiceProvider services, TextWriter output);
 }

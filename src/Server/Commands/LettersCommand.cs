@@ -5,12 +5,15 @@ using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Commands;
 
-/// <summary>Lists the letters that wait for an answer, or prints one of them with all that came with it: letters 12.</summary>
 internal sealed class LettersCommand : IServerCommand
 {
     private const int LineLength = 100;
 
     public string Name => "letters";
+
+    public string Words => "[NUMBER]";
+
+    public string Purpose => "lists the letters that wait for an answer, or prints one with all that came with it";
 
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {
@@ -22,7 +25,7 @@ internal sealed class LettersCommand : IServerCommand
             await output.WriteLineAsync("\nEarlier saves");
             await BackupsCommand.Print(found.Letter.Owner, services, output);
         }
-        else if (words.Length > 0) throw new Refusal("letters, or letters NUMBER");
+        else if (words.Length > 0) throw ServerCommands.Misspelt(this);
         else if (await box.Waiting() is { Count: > 0 } waiting)
             foreach (var letter in waiting) await output.WriteLineAsync($"{letter.Number,5}  {PlainText.Date(letter.Written)}  {PlainText.Brief(TextOf(letter.Text), LineLength)}");
         else await output.WriteLineAsync("No letter waits for an answer.");

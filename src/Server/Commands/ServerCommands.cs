@@ -7,6 +7,15 @@ internal static class ServerCommands
 {
     private static readonly IServerCommand[] All = [new GiftCommand(), new LettersCommand(), new AnswerCommand(), new PayCommand(), new BackupsCommand()];
 
+    private static string Help => $"""
+        Gridwise's server. Without a command it runs until you press Ctrl+C, and prints how games find it.
+
+        {string.Join('\n', All.Select(static command => $"  {Usage(command),-30} {command.Purpose}"))}
+
+        Settings such as --Urls, --Folder and --Database can stand anywhere; docs/server.md tells of all.
+        A command needs the --Folder or --Database that the server was started with.
+        """;
+
     /// <summary>Parts what is to be done from the settings, such as --Database with its value, wherever they stand.</summary>
     public static (string[] Words, string[] Settings) Read(string[] arguments)
     {
@@ -22,6 +31,11 @@ internal static class ServerCommands
 
     public static async Task<int> Run(string name, string[] words, string[] settings)
     {
+        if (name is "--help" or "-h")
+        {
+            await Console.Out.WriteLineAsync(Help);
+            return 0;
+        }
         try
         {
             var command = Array.Find(All, command => command.Name == name) ?? throw new Refusal($"There is no command \"{name}\". There are: {string.Join(", ", All.Select(static command => command.Name))}.");
@@ -37,4 +51,8 @@ internal static class ServerCommands
             return 1;
         }
     }
+
+    public static Refusal Misspelt(IServerCommand command) => new($"Write it like this: {Usage(command)}");
+
+    private static string Usage(IServerCommand command) => $"{command.Name} {command.Words}";
 }

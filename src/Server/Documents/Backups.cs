@@ -51,7 +51,7 @@ internal sealed class Backups(Magazine magazine, TimeProvider time)
     /// <summary>What a gift has to name so that it means the save that lies in a place now, and no later one.</summary>
     public async Task<string> Find(string owner, string slot) =>
         await magazine.Backups.Where(backup => backup.Owner == owner && backup.Slot == slot).Select(static backup => backup.File).SingleOrDefaultAsync()
-        ?? throw new Refusal($"There is no earlier save {slot} of this player. There are: {string.Join(", ", await magazine.Backups.Where(backup => backup.Owner == owner).Select(static backup => backup.Slot).Order().ToListAsync())}.");
+        ?? throw new Refusal($"There is no earlier save {slot} of this player; \"backups {owner}\" lists those that there are.");
 
     /// <summary>What is kept of a player, the latest first.</summary>
     public async Task<IReadOnlyList<EarlierSave>> List(string owner) =>

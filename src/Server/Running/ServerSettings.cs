@@ -59,7 +59,7 @@ public sealed class ServerSettings
         {
             var found = sources.AddEnvironmentVariables(Environments).AddCommandLine(arguments).Build();
             var unknown = found.GetChildren().Select(static setting => setting.Key).Except(typeof(ServerSettings).GetProperties().Select(static known => known.Name), StringComparer.OrdinalIgnoreCase).FirstOrDefault();
-            if (unknown is not null) throw new FormatException($"There is no setting \"{unknown}\"; docs/publishing.md tells of all.");
+            if (unknown is not null) throw new FormatException($"There is no setting \"{unknown}\"; docs/server.md tells of all.");
             return found.Get<ServerSettings>(static binder => binder.ErrorOnUnknownConfiguration = true) ?? new ServerSettings();
         }
     }
