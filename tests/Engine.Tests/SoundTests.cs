@@ -50,6 +50,27 @@ public sealed class SoundTests
     }
 
     [Fact]
+    public void A_tune_that_is_taken_back_plays_the_same_again()
+    {
+        var (tune, twin) = (Read("PuzzleCompleteJingle"), Read("PuzzleCompleteJingle"));
+        float[] Next(Tune heard)
+        {
+            var block = new float[2 * (Tune.Memory - 100)];
+            heard.AddTo(block, 1, 1);
+            return block;
+        }
+        // Several rounds, and many borders of what is decoded at once.
+        for (var turn = 0; turn < 40; turn++)
+        {
+            var first = Next(tune);
+            tune.GoBack(first.Length / 2);
+            Assert.Equal(Next(twin), first);
+            Assert.Equal(first, Next(tune));
+            Assert.Equal((twin.Place, twin.Left), (tune.Place, tune.Left));
+        }
+    }
+
+    [Fact]
     public void The_music_sinks_below_an_effect_that_is_to_be_heard_alone()
     {
         var mixer = new Mixer();

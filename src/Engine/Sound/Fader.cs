@@ -7,6 +7,8 @@ internal sealed class Fader(float level)
 
     public float Level { get; private set; } = level;
 
+    public bool IsSteady => Level == target;
+
     public bool IsSilent => Level == 0 && target == 0;
 
     public void GlideTo(float wanted, double seconds)

@@ -36,8 +36,16 @@ internal sealed class Mixer
     /// <summary>Whether anything is left to be heard.</summary>
     public bool IsSounding
     {
-        get { lock (gate) return voices.Count > 0 || (tunes.Count > 0 && !presence.IsSilent); }
+        get { lock (gate) return voices.Count > 0 || (tunes.Count > 0 && !IsMusicSilent); }
     }
+
+    /// <summary>Whether there is one tune at one volume, and nothing else: then much can be mixed ahead, and taken back when something happens.</summary>
+    public bool IsCalm
+    {
+        get { lock (gate) return voices.Count == 0 && tunes is [{ Level.IsSteady: true }] && musicVolume.IsSteady && hush.IsSteady && presence.IsSteady; }
+    }
+
+    private bool IsMusicSilent => presence.IsSilent || musicVolume.IsSilent;
 
     public void PlayEffect(SoundClip clip, bool alone = false)
     {
@@ -56,6 +64,7 @@ internal sealed class Mixer
             if (music == tune) return;
             music?.Level.GlideTo(0, 1);
             music = tune;
+            if (IsMusicSilent) tunes.Clear();
             if (tune is null) return;
             var rested = tune.Left <= RestFade;
             if (rested) tune.BeginRounds();
@@ -77,13 +86,23 @@ internal sealed class Mixer
         foreach (ref var sample in block) sample = Limit(sample);
     }
 
+    /// <summary>Takes back the last so many pairs of samples, which were mixed while it was calm and nobody has heard.</summary>
+    public void GoBack(int pairs)
+    {
+        lock (gate)
+        {
+            foreach (var tune in tunes)
+                if (tune.Level.Level > 0) tune.GoBack(pairs);
+        }
+    }
+
     private void MixMusic(Span<float> block, double seconds)
     {
         var alone = voices.Exists(static voice => voice.Alone);
         hush.GlideTo(alone ? Hushed : 1, alone ? 0.3 : 2);
         var before = musicVolume.Level * hush.Level * presence.Level;
         var after = musicVolume.Step(seconds) * hush.Step(seconds) * presence.Step(seconds);
-        if (presence.IsSilent && before == 0) return;
+        if (before == 0 && after == 0) return;
         foreach (var tune in tunes) tune.AddTo(block, before * tune.Level.Level, after * tune.Level.Step(seconds));
         if (music is { Left: <= RestFade } tired)
         {

@@ -144,5 +144,6 @@ public sealed class Sound : IDisposable
         field = value;
         mixer.EffectVolume = effectsMuted ? 0 : effectVolume;
         mixer.MusicVolume = musicMuted ? 0 : musicVolume;
+        listener?.Wake();
     }
 }

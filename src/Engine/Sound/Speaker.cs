@@ -10,6 +10,11 @@ internal sealed unsafe class Speaker : IListener
     /// <summary>Pairs of samples in a block, and how many blocks are sent ahead: 43 ms.</summary>
     private const int BlockLength = 512, BlocksAhead = 4;
 
+    private const int PairBytes = 2 * sizeof(float), BlockBytes = BlockLength * PairBytes;
+
+    /// <summary>Blocks that are sent ahead while only music plays, so that the thread can sleep longer. They are taken back when something happens.</summary>
+    private const int CalmAhead = Tune.Memory / BlockLength - 1;
+
     private readonly Mixer mixer;
     private readonly Log log;
     private readonly ConcurrentQueue<Action> orders = new();
@@ -58,8 +63,6 @@ internal sealed unsafe class Speaker : IListener
 
     private void Play(SDL_AudioStream* stream)
     {
-        const int blockBytes = BlockLength * 2 * sizeof(float);
-        var block = stackalloc float[BlockLength * 2];
         var running = false;
         while (!closing)
         {
@@ -71,15 +74,42 @@ internal sealed unsafe class Speaker : IListener
                 wake.WaitOne();
                 continue;
             }
-            while (mixer.IsSounding && SDL_GetAudioStreamQueued(stream) < BlocksAhead * blockBytes)
-            {
-                mixer.Mix(new Span<float>(block, BlockLength * 2));
-                SDL_PutAudioStreamData(stream, (nint)block, blockBytes);
-            }
+            var most = CanTakeBack(stream) ? CalmAhead : BlocksAhead;
+            if (!mixer.IsCalm && SDL_GetAudioStreamQueued(stream) > BlocksAhead * BlockBytes) SendAnew(stream);
+            else Send(stream, most);
             if (!running) SDL_ResumeAudioStreamDevice(stream);
             running = true;
-            wake.WaitOne(BlocksAhead / 2 * BlockLength * 1000 / Mixer.Rate);
+            wake.WaitOne(Ahead(most) / 2 * BlockLength * 1000 / Mixer.Rate);
         }
+    }
+
+    private int Ahead(int most) => mixer.IsCalm ? most : BlocksAhead;
+
+    private void Send(SDL_AudioStream* stream, int most)
+    {
+        var block = stackalloc float[BlockLength * 2];
+        while (mixer.IsSounding && SDL_GetAudioStreamQueued(stream) < Ahead(most) * BlockBytes)
+        {
+            mixer.Mix(new Span<float>(block, BlockLength * 2));
+            SDL_PutAudioStreamData(stream, (nint)block, BlockBytes);
+        }
+    }
+
+    /// <summary>Something has happened while much was sent ahead: what nobody has heard yet is mixed anew.</summary>
+    private void SendAnew(SDL_AudioStream* stream)
+    {
+        SDL_LockAudioStream(stream);
+        mixer.GoBack(SDL_GetAudioStreamQueued(stream) / PairBytes);
+        SDL_ClearAudioStream(stream);
+        Send(stream, BlocksAhead);
+        SDL_UnlockAudioStream(stream);
+    }
+
+    /// <summary>What reaches the device at another rate can't be taken back without a crack.</summary>
+    private static bool CanTakeBack(SDL_AudioStream* stream)
+    {
+        SDL_AudioSpec device;
+        return SDL_GetAudioDeviceFormat(SDL_GetAudioStreamDevice(stream), &device, null) && device.freq == Mixer.Rate;
     }
 
     private void Carry(Action order)

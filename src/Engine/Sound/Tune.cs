@@ -8,8 +8,16 @@ internal sealed class Tune
     /// <summary>Nobody wants to hear a tune for an hour.</summary>
     private const int RoundsBeforeRest = 2;
 
+    /// <summary>Pairs of samples that are decoded at once. Block by block it would take four times as long, as the processor forgets all about it in between.</summary>
+    private const int Step = Mixer.Rate;
+
+    /// <summary>Pairs of samples that it can go back.</summary>
+    public const int Memory = Mixer.Rate / 2;
+
     private readonly VorbisReader reader;
-    private float[] heard = [];
+    private readonly float[] decoded;
+    private int next;
+    private long place;
     private int rounds;
 
     public Tune(string name, byte[] file)
@@ -19,6 +27,8 @@ internal sealed class Tune
         reader = new VorbisReader(new MemoryStream(file), true) { ClipSamples = false };
         if (reader.SampleRate != Mixer.Rate || reader.Channels > 2 || reader.TotalSamples == 0)
             throw new InvalidDataException($"a tune has one or two channels of {Mixer.Rate} samples a second");
+        decoded = new float[(Memory + Step) * reader.Channels];
+        next = decoded.Length;
     }
 
     public string Name { get; }
@@ -26,38 +36,51 @@ internal sealed class Tune
     public Fader Level { get; } = new(0);
 
     /// <summary>Seconds from its beginning.</summary>
-    public double Place => (double)reader.SamplePosition / Mixer.Rate;
+    public double Place => (double)place / Mixer.Rate;
 
     /// <summary>Seconds until it has earned a rest.</summary>
-    public double Left => ((RoundsBeforeRest - rounds) * reader.TotalSamples - reader.SamplePosition) / (double)Mixer.Rate;
+    public double Left => ((RoundsBeforeRest - rounds) * reader.TotalSamples - place) / (double)Mixer.Rate;
 
     /// <summary>Lets it play all its rounds again, from where it stands.</summary>
-    public void BeginRounds() => rounds = reader.SamplePosition < reader.TotalSamples / 2 ? 0 : -1;
+    public void BeginRounds() => rounds = place < reader.TotalSamples / 2 ? 0 : -1;
 
     /// <summary>Adds its next samples, from one volume to another.</summary>
     public void AddTo(Span<float> block, float before, float after)
     {
         var channels = reader.Channels;
         var length = block.Length / 2;
-        if (heard.Length < length * channels) heard = new float[length * channels];
-        Read(heard.AsSpan(0, length * channels));
-        for (var i = 0; i < length; i++)
+        for (var i = 0; i < length; i++, next += channels)
         {
+            if (next == decoded.Length) Decode();
             var volume = before + (after - before) * (i + 1) / length;
-            block[i * 2] += heard[i * channels] * volume;
-            block[i * 2 + 1] += heard[(i + 1) * channels - 1] * volume;
+            block[i * 2] += decoded[next] * volume;
+            block[i * 2 + 1] += decoded[next + channels - 1] * volume;
         }
+        place += length;
+        if (place < reader.TotalSamples) return;
+        place -= reader.TotalSamples;
+        rounds++;
     }
 
-    private void Read(Span<float> samples)
+    /// <summary>Takes back so many pairs of samples, to play them again.</summary>
+    public void GoBack(int pairs)
     {
-        while (samples.Length > 0)
+        next -= pairs * reader.Channels;
+        place -= pairs;
+        if (place >= 0) return;
+        place += reader.TotalSamples;
+        rounds--;
+    }
+
+    private void Decode()
+    {
+        next = Memory * reader.Channels;
+        decoded.AsSpan(^next..).CopyTo(decoded);
+        for (var filled = next; filled < decoded.Length;)
         {
-            var read = reader.ReadSamples(samples);
-            samples = samples[read..];
-            if (read > 0) continue;
-            reader.SeekTo(0);
-            rounds++;
+            var read = reader.ReadSamples(decoded.AsSpan(filled));
+            filled += read;
+            if (read == 0) reader.SeekTo(0);
         }
     }
 }
