@@ -6,6 +6,15 @@ public interface IPublisher
     /// <summary>The documents of a list; null when nothing has changed since it was last asked for, or when there is no answer.</summary>
     Task<IReadOnlyDictionary<string, string>?> News(string list, CancellationToken end);
 
+    /// <summary>The same for several lists, in their order: those that have changed.</summary>
+    async Task<IReadOnlyList<(string List, IReadOnlyDictionary<string, string> Documents)>> News(IReadOnlyList<string> lists, CancellationToken end)
+    {
+        List<(string, IReadOnlyDictionary<string, string>)> changed = [];
+        foreach (var list in lists)
+            if (await News(list, end) is { } documents) changed.Add((list, documents));
+        return changed;
+    }
+
     /// <summary>Changes whenever the file does; empty while there is none.</summary>
     Task<string> StateOf(string file, CancellationToken end);
 

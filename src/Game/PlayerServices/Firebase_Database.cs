@@ -68,13 +68,17 @@ public sealed partial class Firebase_Database : Component
     private void Look()
     {
         // The first click comes before the news of a server.
-        if (Firebase_AutoSetup.RemoteSettings.database && looking.IsCompleted && (Publisher is not ServerPublisher || LoadGridwise.GamePlaying)) looking = LookInto([.. listeners]);
+        if (Firebase_AutoSetup.RemoteSettings.database && looking.IsCompleted && (Publisher is not ServerPublisher || LoadGridwise.GamePlaying)) looking = LookInto(new(listeners));
     }
 
-    private async Task LookInto(List<KeyValuePair<string, Action<IReadOnlyDictionary<string, string>>>> lists)
+    private async Task LookInto(Dictionary<string, Action<IReadOnlyDictionary<string, string>>> asked)
     {
-        foreach (var (list, changed) in lists)
-            if (await Publisher.News(list, World.Outside) is { } documents) Tell(list, changed, latest[list] = documents);
+        foreach (var (list, documents) in await Publisher.News([.. asked.Keys], World.Outside))
+        {
+            Tell(list, asked[list], latest[list] = documents);
+            // Each has a frame of its own.
+            await Task.Yield();
+        }
     }
 
     private static void Tell(string list, Action<IReadOnlyDictionary<string, string>> changed, IReadOnlyDictionary<string, string> documents) =>

@@ -7,12 +7,13 @@ internal sealed class Doorbell : IDisposable
 {
     private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(200), LongestRing = TimeSpan.FromSeconds(4);
 
-    private readonly PeriodicTimer timer = new(Pause);
+    private readonly ManualResetEvent closing = new(false);
 
-    /// <param name="answer">Is called on another thread.</param>
-    public Doorbell(string folder, Action<string> answer) => _ = Task.Run(() => Listen(Note(folder), answer));
+    /// <summary>Listens on a thread of its own, which wakes far cheaper than a timer: it does so all day.</summary>
+    /// <param name="answer">Is called on that thread.</param>
+    public Doorbell(string folder, Action<string> answer) => new Thread(() => Listen(Note(folder), answer)) { Name = "Doorbell", IsBackground = true }.Start();
 
-    public void Dispose() => timer.Dispose();
+    public void Dispose() => closing.Set();
 
     /// <summary>Rings, with an address or with none, until the open game answers. One that is just closing doesn't, but leaves its folder to who rings.</summary>
     public static IDisposable? Ring(string folder, string address, out bool answered)
@@ -34,9 +35,9 @@ internal sealed class Doorbell : IDisposable
     /// <summary>Whoever uses the same folder from another computer can't be sent to a window here.</summary>
     private static string Note(string folder) => Path.Combine(folder, $"ring-{Environment.MachineName}");
 
-    private async Task Listen(string note, Action<string> answer)
+    private void Listen(string note, Action<string> answer)
     {
-        while (await timer.WaitForNextTickAsync())
+        while (!closing.WaitOne(Pause))
         {
             try
             {
