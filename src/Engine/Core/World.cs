@@ -19,6 +19,7 @@ public sealed class World : IDisposable
     private readonly WorldContext context;
     private readonly CancellationTokenSource outside = new();
     private object?[] slots = new object?[64];
+    private int isWorkTold;
     private bool quitting;
 
     public World(WorldOptions options)
@@ -129,6 +130,12 @@ public sealed class World : IDisposable
     /// <summary>Grows with every change to where things stand or whether they show.</summary>
     internal long Changes { get; set; }
 
+    /// <summary>Something moves soon, though nothing may look different yet: the next frame can't wait.</summary>
+    internal bool IsStirring { get; private set; }
+
+    /// <summary>Told on any thread when work has been posted, once for each frame.</summary>
+    internal Action? WorkPosted { get; set; }
+
     /// <summary>Raised when a frame's picture is due.</summary>
     public event Action? Drawing;
 
@@ -140,14 +147,27 @@ public sealed class World : IDisposable
     }
 
     /// <summary>Runs work from any thread at the start of this world's next frame.</summary>
-    public void Post(Action work) => posted.Enqueue(work);
+    public void Post(Action work)
+    {
+        posted.Enqueue(work);
+        if (Interlocked.Exchange(ref isWorkTold, 1) == 0) WorkPosted?.Invoke();
+    }
+
+    /// <summary>Keeps a game awake in which nothing else happens. Whatever counts the time until it moves says so in each frame, or its first step would be a leap.</summary>
+    public void Stir() => IsStirring = true;
 
     /// <summary>Lives through one frame. The seconds are what the clock moves by.</summary>
-    public void Frame(double seconds)
+    public void Frame(double seconds, bool rested = false)
     {
         Enter();
-        Clock.Advance(seconds);
-        for (var waiting = posted.Count; waiting > 0 && posted.TryDequeue(out var work); waiting--) Guard("posted work", work);
+        Clock.Advance(seconds, rested);
+        IsStirring = false;
+        Interlocked.Exchange(ref isWorkTold, 0);
+        for (var waiting = posted.Count; waiting > 0 && posted.TryDequeue(out var work); waiting--)
+        {
+            Stir();
+            Guard("posted work", work);
+        }
         Input.Take();
         Developer.TakeKeys();
         LifeCycle.StartNew(this);

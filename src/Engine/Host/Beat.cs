@@ -6,11 +6,13 @@ namespace Gridwise.Engine;
 internal sealed class Beat
 {
     private readonly Stopwatch watch = Stopwatch.StartNew();
-    private double last, next;
-    private bool slow;
+    private double last, next, rested;
+
+    /// <summary>The next frame may wait longer than usual.</summary>
+    public bool Rests { get; private set; }
 
     /// <summary>Seconds until the next frame is due; none or less when it is.</summary>
-    public double Left => next - watch.Elapsed.TotalSeconds;
+    public double Left => (Rests ? rested : next) - watch.Elapsed.TotalSeconds;
 
     /// <summary>Begins a frame and returns the seconds since the last one began.</summary>
     public double Begin(int rate)
@@ -18,23 +20,25 @@ internal sealed class Beat
         var now = watch.Elapsed.TotalSeconds;
         var since = now - last;
         last = now;
+        if (Rests) next = now;
         // After a long frame the beat starts anew; hurrying would only make the next ones uneven.
         next = Math.Max(next + 1.0 / rate, now + 0.25 / rate);
-        slow = false;
+        Rests = false;
         return since;
     }
 
     /// <summary>Lets the next frame wait so many seconds from the last one, unless something happens.</summary>
-    public void Slow(double seconds)
-    {
-        next = last + seconds;
-        slow = true;
-    }
+    public void Rest(double seconds) => (Rests, rested) = (true, last + seconds);
 
-    /// <summary>Something has happened: a frame that was let wait is due.</summary>
-    public void Wake()
+    /// <summary>Something has happened: the next frame comes when it would have come without a rest, or at once.</summary>
+    /// <returns>The seconds that were slept through. They don't count for the next frame, or whatever begins in it would leap.</returns>
+    public double Wake(int rate)
     {
-        if (slow) next = watch.Elapsed.TotalSeconds;
-        slow = false;
+        if (!Rests) return 0;
+        Rests = false;
+        next = Math.Max(next, watch.Elapsed.TotalSeconds);
+        var slept = Math.Max(0, next - 1.0 / rate - last);
+        last += slept;
+        return slept;
     }
 }

@@ -12,6 +12,9 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Where nothing has happened or changed for so many seconds, frames come at this distance, until something does.</summary>
     private const double Rest = 1, RestingFrame = 0.1;
 
+    /// <summary>Tells an event that only says that work waits for the next frame.</summary>
+    private const int Work = 1;
+
     private readonly SDL_Window* window;
     private readonly (int, int)? size;
     private readonly PosixSignalRegistration[] signals;
@@ -83,6 +86,7 @@ public sealed unsafe class GameWindow : IDisposable
         world.Window.Read = ReadSize;
         world.Window.Write = (width, height) => SDL_SetWindowSize(window, width, height);
         world.Drawing += picture.Update;
+        world.WorkPosted = static () => Push(SDL_EventType.SDL_EVENT_USER, Work);
         world.Sound.Open();
     }
 
@@ -97,8 +101,9 @@ public sealed unsafe class GameWindow : IDisposable
         {
             TakeEvents();
             if (minimised) continue;
-            world.Frame(beat.Begin(world.Clock.TargetFrameRate));
-            if (Rests()) beat.Slow(RestingFrame);
+            var rested = beat.Rests;
+            world.Frame(beat.Begin(world.Clock.TargetFrameRate), rested);
+            if (Rests()) beat.Rest(RestingFrame);
         }
         place.Remember(window);
         // The last save may have to wait for another program.
@@ -118,6 +123,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         world.Sound.Close();
         world.Drawing -= picture.Update;
+        world.WorkPosted = null;
         world.Clipboard.Read = null;
         world.Clipboard.Write = null;
         world.Browser.Show = null;
@@ -133,7 +139,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         if (picture.HasChanged || world.Changes != changes) liveliest = world.Clock.UnscaledNow;
         changes = world.Changes;
-        return world.Clock.UnscaledNow > liveliest + Rest;
+        return !world.IsStirring && world.Clock.UnscaledNow > liveliest + Rest;
     }
 
     /// <summary>Takes what has happened, without waiting for more.</summary>
@@ -156,7 +162,7 @@ public sealed unsafe class GameWindow : IDisposable
             for (var left = beat.Left; left > 0; left = beat.Left)
             {
                 if (left < 0.001) SDL_DelayNS((ulong)(left * 1e9));
-                else if (SDL_WaitEventTimeout(&happening, (int)(left * 1000))) Take(happening);
+                else if (SDL_WaitEventTimeout(&happening, (int)(left * 1000) + (beat.Rests ? 1 : 0))) Take(happening);
             }
         }
         TakeWaiting();
@@ -164,8 +170,9 @@ public sealed unsafe class GameWindow : IDisposable
 
     private void Take(in SDL_Event happening)
     {
+        world.Clock.Sleep(beat.Wake(world.Clock.TargetFrameRate));
+        if (happening is { Type: SDL_EventType.SDL_EVENT_USER, user.code: Work }) return;
         liveliest = world.Clock.UnscaledNow;
-        beat.Wake();
         switch (happening.Type)
         {
             case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
@@ -232,9 +239,9 @@ public sealed unsafe class GameWindow : IDisposable
         Push(SDL_EventType.SDL_EVENT_QUIT);
     }
 
-    private static void Push(SDL_EventType type)
+    private static void Push(SDL_EventType type, int code = 0)
     {
-        var happening = new SDL_Event { type = (uint)type };
+        var happening = new SDL_Event { user = { type = (uint)type, code = code } };
         SDL_PushEvent(&happening);
     }
 }

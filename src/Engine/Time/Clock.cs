@@ -62,7 +62,16 @@ public sealed class Clock
         }
     }
 
-    internal void Advance(double seconds)
+    /// <summary>Moves on through time in which nothing happened, and that no frame is to live through.</summary>
+    internal void Sleep(double seconds)
+    {
+        steppedDate += TimeSpan.FromSeconds(seconds);
+        UnscaledNow += seconds;
+        if (!Held) Now += seconds * Scale;
+    }
+
+    /// <param name="rested">The game has slept through these seconds: they say nothing about how fast frames come when something moves.</param>
+    internal void Advance(double seconds, bool rested = false)
     {
         Frame++;
         steppedDate += TimeSpan.FromSeconds(seconds);
@@ -71,7 +80,7 @@ public sealed class Clock
         FrameTime = Held ? 0 : (float)Math.Min(seconds, LongestFrame) * Scale;
         if (Held) return;
         Now += FrameTime;
-        smoothFrameTime += (FrameTime - smoothFrameTime) * 0.2f;
+        if (!rested) smoothFrameTime += (FrameTime - smoothFrameTime) * 0.2f;
         if (stepped) smoothFrameTime = FrameTime;
     }
 }

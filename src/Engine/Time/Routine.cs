@@ -65,6 +65,7 @@ public sealed class Routine
     internal void Step()
     {
         stepping = true;
+        world.Stir();
         try
         {
             // A task that failed, or was given up, ends the routine with its reason.
@@ -88,6 +89,8 @@ public sealed class Routine
                 waitingSince = world.Clock.Frame;
                 since = world.Clock.Now;
                 unscaledSince = world.Clock.UnscaledNow;
+                // What ends on another thread wakes a game that rests.
+                if (waitingFor is Task { IsCompleted: false } work) work.GetAwaiter().OnCompleted(static () => { });
                 return;
             }
             Done = true;

@@ -36,6 +36,7 @@ internal sealed class TimerList(World world)
         {
             var timer = timers[i];
             if (timer.Stopped || timer.Due > now) continue;
+            world.Stir();
             if (timer.Period <= 0) timer.Stopped = true;
             // After a long frame a timer calls once and keeps its beat.
             else timer.Due += timer.Period * (Math.Floor((now - timer.Due) / timer.Period) + 1);

@@ -21,6 +21,7 @@ public sealed class EyeCatcher : Component
     protected override void OnFrame()
     {
         if (!on) return;
+        World.Stir();
         time = (time + Clock.SmoothFrameTime) % (Shake + Pause);
         var share = Math.Min(1, time / Shake);
         Rect.Rotation = Angle * (1 - share) * MathF.Sin(share * Swings * MathF.Tau);

@@ -102,7 +102,11 @@ public sealed class cwAnimator : Component
         if (StartDelay > 0)
         {
             StartDelay -= Clock.FrameTime;
-            if (StartDelay > 0) return;
+            if (StartDelay > 0)
+            {
+                World.Stir();
+                return;
+            }
             (elapsedTime, StartDelay) = (-StartDelay, 0);
         }
         var duration = direction > 0 ? OpenDuration : CloseDuration;

@@ -1,0 +1,91 @@
+using System.Numerics;
+using SDL;
+using static SDL.SDL3;
+
+namespace Gridwise.Engine.Tests;
+
+/// <summary>A window in which nothing moves lets its frames wait. Whoever plays must never notice.</summary>
+public sealed class RestTests
+{
+    /// <summary>The frames of a resting window are 100 ms apart, those of a lively one 17. A busy machine may be late now and then.</summary>
+    private const double Resting = 0.08, Lively = 0.04, Turns = 5;
+
+    [Fact]
+    public async Task A_resting_game_answers_at_once_and_nothing_begins_with_a_leap()
+    {
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "dummy"u8);
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy"u8);
+        var folder = Directory.CreateTempSubdirectory("gridwise-").FullName;
+        var (ready, slept) = (new TaskCompletionSource<(World, Mover)>(), new AutoResetEvent(false));
+        var game = new Thread(() =>
+        {
+            using var world = new World(new WorldOptions { DataFolder = folder });
+            using var window = new GameWindow(world, new WindowOptions { Title = "Rest", Size = (300, 400) });
+            var mover = world.Show(Node.At("it", null, 0, 0, 10, 10)).Add<Mover>(mover => mover.Slept = slept);
+            ready.SetResult((world, mover));
+            window.Run();
+        });
+        game.Start();
+        var (world, mover) = await ready.Task;
+
+        foreach (var (name, happen) in new (string, Action)[]
+        {
+            ("work", () => world.Post(static () => { })),
+            ("key", static () => Push(new SDL_Event { key = { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = SDL_Keycode.SDLK_A, down = true } })),
+            ("click", static () => Push(new SDL_Event { button = { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = 1, down = true } })),
+            ("wheel", static () => Push(new SDL_Event { wheel = { type = SDL_EventType.SDL_EVENT_MOUSE_WHEEL, y = 1 } })),
+            ("timer", () => world.Post(() => mover.CallLater(mover.Begin, 1.5f))),
+        })
+        {
+            var (answer, leap) = (double.MaxValue, float.MaxValue);
+            for (var turn = 0; turn < Turns && (answer > Lively || leap > Lively); turn++)
+            {
+                slept.Reset();
+                Assert.True(slept.WaitOne(TimeSpan.FromSeconds(20)), "The game never rests.");
+                // In the middle between two frames.
+                Thread.Sleep(50);
+                mover.First = 0;
+                if (name != "timer") mover.BeginsNow = true;
+                var happened = world.Clock.RealNow;
+                happen();
+                Assert.True(SpinWait.SpinUntil(() => mover.First > 0, TimeSpan.FromSeconds(20)), name);
+                answer = Math.Min(answer, name == "timer" ? 0 : mover.At - happened);
+                leap = Math.Min(leap, mover.First);
+            }
+            Assert.True(answer <= Lively && leap <= Lively, $"{name}: {answer:0.000} s until the next frame, and a first step of {leap:0.000} s");
+        }
+        world.Post(world.Quit);
+        game.Join();
+        Directory.Delete(folder, true);
+    }
+
+    private static unsafe void Push(SDL_Event happening) => SDL_PushEvent(&happening);
+
+    /// <summary>Moves to the right, as fast as the clock says, and notes its first step.</summary>
+    private sealed class Mover : Component
+    {
+        private bool moves;
+        private int rests;
+
+        public AutoResetEvent Slept { get; set; } = null!;
+
+        public volatile bool BeginsNow;
+        public volatile float First;
+
+        public double At { get; private set; }
+
+        public void Begin() => moves = true;
+
+        protected internal override void OnFrame()
+        {
+            rests = Clock.UnscaledFrameTime > Resting ? rests + 1 : 0;
+            if (rests > 5) Slept.Set();
+            if (BeginsNow) Begin();
+            if (!moves) return;
+            BeginsNow = moves = false;
+            Rect.AnchoredPosition += new Vector2(1, 0);
+            At = Clock.RealNow;
+            First = Math.Max(Clock.FrameTime, Clock.SmoothFrameTime);
+        }
+    }
+}
