@@ -25,8 +25,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", PlayerKey = "LocalPlayerID", LeftKey = "LeftSave", BesideKey = "BesideSave";
 
-    /// <summary>Which save the shared folder belongs to.</summary>
-    private const string FolderSaveKey = "SharedSaveOwner";
+    /// <summary>Which save the shared folder belongs to, and the last one that could be reached.</summary>
+    private const string FolderSaveKey = "SharedSaveOwner", ReachedFolderKey = "SharedSaveReached";
 
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
 
@@ -109,7 +109,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         var inAccount = Firebase_FireStoreV2.IsLoadingEnabled;
         Now.Files = meets && !inAccount ? new FolderFiles(Path.Combine(SharedFolder, "issues")) : null;
         Now.Copy = Status == STATUS.Disabled || inAccount || account is null || player is null && !Firebase_FireStoreV2.KeepsCopy ? null : new SafetyCopy(account);
-        IKeyValueStore? store = !meets ? null : inAccount ? account : new FolderKeyValueStore(SharedFolder);
+        IKeyValueStore? store = !meets ? null : inAccount ? account : new FolderKeyValueStore(SharedFolder, Mirror.GetString(ReachedFolderKey) != SharedFolder);
         Now.Values = new SharedValues(string.Concat(Mirror.GetString(OfThisSave(ComputerKey), Mirror.GetString(ComputerKey)).Where(char.IsLetterOrDigit)), OwnValues(), ReadBooks(), store);
         Now.Values.Complete(ReadBeside());
         Now.Name = ComputerName;
@@ -268,6 +268,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         if (reached != IsInUse() && reached) World.Log.Info("The shared save is written again.");
         else if (reached != IsInUse()) World.Log.Warn("The shared save can't be reached; the game tries again and again.");
         Status = reached ? STATUS.Available : STATUS.Error;
+        if (reached && SharedPlace == SharedFolder) Mirror.SetString(ReachedFolderKey, SharedFolder);
     }
 
     private static IEnumerable<KeyValuePair<string, string>> OwnValues()

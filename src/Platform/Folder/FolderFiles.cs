@@ -6,7 +6,12 @@ public sealed class FolderFiles(string folder) : ISharedFiles
     private readonly Errands errands = new();
 
     public Task<IReadOnlyList<string>> Names(CancellationToken end) =>
-        errands.Do<IReadOnlyList<string>>(() => [.. Directory.CreateDirectory(folder).EnumerateFiles().Select(static file => file.Name)], [], end);
+        errands.Do<IReadOnlyList<string>>(() =>
+        {
+            // What it lies in may be away, and comes back with all that is there.
+            if (Directory.Exists(Path.GetDirectoryName(folder))) Directory.CreateDirectory(folder);
+            return [.. new DirectoryInfo(folder).EnumerateFiles().Select(static file => file.Name)];
+        }, [], end);
 
     public Task<bool> Fetch(string name, string path, CancellationToken end) => errands.Do(() =>
     {

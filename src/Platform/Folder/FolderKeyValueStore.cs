@@ -4,7 +4,8 @@ using System.Text.Json;
 namespace Gridwise.Platform.Folder;
 
 /// <summary>A folder that several computers share. Each writes a file of its own, so that none ever waits for another.</summary>
-public sealed class FolderKeyValueStore(string folder) : IKeyValueStore
+/// <param name="isNew">It may have to be made. One that was there before and is missing lies on a drive that is away.</param>
+public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueStore
 {
     private const string Ending = ".save.json";
 
@@ -53,11 +54,15 @@ public sealed class FolderKeyValueStore(string folder) : IKeyValueStore
         return true;
     }, false, end);
 
-    /// <summary>The files that have changed. The folder is made where it is missing, but never in the place of a drive.</summary>
+    /// <summary>The files that have changed.</summary>
     private FileInfo[] FindNews()
     {
         var place = new DirectoryInfo(folder);
-        if (!place.Exists && place.Parent?.Exists == true) place.Create();
+        if (isNew && place.Parent?.Exists == true)
+        {
+            place.Create();
+            isNew = false;
+        }
         return [.. place.EnumerateFiles("*" + Ending).Where(file => known.GetValueOrDefault(file.Name) != StateOf(file))];
     }
 

@@ -45,11 +45,9 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
         Play(Lap, () => { });
         Play(Desk, () => { });
         Directory.Move(shared, shared + ".away");
-        File.WriteAllText(shared, "");
         Play(Lap, () => Spend(30));
         Desk.Begin();
         Solve(2, 40);
-        File.Delete(shared);
         Directory.Move(shared + ".away", shared);
         Desk.StepUntil(() => { Thread.Sleep(1); return CloudSaveManager.IsInUse(); }, 70, "the folder");
         Desk.Close();
