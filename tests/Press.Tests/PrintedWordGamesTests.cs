@@ -41,7 +41,7 @@ public class PrintedWordGamesTests
             }
         }
         Assert.InRange(repeated, 0, seen.Count / 50);
-        Assert.True(sharp[1] > 4 * sharp[0], $"{sharp[0]} sharp clues on Mondays, {sharp[1]} on Sundays");
+        Assert.True(sharp[1] > 10 * sharp[0], $"{sharp[0]} sharp clues on Mondays, {sharp[1]} on Sundays");
     }
 
     [Theory]

@@ -9,7 +9,7 @@ public sealed class AnswerSeason(PrintDesk desk)
     private const int Suited = 49, InSeason = 99;
 
     /// <summary>So many grids are tried with suited clues alone, and so many before each next level of dearer answers is let in.</summary>
-    private const int First = 12, Patience = 40, Level = 100;
+    private const int First = 40, Patience = 40, Level = 100;
 
     /// <summary>What the others cost. Those that are kept for the other row of issues come before those that this row has in another season; a long one never comes twice.</summary>
     private const int ShortOfOthers = 100, Short = 200, LongOfOthers = 300, Long = 400, Twice = 10_000;
@@ -27,7 +27,7 @@ public sealed class AnswerSeason(PrintDesk desk)
     private const int FarShort = 90, FarLong = 250;
 
     /// <summary>What an answer may cost once so many grids couldn't be filled.</summary>
-    public static int MostAfter(int tries) => tries < First ? Suited : InSeason + tries / Patience * Level;
+    public static int MostAfter(int tries) => tries < First ? Suited : InSeason + (tries - First) / Patience * Level;
 
     /// <summary>Whether nobody has met it for long, nor will soon again. Only long ones are remembered.</summary>
     public bool IsFresh(ClueAnswer answer) => answer.Letters.Length < WordStock.LongAnswer || CostOf(answer) <= InSeason;
