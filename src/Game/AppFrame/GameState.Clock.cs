@@ -51,6 +51,7 @@ public sealed partial class GameState
 
     protected override void OnQuit()
     {
+        if (World.BeginsAnew) KeepAddresses();
         if (state is STATE.ShowingPuzzle or STATE.ShowingPuzzleComplete && Screens?.screen_ActiveGame is { } game)
             Analytics.Record_AppQuit(Screens.AnalyticsType, game.puzzleDifficulty, Screens.screenActivePuzzleID, state == STATE.ShowingPuzzleComplete);
         else Analytics.Record_AppQuit(state.ToString());

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 
 namespace Gridwise.AppFrame;
 
@@ -7,6 +8,8 @@ public sealed partial class GameState
 {
     /// <summary>The addresses of the game, such as "qvxl://events/12".</summary>
     private const string Scheme = "qvxl://";
+
+    private const string KeptKey = "WaitingAddresses";
 
     private const float RestBeforePayloads = 0.5f;
 
@@ -66,6 +69,20 @@ public sealed partial class GameState
         if (PuzzleEvents.Instance is not { } events) return;
         events.GetEventStatus(eventID, out _, out var active, out var completed, out _);
         if (active && !completed) GotoHUB(HUBMode.Challenges);
+    }
+
+    /// <summary>Whoever signs in has the game begin anew, and an address that waited behind that question is followed then. What a letter or an advert had asked for was meant for the other save.</summary>
+    private void KeepAddresses()
+    {
+        string[][] waiting = [.. cachedPayloads.Where(static payload => payload.Key is "open.event" or "open.gift").Select(static payload => new[] { payload.Key, payload.Value })];
+        if (waiting.Length > 0) World.Preferences.SetString(KeptKey, JsonSerializer.Serialize(waiting));
+    }
+
+    private void TakeUpAddresses()
+    {
+        if (World.Preferences.GetString(KeptKey) is not { Length: > 0 } kept) return;
+        World.Preferences.Delete(KeptKey);
+        foreach (var payload in JsonSerializer.Deserialize<string[][]>(kept)!) cachedPayloads.Enqueue((payload[0], payload[1]));
     }
 
     private void dispatchPayloads()

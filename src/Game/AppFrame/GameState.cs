@@ -55,7 +55,11 @@ public sealed partial class GameState : Component
 
     private static ScreenTransitions? Screens => ScreenTransitions.instance;
 
-    protected override void OnCreated() => Live.Value = this;
+    protected override void OnCreated()
+    {
+        Live.Value = this;
+        TakeUpAddresses();
+    }
 
     protected override void OnFrame()
     {

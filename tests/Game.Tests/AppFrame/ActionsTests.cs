@@ -134,6 +134,21 @@ public sealed class ActionsTests : IDisposable
         driver.StepUntil(static () => PopupController.Instance?.GetActive() is HelpshiftGiftedPopup, 20, "the gift");
     }
 
+    [Fact]
+    public void An_address_that_waits_behind_a_question_outlasts_its_answer()
+    {
+        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, 'gift_17', 'COIN.500')");
+        PopupController.Instance!.ShowMessage("Wait", "Somebody signs in.");
+        GameState.ReceivedDeepLink("qvxl://gifting/17");
+        GameState.instance!.ReceivedPayload("Notice.Clicked", "gift.currency", "COIN.50");
+        magazine.Driver.StepSeconds(1);
+        var coins = GameSaveManager.Coins;
+        GameSaveManager.instance!.ReopenSave();
+        magazine.Driver.Step(2);
+        magazine.Driver.StepUntil(static () => PopupController.Instance?.GetActive() is HelpshiftGiftedPopup, 20, "the gift");
+        Assert.Equal(coins, GameSaveManager.Coins);
+    }
+
     /// <summary>Takes all gifts that are offered.</summary>
     private void Collect()
     {
