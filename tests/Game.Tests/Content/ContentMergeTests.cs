@@ -98,6 +98,16 @@ public sealed class ContentMergeTests : IDisposable
         ContentMerge.DataFile(working, update, new PublishedFile { Filename = "events.db" }, new EventsInPlay(new DateTime(2026, 10, 14, 9, 0, 0), [4]));
         Assert.Equal("1 3 4 6", List("SELECT CAST(ID AS TEXT) FROM Events ORDER BY ID"));
         Assert.Equal("4 6", List("SELECT CAST(ID AS TEXT) FROM EventAwards ORDER BY ID"));
+
+        // An issue speaks for its own days alone.
+        working.Run("INSERT INTO Events (ID, Date_Start, Date_End) VALUES (7, 6012027, 8012027), (8, 1022027, 3022027)");
+        var issue = Print("january.db", writer =>
+        {
+            AddPage(writer, 202701, 9, "new");
+            foreach (var (id, start, end) in new[] { (9, 4_01_2027, 7_01_2027), (10, 20_01_2027, 31_01_2027) }) writer.Add("Events", [id, 1, start, end, .. Enumerable.Repeat<object?>(null, 11)]);
+        });
+        Assert.True(ContentMerge.PublishedIssue(working, issue, new PublishedFile { Filename = "january.db", dbID = 202701 }, null, [], new EventsInPlay(new DateTime(2026, 10, 14, 9, 0, 0), [4])));
+        Assert.Equal("1 3 4 6 8 9 10", List("SELECT CAST(ID AS TEXT) FROM Events ORDER BY ID"));
     }
 
     private string Print(string name, Action<ContentWriter> write)
@@ -113,7 +123,7 @@ public sealed class ContentMergeTests : IDisposable
         if (page is not 2) writer.Add("Issue", issue, "01-10-2026 00:00:00", name, "", issue > 1000 ? issue % 100 * 10_000 + issue / 100 : 0, 1, null, null);
         writer.Add("IssuePage", page, issue, 0, 1, 0, 0);
         writer.Add("IssuePagePuzzle", page, 9, 0, 1, 0, 0, 0, page);
-        writer.Add("Sudoku", page, 4, new byte[16]);
+        writer.Add("Sudoku", page, 4, new byte[] { 0x11, 0x12, 0x13, 0x14, 0x13, 0x14, 0x11, 0x12, 0x12, 0x11, 0x14, 0x13, 0x14, 0x13, 0x12, 0x01 });
     }
 
     /// <summary>Every slot of the catalogue as issue, page and the issue's name.</summary>

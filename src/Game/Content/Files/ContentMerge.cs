@@ -45,7 +45,7 @@ public static class ContentMerge
                 if (merge.Merged.Count == 0) throw new InvalidDataException($"It doesn't hold issue {file.dbID}.");
                 merge.ThrowIfUnplayable(file.dbID);
                 if (!begun.All(puzzle => merge.HasSlot(file.dbID, puzzle.Type, puzzle.ID))) throw new BegunException();
-                merge.Shared(events);
+                merge.Shared(events, ofIssue: true);
                 connection.Run("UPDATE main.Issue SET PublishedDate=?, CoverImage=COALESCE(?, CoverImage) WHERE IssueID=?", published, cover, file.dbID);
             });
             return true;
@@ -100,6 +100,9 @@ public static class ContentMerge
 
     private sealed class Work(SqliteConnection connection)
     {
+        /// <summary>Codes of day, month and year, turned round to be compared.</summary>
+        private const string Begins = "(Date_Start%10000*10000+Date_Start/10000%100*100+Date_Start/1000000)", Ends = "(Date_End%10000*10000+Date_End/10000%100*100+Date_End/1000000)";
+
         public List<int> Merged { get; } = [];
 
         public List<int> Ids(string statement, params ReadOnlySpan<object?> values)
@@ -173,7 +176,8 @@ public static class ContentMerge
 
         /// <summary>Copies the tables that are not about issues. Whole: what is no longer in the other database goes. Events under way stay, and so do the medals, which tell of events that are over, and words that were found to be rude.</summary>
         /// <param name="events">Null when the other database brings events of its own, and doesn't speak for all.</param>
-        public void Shared(EventsInPlay? events, bool whole = false)
+        /// <param name="ofIssue">It speaks for the days that its events are held on, and for no others.</param>
+        public void Shared(EventsInPlay? events, bool whole = false, bool ofIssue = false)
         {
             CreateMissing("Events");
             var kept = string.Join(',', events is { } inPlay ? EventsToKeep(inPlay) : Ids("SELECT ID FROM main.Events"));
@@ -185,7 +189,8 @@ public static class ContentMerge
                 CreateMissing(table);
                 if (table == "Events")
                 {
-                    if (events is not null) connection.Run($"DELETE FROM main.Events WHERE ID NOT IN ({kept})");
+                    var its = ofIssue ? $" AND {Begins}>=(SELECT MIN({Begins}) FROM {Other}.Events) AND {Begins}<=(SELECT MAX({Ends}) FROM {Other}.Events)" : "";
+                    if (events is not null) connection.Run($"DELETE FROM main.Events WHERE ID NOT IN ({kept}){its}");
                 }
                 else if (whole && table is not ("EventAwards" or "RudeWords")) connection.Run($"DELETE FROM main.\"{table}\"");
                 else if (table.StartsWith("Config_", StringComparison.Ordinal))
@@ -197,11 +202,9 @@ public static class ContentMerge
 
         private IEnumerable<int> EventsToKeep(EventsInPlay events)
         {
-            // Codes of day, month and year, turned round to be compared.
-            const string begins = "Date_Start%10000*10000+Date_Start/10000%100*100+Date_Start/1000000", ends = "Date_End%10000*10000+Date_End/10000%100*100+Date_End/1000000";
             var today = events.Today.Year * 10_000 + events.Today.Month * 100 + events.Today.Day;
             // Pictures and albums can be looked at when their time is over.
-            return Ids($"SELECT ID FROM main.Events WHERE {begins}<=? AND ({ends}>? OR EventType IN ({(int)PuzzleEventType.JIGSAW}, {(int)PuzzleEventType.PHOTOALBUM}))", today, today).Concat(events.Begun ?? []);
+            return Ids($"SELECT ID FROM main.Events WHERE {Begins}<=? AND ({Ends}>? OR EventType IN ({(int)PuzzleEventType.JIGSAW}, {(int)PuzzleEventType.PHOTOALBUM}))", today, today).Concat(events.Begun ?? []);
         }
 
         private void Puzzles(PuzzleType type, string pages)
