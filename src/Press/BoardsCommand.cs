@@ -7,7 +7,12 @@ namespace Gridwise.Press;
 /// <summary>Prints boards of one kind as lines of JSON, to be read, compared and checked by others.</summary>
 public static class BoardsCommand
 {
-    public const string Usage = "boards KIND --size N [--class N] [--count 1] [--seed 1] [--demand 50] [--time]   prints boards as lines of JSON; --class 3 asks for colored pictures, --demand 100 for what a Sunday has; --time uses one core and tells how long it took";
+    public const string Usage =
+        """
+        boards KIND [--size N] [--class N] [--count 1] [--seed 1] [--demand 50] [--time]
+                                                        prints boards as lines of JSON; --class 3 asks for colored pictures,
+                                                        --demand 100 for what a Sunday has; --time tells how long one core took
+        """;
 
     public static void Run(CommandArguments arguments, TextWriter output, TextWriter notes)
     {

@@ -9,7 +9,8 @@ public static class PrintCommand
     public const string Usage =
         """
         print month YEAR-MONTH --out FILE [--cores N]   prints one month's issue
-        print special NUMBER --out FILE [--cores N]     prints a special issue: its shelf's number, then its place, as 92 for the second of Sudoku
+        print special NUMBER --out FILE [--cores N]     prints a special issue: its kind's number, then its place, as 92 for
+                                                        the second of Sudoku
         print shipped --out FILE [--cores N]            prints the database that ships with the game
         """;
 

@@ -7,7 +7,11 @@ namespace Gridwise.Press;
 /// <summary>Tells how soon a regular reader meets the same again.</summary>
 public static class RestsCommand
 {
-    public const string Usage = "rests [--from YEAR-MONTH] [--days 400] [--list]   reads the magazine day by day and tells, by kind, how soon long answers, clues, themes and pictures return; --list names the hastiest";
+    public const string Usage =
+        """
+        rests [--from YEAR-MONTH] [--days 400] [--list] reads the magazine day by day and tells, by kind, how soon long answers,
+                                                        clues, themes and pictures return; --list names the hastiest
+        """;
 
     /// <summary>After so many days nobody minds: answers, clues, themes, pictures.</summary>
     private static readonly int[] longEnough = [60, 180, 180, 180];

@@ -7,8 +7,15 @@ using Gridwise.Press.Kinds;
 // "dotnet run -c Release --project tests/Effort -- killer 200" solves 200 boards of each size of one kind.
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 var boards = args.Length > 1 ? int.Parse(args[1]) : 60;
+var kinds = PrintedKinds.InPrint.Where(kind => args.Length == 0 || args[0] == "all" || args[0].Split(',').Contains(kind.Facts.Sign)).ToList();
+if (kinds.Count == 0)
+{
+    Console.Error.WriteLine($"There is no kind \"{args[0]}\". There are: {string.Join(", ", PrintedKinds.InPrint.Select(static kind => kind.Facts.Sign))}.");
+    return 2;
+}
 Console.WriteLine("kind      size class day         good solver: easy medium hard   E>M  M>H | patient reader: easy medium hard   E>M  M>H");
-foreach (var kind in PrintedKinds.InPrint.Where(kind => args.Length == 0 || args[0] == "all" || args[0].Split(',').Contains(kind.Facts.Sign)))
+foreach (var kind in kinds)
     foreach (var size in kind.Sizes)
         foreach (var (day, demand) in new[] { ("Monday", 0.0), ("Thursday", 0.45), ("Sunday", 1.0) })
             if (Measure.Of(kind, size, demand, boards) is { } measure) Console.WriteLine($"{kind.Facts.Sign,-12} {size.Side,2} {size.Class,3}   {day,-8} {measure}");
+return 0;
