@@ -25,7 +25,7 @@ public sealed class BackupTests(PostgresCluster postgres)
             server.Clock.Pass(2 * Day);
         }
         Assert.Equal(["B 7", "A 6", "E 5", "D 4", "C 3"], (await List(server, anna)).Select(static save => $"{save.Slot} {save.Coins}"));
-        Assert.DoesNotContain('\u001b', await LetterTests.Run(server, new BackupsCommand(), anna.Current!.Id));
+        Assert.DoesNotContain('\u001b', await server.Run(new BackupsCommand(), anna.Current!.Id));
         Assert.Empty(await List(server, ben));
 
         foreach (var gift in new[] { "RESTORE.F", "RESTORE.", """{"restoreBackupSlot":"F"}""", """{"restoreBackupSaveFile":"x","restoreBackupSlot":"C"}""" }) await Assert.ThrowsAsync<Refusal>(() => Give(server, anna, gift));

@@ -2,7 +2,6 @@ using Gridwise.Platform;
 using Gridwise.Server.Commands;
 using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;
-using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Server.Tests;
 
@@ -18,10 +17,10 @@ public sealed class LetterTests(PostgresCluster postgres)
         await home.Write([new("Letters/1", letter.Write(), 10)], default);
         await ben.Write([new("Letters/1", "\u001b]0;no letter at all", long.MaxValue)], default);
 
-        var list = await Run(server, new LettersCommand());
+        var list = await server.Run(new LettersCommand());
         Assert.Equal(2, list.Count(static sign => sign == '\n'));
         Assert.Contains("    1  0001-01-01 00:00  <b>Help</b>\uFFFD[2J", list);
-        var whole = await Run(server, new LettersCommand(), "1");
+        var whole = await server.Run(new LettersCommand(), "1");
         Assert.Contains(new string('x', 100_000), whole);
         Assert.Contains("started twice", whole);
         Assert.DoesNotContain(list + whole, static sign => char.IsControl(sign) && sign != '\n' || sign == '\u202E');
@@ -35,26 +34,18 @@ public sealed class LetterTests(PostgresCluster postgres)
         await home.Call("SignedInUserOnNewDevice", key!, default);
         foreach (var (number, text, gift) in new[] { ("1", "Sorry", "COIN.-5"), ("1", "Sorry", "COIN.2000000000"), ("1", "Sorry", "WHAT.7"), ("1", " ", "COIN.5"), ("9", "Sorry", "COIN.5"), ("1", new string('x', 3000), "COIN.5"), ("-1", "Sorry", "COIN.5"), ("1", "Sorry", """{"addTokens":"5"}"""),
             ("1", "Sorry", """{"coins":5}"""), ("1", "Sorry", """{"bonusCards":["WHAT.7"]}"""), ("1", "Sorry", """{"text":"Nothing"}""") })
-            await Assert.ThrowsAsync<Refusal>(() => Run(server, new AnswerCommand(), number, text, gift));
-        await Run(server, new AnswerCommand(), "1", "Sorry! This should help.", "COIN.250;FH.30");
+            await Assert.ThrowsAsync<Refusal>(() => server.Run(new AnswerCommand(), number, text, gift));
+        await server.Run(new AnswerCommand(), "1", "Sorry! This should help.", "COIN.250;FH.30");
 
         var post = (await home.ReadPost(0, default))!.Documents;
         var answer = Assert.Single(post, static document => document.Text == "Sorry! This should help.");
         Assert.StartsWith("Letters/1/", answer.Path);
         Assert.Equal("""{"addCoins":250,"addTokens":0,"bonusCards":["FH.30"],"text":"Sorry! This should help."}""", Assert.Single(post, document => document.Path == "Gifting/" + answer.Path.Split('/')[2]).Text);
         Assert.Single((await ben.ReadPost(0, default))!.Documents);
-        Assert.Equal(1, (await Run(server, new LettersCommand())).Count(static sign => sign == '\n'));
-        Assert.Contains("answered:\nSorry! This should help.", await Run(server, new LettersCommand(), "1"));
+        Assert.Equal(1, (await server.Run(new LettersCommand())).Count(static sign => sign == '\n'));
+        Assert.Contains("answered:\nSorry! This should help.", await server.Run(new LettersCommand(), "1"));
 
-        await Run(server, new AnswerCommand(), "1", "Once more", """{"unlockIssues":[94],"actions":["complete.pz;sudo.1234"],"recomputeAchievements":true,"text":"Not this"}""");
+        await server.Run(new AnswerCommand(), "1", "Once more", """{"unlockIssues":[94],"actions":["complete.pz;sudo.1234"],"recomputeAchievements":true,"text":"Not this"}""");
         Assert.Contains((await home.ReadPost(0, default))!.Documents, static document => document.Text == """{"unlockIssues":[94],"actions":["complete.pz;sudo.1234"],"recomputeAchievements":true,"text":"Once more"}""");
-    }
-
-    internal static async Task<string> Run(TestServer server, IServerCommand command, params string[] words)
-    {
-        await using var scope = server.Services.CreateAsyncScope();
-        using var output = new StringWriter { NewLine = "\n" };
-        await command.Run(words, scope.ServiceProvider, output);
-        return output.ToString();
     }
 }

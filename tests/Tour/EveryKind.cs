@@ -14,10 +14,7 @@ public sealed class EveryKind
     {
         using var player = new Player(morning);
         var driver = player.Driver;
-        player.WaitFor(GameState.STATE.ShowingDailyPage);
-        player.Press("home");
-        player.Press("Stop Tutorial");
-        player.WaitFor(GameState.STATE.ShowingHUB);
+        player.LeaveIntroduction();
         foreach (var kind in Kinds.All.Where(static kind => kind.InPrint))
         {
             player.GoTo(kind.Type);

@@ -33,9 +33,6 @@ public sealed class FirstMorning
         player.Look("today");
         player.Press("Play");
         player.WaitFor(GameState.STATE.ShowingDailyPage);
-        player.Look("hot off the press");
-        player.Driver.StepUntil(() => DailyPageScreen.instance is { IsHOTPActive: false }, 10, "the banner to go");
-        player.Driver.StepSeconds(3);
         player.Look("daily page");
 
         player.Open(PuzzleType.PictureCross);

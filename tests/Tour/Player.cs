@@ -1,9 +1,12 @@
 using System.Globalization;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
+using Gridwise.Events;
+using Gridwise.Events.PhotoAlbum;
 using Gridwise.Games.PictureCross;
 using Gridwise.Games.Sudoku;
 using Gridwise.Pages;
@@ -11,6 +14,7 @@ using Gridwise.PlayerServices;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureCross;
 using Gridwise.Scenes;
+using SkiaSharp;
 
 namespace Gridwise.Tour;
 
@@ -20,19 +24,31 @@ internal sealed class Player : IDisposable
     /// <summary>Where pictures of the stops go; none are taken without it.</summary>
     private static readonly string? Shots = Environment.GetEnvironmentVariable("GRIDWISE_SHOTS");
 
-    private int stops;
+    /// <summary>Colours that are closer than this look the same.</summary>
+    private const int Flicker = 16;
 
-    public Player(DateTime date) => Driver = new Driver(new DriverOptions
+    private readonly string way;
+    /// <summary>What each stop has looked like, in small.</summary>
+    private readonly List<(string Name, byte[] Pixels)> stops = [];
+
+    /// <param name="server">The address of the magazine's server, for a player who has one.</param>
+    /// <param name="way">Its pictures have a folder of their own.</param>
+    public Player(DateTime date, string? server = null, [CallerFilePath] string way = "")
     {
-        Date = date,
-        Start = static world =>
+        this.way = Path.GetFileNameWithoutExtension(way);
+        Driver = new Driver(new DriverOptions
         {
-            AllScenes.Register();
-            // As for those who build the game: everything that happens stands in a file.
-            Firebase_Database.Debugging = true;
-            world.LoadScene("Game");
-        },
-    });
+            Date = date,
+            Start = world =>
+            {
+                AllScenes.Register();
+                // As for those who build the game: everything that happens stands in a file.
+                Firebase_Database.Debugging = true;
+                if (server is not null) Firebase_App.Address = server;
+                world.LoadScene("Game");
+            },
+        });
+    }
 
     public Driver Driver { get; }
 
@@ -41,12 +57,12 @@ internal sealed class Player : IDisposable
     public void Dispose() => Driver.Dispose();
 
     /// <summary>Goes a way through the magazine; where it breaks off, the last screen is photographed.</summary>
-    public static void Walk(DateTime date, Action<Player> way)
+    public static void Walk(DateTime date, Action<Player> walk, string? server = null, [CallerFilePath] string way = "")
     {
-        using var player = new Player(date);
+        using var player = new Player(date, server, way);
         try
         {
-            way(player);
+            walk(player);
         }
         catch
         {
@@ -55,23 +71,35 @@ internal sealed class Player : IDisposable
         }
     }
 
-    /// <summary>Looks at what is there: nothing has gone wrong, and it is photographed.</summary>
+    /// <summary>Looks at what is there: the log has nothing to complain of, no stop before looked the same, and it is photographed.</summary>
     public void Look(string stop)
     {
-        Driver.AssertNoErrors();
+        if (Driver.World.Log.Latest.FirstOrDefault(static line => line.Contains(" warn ") || line.Contains(" error ")) is { } trouble) throw new InvalidOperationException($"At \"{stop}\": {trouble}");
+        using var picture = SKBitmap.FromImage(Snapshot.Take(Driver.World, 192, 256));
+        var pixels = picture.Bytes;
+        if (stops.Find(before => before.Pixels.Zip(pixels).All(static pair => Math.Abs(pair.First - pair.Second) <= Flicker)).Name is { } same) throw new InvalidOperationException($"\"{stop}\" looks like \"{same}\".");
+        stops.Add((stop, pixels));
         Shoot(stop);
     }
 
-    public void Shoot(string stop)
+    private void Shoot(string stop)
     {
-        stops++;
-        if (Shots is not null) Driver.Shot(Path.Combine(Shots, string.Create(CultureInfo.InvariantCulture, $"{stops:00} {stop}.png")));
+        if (Shots is not null) Driver.Shot(Path.Combine(Shots, way, string.Create(CultureInfo.InvariantCulture, $"{stops.Count:00} {stop}.png")));
     }
 
     public void WaitFor(GameState.STATE state)
     {
         Driver.StepUntil(() => Screen == state && !Driver.World.Input.IsClosed, 20, $"{state} instead of {Screen}");
         Driver.StepSeconds(0.8);
+    }
+
+    /// <summary>Has seen enough of the guided first run.</summary>
+    public void LeaveIntroduction()
+    {
+        WaitFor(GameState.STATE.ShowingDailyPage);
+        Press("home");
+        Press("Stop Tutorial");
+        WaitFor(GameState.STATE.ShowingHUB);
     }
 
     /// <summary>Closes the window, and comes back at this time or at once.</summary>
@@ -98,15 +126,31 @@ internal sealed class Player : IDisposable
         if (stop is not null) Look(stop);
         Press("Collect");
         Driver.StepSeconds(4);
+        if (Driver.FindAll<TakePhoto>().FirstOrDefault() is { } camera) TakePicture(camera, stop);
         foreach (var (news, answer) in new[] { ("Event Updated!", "Continue"), ("Event Completed!", "Collect"), ("Suggestion completed!", "Continue") })
         {
             if (Driver.TryFind(news) is null) continue;
-            if (stop is not null) Look(news);
+            if (stop is not null) Look($"{stop}, {news}");
             Press(answer);
             Driver.StepSeconds(3);
         }
         Driver.StepUntil(() => Screen is GameState.STATE.ShowingDailyPage or GameState.STATE.ShowingHUB, 20, "a page or the home screen");
         Driver.StepSeconds(0.8);
+    }
+
+    /// <summary>For the album of an event, which opens by itself once it is full.</summary>
+    private void TakePicture(TakePhoto camera, string? stop)
+    {
+        if (stop is not null) Look($"{stop}, camera");
+        Driver.Press(camera.shutterButton);
+        Driver.StepSeconds(4);
+        if (stop is not null) Look($"{stop}, picture");
+        Driver.Press(new Vector2(100, 100));
+        Driver.StepSeconds(3);
+        if (EventScreen.Open is null) return;
+        if (stop is not null) Look($"{stop}, album");
+        Driver.Press(Key.Escape);
+        Driver.StepSeconds(1);
     }
 
     /// <summary>Leaves for the first page that has an unsolved puzzle of a kind.</summary>
@@ -120,16 +164,19 @@ internal sealed class Player : IDisposable
 
     public void GoTo(Issue issue, int page)
     {
-        if (Screen == GameState.STATE.ShowingDailyPage)
-        {
-            if (DailyPageScreen.ActivePage == issue.Pages[page]) return;
-            HearOfEvents();
-            Press("home");
-            WaitFor(GameState.STATE.ShowingHUB);
-        }
+        if (Screen == GameState.STATE.ShowingDailyPage && DailyPageScreen.ActivePage == issue.Pages[page]) return;
+        GoHome();
         HearOfEvents();
         ScreenTransitions.instance!.HideHUBSelectPage(issue, page, issue.Pages[page]);
         WaitFor(GameState.STATE.ShowingDailyPage);
+    }
+
+    public void GoHome()
+    {
+        if (Screen != GameState.STATE.ShowingDailyPage) return;
+        HearOfEvents();
+        Press("home");
+        WaitFor(GameState.STATE.ShowingHUB);
     }
 
     /// <summary>Whoever rests at home or on a page is told of events that have begun.</summary>
@@ -137,6 +184,24 @@ internal sealed class Player : IDisposable
     {
         Driver.StepSeconds(2.5);
         while (Driver.TryFind("Let's find them") is not null) Press("Let's find them");
+    }
+
+    /// <summary>Plays the first puzzles of the introduction, until an event begins.</summary>
+    public void SolveIntroduction(int puzzles)
+    {
+        var introduction = PuzzleDataManager.instance!.Issues.First(static issue => issue.Intro);
+        foreach (var (page, puzzle) in introduction.Pages.SelectMany(static (page, index) => page.Puzzles.Where(static puzzle => puzzle.Type >= PuzzleType.Codeword).Select(puzzle => (index, puzzle))).Take(puzzles))
+        {
+            GoTo(introduction, page);
+            Solve(puzzle.Type, puzzle.ID, null);
+        }
+    }
+
+    public void Solve(PuzzleType type, int id, string? stop)
+    {
+        Open(type, other => other == id);
+        Finish();
+        Collect(stop);
     }
 
     /// <summary>The rest of the open board solves itself.</summary>

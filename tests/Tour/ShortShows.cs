@@ -16,10 +16,7 @@ public sealed class ShortShows
 
     private static void Walk(Player player)
     {
-        player.WaitFor(GameState.STATE.ShowingDailyPage);
-        player.Press("home");
-        player.Press("Stop Tutorial");
-        player.WaitFor(GameState.STATE.ShowingHUB);
+        player.LeaveIntroduction();
         player.Driver.StepUntil(() => VideoAds.CanShowVideo, 20, "a show to be ready");
         ManageIssues.instance!.FindToday(out var issue, out var page);
         player.GoTo(issue!, page);

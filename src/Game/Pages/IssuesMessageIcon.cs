@@ -24,5 +24,9 @@ public sealed class IssuesMessageIcon : Component
         Icon.Rect.Shift = default;
     }
 
-    private void pulseIcon() => MessageAlert.Run(Animations.PulseObject(MessageAlert.Node, 0, PulseTime));
+    private void pulseIcon()
+    {
+        // It rests while another screen is in front.
+        if (MessageAlert.Running) MessageAlert.Run(Animations.PulseObject(MessageAlert.Node, 0, PulseTime));
+    }
 }

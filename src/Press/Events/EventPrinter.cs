@@ -10,9 +10,11 @@ public static class EventPrinter
     private const int PuzzlesBefore = 11;
 
     /// <summary>The events that run on any of these days.</summary>
-    public static void Print(DateOnly from, DateOnly to, ContentWriter writer)
+    public static void Print(DateOnly from, DateOnly to, ContentWriter writer) => Print(EventSchedule.Between(from, to), writer);
+
+    public static void Print(IEnumerable<ScheduledEvent> events, ContentWriter writer)
     {
-        foreach (var (scheduled, content) in EventSchedule.Between(from, to).Select(scheduled => (scheduled, scheduled.Content)))
+        foreach (var (scheduled, content) in events.Select(static scheduled => (scheduled, scheduled.Content)))
         {
             writer.Add("Events", scheduled.Id, (int)scheduled.Type, IssuePrinter.DateCode(scheduled.Start), IssuePrinter.DateCode(scheduled.End),
                 content.Title, content.Welcome, content.Instructions, PuzzlesBefore, 0, content.Pieces, 0, scheduled.Reward, content.PuzzleData, content.RevealDescription, content.RevealImage);

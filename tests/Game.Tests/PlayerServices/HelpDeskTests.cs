@@ -9,9 +9,9 @@ using Gridwise.PlayerServices;
 using Gridwise.Save;
 using Gridwise.Server.Commands;
 using Gridwise.Server.Running;
+using Gridwise.Server.Tests.Stage;
 using Gridwise.Wallet;
 using Microsoft.AspNetCore.Builder;
-using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Game.Tests.PlayerServices;
 
@@ -286,11 +286,5 @@ public sealed class HelpDeskTests : IDisposable
     /// <summary>What the publisher types at the server, and reads there.</summary>
     private string Publish(IServerCommand command, params string[] words) => Publish(server!.Services, command, words);
 
-    private static string Publish(IServiceProvider services, IServerCommand command, params string[] words) => Task.Run(async () =>
-    {
-        await using var scope = services.CreateAsyncScope();
-        using var output = new StringWriter();
-        await command.Run(words, scope.ServiceProvider, output);
-        return output.ToString();
-    }).Result;
+    private static string Publish(IServiceProvider services, IServerCommand command, params string[] words) => Task.Run(() => TestServer.Run(services, command, words)).Result;
 }

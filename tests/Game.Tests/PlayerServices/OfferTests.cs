@@ -11,7 +11,6 @@ using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Server.Commands;
 using Gridwise.Wallet;
-using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Game.Tests.PlayerServices;
 
@@ -206,9 +205,5 @@ public sealed class OfferTests : IDisposable
         computer.Driver.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.SignedIn, 20, "the start of play");
     }
 
-    private void Pay(string player, string amount) => Task.Run(async () =>
-    {
-        await using var scope = account.Server.Services.CreateAsyncScope();
-        await new PayCommand().Run([player, amount], scope.ServiceProvider, TextWriter.Null);
-    }).Wait();
+    private void Pay(string player, string amount) => Task.Run(() => account.Server.Run(new PayCommand(), player, amount)).Wait();
 }

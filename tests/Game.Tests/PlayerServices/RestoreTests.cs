@@ -8,7 +8,6 @@ using Gridwise.Save;
 using Gridwise.Server.Commands;
 using Gridwise.Server.Tests.Stage;
 using Gridwise.Wallet;
-using Microsoft.Extensions.DependencyInjection;
 using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.PlayerServices;
@@ -308,13 +307,7 @@ public abstract class RestoreTests : IDisposable
 
     private void PassDay() => account.Server.Clock.Pass(TimeSpan.FromDays(1));
 
-    private string Publish(IServerCommand command, params string[] words) => Task.Run(async () =>
-    {
-        await using var scope = account.Server.Services.CreateAsyncScope();
-        using var output = new StringWriter();
-        await command.Run(words, scope.ServiceProvider, output);
-        return output.ToString();
-    }).Result;
+    private string Publish(IServerCommand command, params string[] words) => Task.Run(() => account.Server.Run(command, words)).Result;
 }
 
 public sealed class SqliteRestoreTests() : RestoreTests(null);

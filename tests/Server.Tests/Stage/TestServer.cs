@@ -1,7 +1,9 @@
 using Gridwise.Platform.Server;
+using Gridwise.Server.Commands;
 using Gridwise.Server.Running;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
+using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Server.Tests.Stage;
 
@@ -76,6 +78,17 @@ public sealed class TestServer : IAsyncDisposable
         var game = NewGame();
         await game.Register($"{name}@example.org", "secret1", name);
         return game;
+    }
+
+    /// <summary>What a publisher types at the server, and reads there.</summary>
+    internal Task<string> Run(IServerCommand command, params string[] words) => Run(Services, command, words);
+
+    internal static async Task<string> Run(IServiceProvider services, IServerCommand command, params string[] words)
+    {
+        await using var scope = services.CreateAsyncScope();
+        using var output = new StringWriter { NewLine = "\n" };
+        await command.Run(words, scope.ServiceProvider, output);
+        return output.ToString();
     }
 
     public async ValueTask DisposeAsync()
