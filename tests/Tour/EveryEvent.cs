@@ -30,6 +30,7 @@ public sealed class EveryEvent
         {
             driver.StepSeconds(1);
             if (driver.TryFind("Let's find them") is null) continue;
+            driver.StepSeconds(1);
             player.Look($"greeting {++greeted}");
             player.Press("Let's find them");
         }

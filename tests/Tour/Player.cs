@@ -122,7 +122,8 @@ internal sealed class Player : IDisposable
     public void Collect(string? stop)
     {
         WaitFor(GameState.STATE.ShowingPuzzleComplete);
-        Driver.StepSeconds(6);
+        Driver.StepUntil(() => Driver.TryFind("Collect") is not null, 20, "the end of the reveal");
+        Driver.StepSeconds(1);
         if (stop is not null) Look(stop);
         Press("Collect");
         Driver.StepSeconds(4);
@@ -180,7 +181,7 @@ internal sealed class Player : IDisposable
     }
 
     /// <summary>Whoever rests at home or on a page is told of events that have begun.</summary>
-    private void HearOfEvents()
+    public void HearOfEvents()
     {
         Driver.StepSeconds(2.5);
         while (Driver.TryFind("Let's find them") is not null) Press("Let's find them");

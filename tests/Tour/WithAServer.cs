@@ -93,6 +93,8 @@ public sealed class WithAServer : IDisposable
         player.Press("See an offer");
         Assert.StartsWith("https://example.org/club?player=", driver.World.Browser.LastPage);
         player.Press("token");
+        // A closed purse opens where it was left.
+        player.Press("token");
         player.Look("a survey in the purse");
         player.Press("Answer a survey");
         player.Look("a question to choose");
@@ -125,6 +127,11 @@ public sealed class WithAServer : IDisposable
         player.SolveIntroduction(10);
         player.Look("a question");
         player.Press("Decline");
+        // The next one brings an event, which speaks first.
+        player.Open(PuzzleType.CrossSum);
+        player.Finish();
+        player.Collect(null);
+        player.Press("Let's find them");
         for (var day = 2; day <= 4; day++)
         {
             server.Clock.Pass(TimeSpan.FromDays(1));
@@ -171,6 +178,9 @@ public sealed class WithAServer : IDisposable
 
     private static void SignOut(Player player)
     {
+        // The earlier game may not have heard of the event.
+        player.Driver.StepSeconds(6);
+        player.HearOfEvents();
         player.Press("menu");
         player.Press("Account");
         player.Look("before signing out");
