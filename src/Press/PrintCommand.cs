@@ -11,7 +11,8 @@ public static class PrintCommand
         print month YEAR-MONTH --out FILE [--cores N]   prints one month's issue
         print special NUMBER --out FILE [--cores N]     prints a special issue: its kind's number, then its place, as 92 for
                                                         the second of Sudoku
-        print shipped --out FILE [--cores N]            prints the database that ships with the game
+        print shipped --out FILE [--cores N]            prints the database that ships with the game, or with
+                                                        --day 2026-12-24 the one of that day
         """;
 
     public static void Run(CommandArguments arguments, TextWriter notes)
@@ -30,7 +31,9 @@ public static class PrintCommand
                 if (!int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || !SpecialPrinter.Print(number, path, cores)) throw new CommandException($"There is no special issue {name}.");
                 break;
             case ["shipped"]:
-                ShippedPrinter.Print(DateTime.Now, path, cores);
+                var now = DateTime.Now;
+                if (arguments.Text("day") is { Length: > 0 } day && !DateTime.TryParseExact(day, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out now)) throw new CommandException($"\"{day}\" is no day; write it like 2026-12-24.");
+                ShippedPrinter.Print(now, path, cores);
                 break;
             default:
                 throw new CommandException(Usage);

@@ -148,6 +148,7 @@ public sealed class WithAServer : IDisposable
         driver.StepUntil(static () => BannerAds.bannerVisible, 60, "the strip");
         driver.StepSeconds(3);
         player.Look("an advert at the page's foot");
+        driver.StepUntil(static () => AdWrapper.Instance!.CanShowInterstitial, 60, "the advert's picture");
         player.Open(PuzzleType.Sudoku);
         player.Finish();
         player.Collect(null);
