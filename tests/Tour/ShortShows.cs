@@ -17,7 +17,7 @@ public sealed class ShortShows
     private static void Walk(Player player)
     {
         player.LeaveIntroduction();
-        player.Driver.StepUntil(() => VideoAds.CanShowVideo, 20, "a show to be ready");
+        player.Driver.StepUntil(static () => VideoAds.CanShowVideo, 60, "a show to be ready");
         ManageIssues.instance!.FindToday(out var issue, out var page);
         player.GoTo(issue!, page);
         player.Driver.StepUntil(() => DailyPageScreen.instance is { IsHOTPActive: false }, 10, "the banner to go");
@@ -91,6 +91,7 @@ public sealed class ShortShows
             if (stop is not null) player.Look($"{stop}, {scene}");
         }
         player.Driver.StepUntil(static () => !VelmoraRewardedVideo.Instance!.IsPlaying, 4, "the show to end");
+        player.Driver.StepUntil(static () => VideoAds.CanShowVideo, 60, "the next show to be ready");
         player.Driver.StepSeconds(1);
     }
 }

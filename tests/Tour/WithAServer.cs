@@ -172,6 +172,7 @@ public sealed class WithAServer : IDisposable
         player.Press("Start");
         player.Press("Collect");
         driver.StepUntil(() => driver.TryFind("Restore Complete") is not null, 60, "the earlier game");
+        driver.StepSeconds(1);
         player.Look("earlier game restored");
         player.Press("All right");
         Assert.InRange(GameSaveManager.Stats.PuzzlesCompleted, 1, solved - 1);

@@ -7,9 +7,8 @@ public sealed class EventReward : Component
 {
     public const float PictureMargin = 20;
 
-    public static readonly Vector2 PictureRoom = new(640, 460);
-
     // Set by the scene.
+    public Vector2 PictureRoom { get; set; }
     public Text Title { get; set; } = null!;
     public RawImage Picture { get; set; } = null!;
     public Node Paper { get; set; } = null!;
@@ -23,7 +22,8 @@ public sealed class EventReward : Component
 
     public void Show(PuzzleEvent finished, Texture? picture = null)
     {
-        Title.Value = Text.Escape(finished.Title);
+        // A paper of its own lies below the event's name.
+        Title.Value = Sheet is null ? Text.Escape(finished.Title) : StringTable.Get("event_completed");
         Description.Value = Text.Escape(finished.RevealDescription);
         Picture.Texture = picture ?? (finished.RevealImage is { Length: > 0 } image ? Texture.FromBytes(image) : null);
         Paper.Active = Picture.Texture is not null;

@@ -11,6 +11,7 @@ public abstract class EventScreen : Component
     // Set by the scene.
     public Tween Slide { get; set; } = null!;
     public Text titleT { get; set; } = null!;
+    public Node Hint { get; set; } = null!;
     public Button closeButton { get; set; } = null!;
     /// <summary>All that is played with; the reward takes its place.</summary>
     public Node gameView { get; set; } = null!;
@@ -31,7 +32,7 @@ public abstract class EventScreen : Component
         ActiveEvent = held;
         TakesPresses = true;
         titleT.Value = Text.Escape(held.Title);
-        (gameView.Active, Reward.Node.Active, exitButton.Node.Active) = (true, false, false);
+        (gameView.Active, Hint.Active, Reward.Node.Active, exitButton.Node.Active) = (true, true, false, false);
         if (Reward.Sheet is { } sheet) sheet.Active = false;
         closeButton.Interactable = true;
         Node.Active = true;
@@ -79,7 +80,7 @@ public abstract class EventScreen : Component
     protected void ShowReward(Texture? picture = null)
     {
         if (ActiveEvent is not { } held) return;
-        closeButton.Interactable = false;
+        closeButton.Interactable = Hint.Active = false;
         Reward.Show(held, picture);
         Run(Change());
     }

@@ -13,7 +13,7 @@ public static class AdvertScene
         (paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Theme.PopupShadow, 36, new Vector2(0, -14));
         var window = Node.Filling("Window", paper.Node);
         window.Add<Mask>().Radius = Theme.RadiusLarge;
-        var (picture, title, words) = (BuildPicture(window, 0, 0, AdvertSheet.Width, AdvertSheet.PictureHeight), Line("", 1246, 130, 104, Theme.Ink, Face.Fraunces700), Line("", 1380, 128, 48, Theme.InkSoft));
+        var (picture, title, words) = (BuildPicture(window, 0, 0, AdvertSheet.Width, AdvertSheet.PictureHeight), Line("", 1228, 130, 104, Theme.Ink, Face.Fraunces700), Line("", 1356, 128, 48, Theme.InkSoft));
         (title.Wrap, title.ShrinkTo) = (true, 44);
         (words.Wrap, words.ShrinkTo, words.LineHeight, words.VerticalAlign) = (true, 30, 64f / 48, TextVerticalAlign.Top);
         var button = look = PushButton.Build(paper.Node, StringTable.Get("show_look"), 220, 1520, 800, Theme.Action, height: 136);

@@ -37,7 +37,7 @@ public static class SuggestionsScene
     private static Text Brief(HUBPanel panel)
     {
         const float width = 420, right = 1180;
-        var brief = Lay.Words(panel.Node, "", right - width, 14, width, 88, 26, Theme.OnColour.Fade(0.86f), align: TextAlign.Right);
+        var brief = Lay.Words(panel.Node, "", right - width, 6, width, 88, 26, Theme.OnColour.Fade(0.86f), align: TextAlign.Right);
         brief.LineHeight = 1.08f;
         panel.ClosedContent = brief.Node;
         return brief;

@@ -28,9 +28,9 @@ public static class EventScreenScene
             (screen.Slide, screen.gameView, screen.Reward, screen.exitButton, screen.closeButton) = (slide, board, reward, exit, close);
             screen.titleT = Lay.Words(header, "", left, 38, World.Width - left - 60, 80, 64, Theme.OnColour, Face.Fraunces700);
             screen.titleT.ShrinkTo = 40;
-            Lay.Words(header, hint, left, 116, World.Width - left - 60, 44, 32, Theme.OnColourSoft);
+            screen.Hint = Lay.Words(header, hint, left, 116, World.Width - left - 60, 44, 32, Theme.OnColourSoft).Node;
         });
-        (reward.Sheet, reward.Cup) = (sheet, Lay.Glyph(reward.Node, "gold-cup", (1376 - 420) / 2, 130, 420).Node);
+        (reward.Sheet, reward.Cup) = (sheet, Lay.Glyph(reward.Node, "gold-cup", (1376 - 600) / 2, 130, 600).Node);
         close.Clicked += screen.Clicked_Close;
         exit.Clicked += screen.Clicked_CompletedExit;
         node.Active = false;

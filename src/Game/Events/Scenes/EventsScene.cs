@@ -80,8 +80,9 @@ public static class EventsScene
     /// <summary>The reward that all kinds of event end with.</summary>
     public static EventReward BuildReward(Node parent, float left, float top, float width, float height)
     {
-        const float cardWidth = 320, cardHeight = 230, margin = EventReward.PictureMargin;
-        var picture = EventReward.PictureRoom;
+        const float cardWidth = 320, cardHeight = 230, margin = EventReward.PictureMargin, words = 672;
+        // The picture takes what the words leave.
+        var picture = new Vector2(1.4f, 1) * (height - words);
         var node = Node.At("Reward", parent, left, top, width, height);
         node.Active = false;
         var paper = Lay.Card(node, "Paper", (width - picture.X) / 2 - margin, 96, picture.X + 2 * margin, picture.Y + 2 * margin, Theme.RadiusSmall);
@@ -90,12 +91,12 @@ public static class EventsScene
         {
             reward.Title = Lay.Words(node, "", 40, 0, width - 80, 80, 60, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
             reward.Title.ShrinkTo = 40;
-            reward.Paper = paper.Node;
+            (reward.Paper, reward.PictureRoom) = (paper.Node, picture);
             reward.Picture = Node.Filling("Picture", paper.Node).Add<RawImage>();
             reward.Picture.Rect.Fill(margin, margin, margin, margin);
             reward.Description = Lay.Words(node, "", 60, 96 + picture.Y + 60, width - 120, 160, 44, Theme.Ink, align: TextAlign.Centre);
             (reward.Description.Wrap, reward.Description.ShrinkTo) = (true, 30);
-            reward.Cards = [.. Enumerable.Range(0, 2).Select(place => Card(node, width / 2 + (place == 0 ? -cardWidth - 16 : 16), height - cardHeight - 90))];
+            reward.Cards = [.. Enumerable.Range(0, 2).Select(place => Card(node, width / 2 + (place == 0 ? -cardWidth - 16 : 16), height - cardHeight - 110))];
             reward.Points = Lay.Words(node, "", 0, height - 80, width, 70, 48, Theme.Right, Face.Figtree700, TextAlign.Centre);
         });
 
