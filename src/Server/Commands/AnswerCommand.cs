@@ -1,5 +1,4 @@
 using Gridwise.Server.Letters;
-using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Commands;
 

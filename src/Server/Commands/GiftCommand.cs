@@ -1,5 +1,4 @@
 using Gridwise.Server.Documents;
-using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Commands;
 

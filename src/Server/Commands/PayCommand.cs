@@ -1,6 +1,5 @@
 using System.Globalization;
 using Gridwise.Server.Documents;
-using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Commands;
 
