@@ -1,5 +1,3 @@
-using System.Runtime;
-
 namespace Gridwise.Start;
 
 /// <summary>Does what the command line asks for: the game in its window, one scene alone, or a picture of it.</summary>
@@ -7,8 +5,6 @@ public static class Launcher
 {
     /// <summary>The scene that is the game itself.</summary>
     private const string Game = "Game";
-
-    private static readonly TimeSpan FirstSeconds = TimeSpan.FromSeconds(3);
 
     private const int Done = 0, Failed = 1, Misused = 2;
 
@@ -56,7 +52,7 @@ public static class Launcher
         var folder = options.DataFolder ?? DataFolder.Usual;
         using var held = Hold(folder, link, out var answered);
         if (held is null) return answered ? Done : Failed;
-        CompileAhead(folder);
+        using var notes = new StartNotes(folder);
         var world = MakeWorld(options, folder, options.Date);
         Remember(world, options);
         try
@@ -93,15 +89,6 @@ public static class Launcher
             return Failed;
         }
         using (world) return IsSaved(world) ? Done : Failed;
-    }
-
-    /// <summary>Whatever has to be compiled in the first seconds is noted, and another core compiles it at the next start, before it is asked for. That spares a start a third of its time.</summary>
-    private static void CompileAhead(string folder)
-    {
-        ProfileOptimization.SetProfileRoot(folder);
-        ProfileOptimization.StartProfile("start.profile");
-        // Without another name, the first is only written.
-        Task.Delay(FirstSeconds).ContinueWith(static _ => ProfileOptimization.StartProfile(null), TaskScheduler.Default);
     }
 
     private static World MakeWorld(StartOptions options, string folder, DateTime? date)

@@ -53,6 +53,15 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void Damaged_notes_of_the_last_start_never_reach_the_runtime()
+    {
+        var notes = Path.Combine(folder, "start.profile");
+        File.WriteAllText(notes, "Damaged");
+        File.WriteAllText(Path.Combine(folder, "start.seal"), "The seal of others");
+        using (new StartNotes(folder)) Assert.False(File.Exists(notes));
+    }
+
+    [Fact]
     public void Two_games_never_share_a_data_folder()
     {
         using (var first = DataFolder.Hold(folder))
