@@ -11,7 +11,8 @@ public abstract class EventScreen : Component
     // Set by the scene.
     public Tween Slide { get; set; } = null!;
     public Text titleT { get; set; } = null!;
-    public Node Hint { get; set; } = null!;
+    /// <summary>What to do, below the title as long as there is something to do.</summary>
+    public Node? Hint { get; set; }
     public Button closeButton { get; set; } = null!;
     /// <summary>All that is played with; the reward takes its place.</summary>
     public Node gameView { get; set; } = null!;
@@ -32,7 +33,8 @@ public abstract class EventScreen : Component
         ActiveEvent = held;
         TakesPresses = true;
         titleT.Value = Text.Escape(held.Title);
-        (gameView.Active, Hint.Active, Reward.Node.Active, exitButton.Node.Active) = (true, true, false, false);
+        (gameView.Active, Reward.Node.Active, exitButton.Node.Active) = (true, false, false);
+        if (Hint is not null) Hint.Active = true;
         if (Reward.Sheet is { } sheet) sheet.Active = false;
         closeButton.Interactable = true;
         Node.Active = true;
@@ -80,7 +82,8 @@ public abstract class EventScreen : Component
     protected void ShowReward(Texture? picture = null)
     {
         if (ActiveEvent is not { } held) return;
-        closeButton.Interactable = Hint.Active = false;
+        closeButton.Interactable = false;
+        if (Hint is not null) Hint.Active = false;
         Reward.Show(held, picture);
         Run(Change());
     }

@@ -167,12 +167,13 @@ public static class ProgressScene
         Lay.Glyph(none.Node, "flag", (1360 - 96) / 2, 46, 96, Soft.Fade(0.4f));
         Lay.Words(none.Node, StringTable.Get("event_medals.none"), 0, 158, 1360, 50, Theme.Label, Soft, align: TextAlign.Centre);
         progress.noAwardedEvents = none.Node;
-        var view = Node.At("Medals", content, Inner, top + 86, 1360, height);
+        // It reaches the panel's edge, where a fifth medal looks in.
+        var view = Node.At("Medals", content, Inner, top + 86, StripWidth - Inner, height);
         view.Add<Mask>();
-        var strip = Lay.Strip(view, 1360);
+        var strip = Lay.Strip(view, StripWidth - Inner);
         strip.WheelStep = 0;
         var row = strip.Content!;
-        row.Add<HorizontalGroup>(group => group.Spacing = gap);
+        row.Add<HorizontalGroup>(group => (group.Spacing, group.Padding) = (gap, new Padding(0, 0, Inner, 0)));
         row.Add<FitContent>(fit => fit.Width = Fit.Preferred);
         progress.MakeMedal = () =>
         {

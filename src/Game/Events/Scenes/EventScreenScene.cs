@@ -23,12 +23,14 @@ public static class EventScreenScene
         var sheet = reward.Node.Parent!;
         var exit = PushButton.Build(node, StringTable.Get("button_collect"), (World.Width - 620) / 2, 1780, 620, Theme.Collect, height: 132);
         exit.AnswersEnter = true;
+        var heading = Node.At("Heading", header, left, 0, World.Width - left - 60, Theme.HeaderHeight);
+        heading.Add<VerticalGroup>(group => group.Align = Align.MiddleLeft);
         var screen = node.Add<T>(screen =>
         {
             (screen.Slide, screen.gameView, screen.Reward, screen.exitButton, screen.closeButton) = (slide, board, reward, exit, close);
-            screen.titleT = Lay.Words(header, "", left, 38, World.Width - left - 60, 80, 64, Theme.OnColour, Face.Fraunces700);
+            screen.titleT = Lay.Words(heading, "", 0, 0, World.Width - left - 60, 80, 64, Theme.OnColour, Face.Fraunces700);
             screen.titleT.ShrinkTo = 40;
-            screen.Hint = Lay.Words(header, hint, left, 116, World.Width - left - 60, 44, 32, Theme.OnColourSoft).Node;
+            if (hint.Length > 0) screen.Hint = Lay.Words(heading, hint, 0, 0, World.Width - left - 60, 44, 32, Theme.OnColourSoft).Node;
         });
         (reward.Sheet, reward.Cup) = (sheet, Lay.Glyph(reward.Node, "gold-cup", (1376 - 600) / 2, 130, 600).Node);
         close.Clicked += screen.Clicked_Close;

@@ -94,7 +94,7 @@ public static class EventsScene
             (reward.Paper, reward.PictureRoom) = (paper.Node, picture);
             reward.Picture = Node.Filling("Picture", paper.Node).Add<RawImage>();
             reward.Picture.Rect.Fill(margin, margin, margin, margin);
-            reward.Description = Lay.Words(node, "", 60, 96 + picture.Y + 60, width - 120, 160, 44, Theme.Ink, align: TextAlign.Centre);
+            reward.Description = Lay.Words(node, "", 60, height - 482, width - 120, 130, 44, Theme.Ink, align: TextAlign.Centre);
             (reward.Description.Wrap, reward.Description.ShrinkTo) = (true, 30);
             reward.Cards = [.. Enumerable.Range(0, 2).Select(place => Card(node, width / 2 + (place == 0 ? -cardWidth - 16 : 16), height - cardHeight - 110))];
             reward.Points = Lay.Words(node, "", 0, height - 80, width, 70, 48, Theme.Right, Face.Figtree700, TextAlign.Centre);

@@ -31,8 +31,8 @@ public sealed class CrosswordTile : Component
 
     public void Show(PuzzleData_Crossword model, Puzzle_Panel.GridSize size)
     {
-        // Nobody needs the clues of a solved puzzle, where the grid can be larger without them.
-        if (model.Completed && size == Puzzle_Panel.GridSize.Width2Height2) size = Puzzle_Panel.GridSize.Width1Height1;
+        // Nobody needs the clues of a solved puzzle: its grid has the tile for itself.
+        if (model.Completed) size = Puzzle_Panel.GridSize.Width1Height1;
         var (area, isSmall) = (SizeFor(size), model.Width < 11);
         Node.Rect.Size = area;
         acrossClues.Clear();
