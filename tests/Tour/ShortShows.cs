@@ -17,7 +17,7 @@ public sealed class ShortShows
     private static void Walk(Player player)
     {
         player.LeaveIntroduction();
-        player.Driver.StepUntil(static () => VideoAds.CanShowVideo, 60, "a show to be ready");
+        player.Driver.StepUntil(ShowsWait, 60, "shows to be ready");
         ManageIssues.instance!.FindToday(out var issue, out var page);
         player.GoTo(issue!, page);
         player.Driver.StepUntil(() => DailyPageScreen.instance is { IsHOTPActive: false }, 10, "the banner to go");
@@ -81,6 +81,9 @@ public sealed class ShortShows
         player.Look("in the puzzle");
     }
 
+    /// <summary>One may lead to a question that offers another.</summary>
+    private static bool ShowsWait() => ALM.Instance!.Banks.Any(static bank => bank.Units.Count > 0 && bank.Units.All(static unit => unit.Advert is not null));
+
     /// <summary>Sees a show to its end, and photographs its three scenes.</summary>
     private static void Watch(Player player, string? stop)
     {
@@ -91,7 +94,7 @@ public sealed class ShortShows
             if (stop is not null) player.Look($"{stop}, {scene}");
         }
         player.Driver.StepUntil(static () => !VelmoraRewardedVideo.Instance!.IsPlaying, 4, "the show to end");
-        player.Driver.StepUntil(static () => VideoAds.CanShowVideo, 60, "the next show to be ready");
+        player.Driver.StepUntil(ShowsWait, 60, "the next shows to be ready");
         player.Driver.StepSeconds(1);
     }
 }
