@@ -68,7 +68,7 @@ public sealed class BackupTests(PostgresCluster postgres)
         await home.Call("SignedInUserOnNewDevice", key!, default);
         Assert.Equal("1", Assert.Single(await List(server, home)).Coins);
         // The publisher still has the number from before.
-        Assert.Contains("RESTORE.A", await LetterTests.Run(server, new BackupsCommand(), computer));
+        Assert.Contains("RESTORE.A", await server.Run(new BackupsCommand(), computer));
         Assert.Single((await home.Backup(gift).Read(0, default))!.Documents);
     }
 
