@@ -14,6 +14,8 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
 
     // Set by the scene.
     public PictureGrid Grid { get; set; } = null!;
+    /// <summary>Gives a finished picture the whole tile; null on the board itself, which keeps its clues.</summary>
+    public Action<bool>? Spread { get; set; }
     public IReadOnlyList<HorizontalValues> HorizontalValuesList { get; set; } = [];
     public IReadOnlyList<VerticalValues> VerticalValuesList { get; set; } = [];
 
@@ -54,6 +56,7 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
                 };
             }
         }
+        Spread?.Invoke(model.Completed);
         var small = RenderingForTexture && TileSize == Puzzle_Panel.GridSize.Width1Height1;
         Grid.Boldness = small ? 1.7f : 1;
         Grid.Show(pixels, block, !model.ColorPuzzle);

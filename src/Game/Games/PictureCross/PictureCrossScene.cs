@@ -70,6 +70,8 @@ public static class PictureCrossScene
         game.miniPic = Picture(paper, "Marks");
         game.miniPicColor_Completion = Picture(paper, "Finished");
         game.Grid = Lay.Card(view, "Grid", GridLeft, GridLeft, GridSide, GridSide, 0).Node.Add<PictureGrid>();
+        // It lies over the clues.
+        if (forTiles) game.Spread = finished => game.Grid.Rect.Place(finished ? 0 : GridLeft, finished ? 0 : GridLeft, finished ? Side : GridSide, finished ? Side : GridSide);
         return view.Add(game);
 
         T Strip<T>(T strip, string name) where T : ClueStrip
