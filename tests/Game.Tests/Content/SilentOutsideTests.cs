@@ -14,7 +14,7 @@ namespace Gridwise.Game.Tests.Content;
 public sealed partial class SilentOutsideTests : IDisposable
 {
     /// <summary>Closing may take two seconds, and this machine its time.</summary>
-    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(4), FarTooLong = TimeSpan.FromSeconds(90);
+    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(10), FarTooLong = TimeSpan.FromSeconds(90);
 
     private readonly string shared = Directory.CreateTempSubdirectory("gridwise-silent-").FullName;
     private readonly List<string> pipes = [];

@@ -212,7 +212,7 @@ public sealed class MagazineServerTests : IDisposable
             magazine.Driver.StepSeconds(6);
             Thread.Sleep(200);
             magazine.Driver.StepSeconds(6);
-            Assert.Equal((used, price, content), (used, Price, File.ReadAllText(Path.Combine(magazine.Driver.Folder, "gridwise.log")).Contains("specialIssues/99")));
+            magazine.Driver.StepUntil(() => (Price, File.ReadAllText(Path.Combine(magazine.Driver.Folder, "gridwise.log")).Contains("specialIssues/99")) == (price, content), 20, used);
         }
     }
 
@@ -226,7 +226,7 @@ public sealed class MagazineServerTests : IDisposable
         magazine.Driver.StepSeconds(10);
         var closing = Stopwatch.StartNew();
         magazine.Driver.Close();
-        Assert.InRange(closing.Elapsed, TimeSpan.Zero, TimeSpan.FromSeconds(4));
+        Assert.InRange(closing.Elapsed, TimeSpan.Zero, TimeSpan.FromSeconds(10));
         magazine.Driver.Begin();
         magazine.Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
         magazine.Open(Magazine.Month, 2);

@@ -51,7 +51,7 @@ public sealed class OpenTogetherTests : IDisposable
         var open = ScreenTransitions.instance!.screenActivePuzzleID;
         Write(Letter);
         FinishDay(1);
-        Desk.StepSeconds(35);
+        HandOn(Desk);
 
         Lap.World.Enter();
         Lap.StepUntil(() => PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, open), 35, "the puzzle begun on the other computer");
@@ -64,7 +64,7 @@ public sealed class OpenTogetherTests : IDisposable
         GameSaveManager.InkColor_Index = 3;
         GameSaveManager.RecordHiddenIssue(Magazine.Special, true);
         GameSaveManager.instance!.SaveUserSettings();
-        Lap.StepSeconds(35);
+        HandOn(Lap);
         var coins = GameSaveManager.Coins;
 
         Desk.World.Enter();
@@ -104,12 +104,12 @@ public sealed class OpenTogetherTests : IDisposable
             Transactions.Awarded_PuzzleCompleted(0, 0, 0, PuzzleType.Codeword, id, 0);
         }
         Desk.World.Enter();
-        Desk.StepSeconds(35);
+        HandOn(Desk);
         foreach (var computer in new[] { Lap, Desk, Lap })
         {
             computer.World.Enter();
             computer.StepUntil(static () => GameSaveManager.Coins > 600, 90, "the reward");
-            computer.StepSeconds(35);
+            HandOn(computer);
             Assert.Equal((3, 630, 105), (GameSaveManager.Stats.getAchievementLevel(PuzzleType.Codeword), GameSaveManager.Coins, GameSaveManager.Tokens));
         }
     }
@@ -127,9 +127,9 @@ public sealed class OpenTogetherTests : IDisposable
         Desk.World.Enter();
         Desk.StepUntil(static () => VideoAds.Instance!.TimesShown == 1, 90, "the other computer's show");
         Assert.Equal(9, VideoAds.Instance!.ShowsLeft);
-        Desk.StepSeconds(35);
+        HandOn(Desk);
         Lap.World.Enter();
-        Lap.StepSeconds(35);
+        HandOn(Lap);
         Assert.Equal((1, 9), (VideoAds.Instance!.TimesShown, VideoAds.Instance.ShowsLeft));
     }
 
@@ -144,9 +144,7 @@ public sealed class OpenTogetherTests : IDisposable
         Lap.World.Enter();
         PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Sudoku, FirstPuzzle, true);
         GameSaveManager.UpdateCurrency_Remote(5000, 100);
-        Lap.StepSeconds(35);
-        Thread.Sleep(200);
-        Lap.Step();
+        HandOn(Lap);
 
         Desk.World.Enter();
         Desk.StepUntil(() => { Thread.Sleep(1); return CloudDataFailedAutoMerge.instance!.IsVisible; }, 90, "the question");
@@ -185,7 +183,7 @@ public sealed class OpenTogetherTests : IDisposable
             computer.World.Enter();
             PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Sudoku, id, true);
             PuzzleDataManager.instance.RecomputeAllPuzzleStats();
-            computer.StepSeconds(35);
+            HandOn(computer);
         }
         Desk.StepUntil(static () => GameSaveManager.Stats.PuzzlesCompleted == 2, 60, "the count");
     }
@@ -202,7 +200,7 @@ public sealed class OpenTogetherTests : IDisposable
         Win();
         for (var id = 1; id <= 3; id++) PuzzleDataManager.instance!.ForceCompleted(PuzzleType.Codeword, id, true);
         PuzzleDataManager.instance!.RecomputeAllPuzzleStats();
-        Desk.StepSeconds(35);
+        HandOn(Desk);
 
         Lap.World.Enter();
         Lap.StepUntil(static () => PuzzleEvents.AnyActive, 90, "the event on the other computer");
@@ -258,6 +256,20 @@ public sealed class OpenTogetherTests : IDisposable
 
     private static void FinishDay(int day) => GameSaveManager.Stats.completedPage(999 + day, day * 1_000_000 + 10_2026, day, out _, out _, false);
 
+    /// <summary>Plays on until it has heard of the others, and they can hear of all that was done here, however long a busy machine takes for that.</summary>
+    private static void HandOn(Driver computer)
+    {
+        Exchange();
+        computer.StepSeconds(35);
+        Exchange();
+
+        void Exchange()
+        {
+            var exchange = CloudSaveManager.Exchange();
+            computer.StepUntil(() => exchange.IsCompleted, 20, "the shared folder");
+        }
+    }
+
     private void Rest()
     {
         for (var turn = 0; turn < 3; turn++)
@@ -265,9 +277,7 @@ public sealed class OpenTogetherTests : IDisposable
             foreach (var computer in new[] { Desk, Lap })
             {
                 computer.World.Enter();
-                computer.StepSeconds(35);
-                Thread.Sleep(200);
-                computer.Step();
+                HandOn(computer);
             }
         }
     }

@@ -150,7 +150,7 @@ public sealed class ReminderTests : IDisposable
     /// <summary>Nobody waits for systemd, and what it refuses is told.</summary>
     [Theory]
     [InlineData("exit 1", true)]
-    [InlineData("exec sleep 3", false)]
+    [InlineData("exec sleep 20", false)]
     [InlineData(null, true)]
     public void A_systemd_that_fails_costs_no_time(string? script, bool warns)
     {
@@ -159,8 +159,8 @@ public sealed class ReminderTests : IDisposable
         using var word = new BlockingCollection<string>();
         var watch = Stopwatch.StartNew();
         other.Alarm(Program).Set([DateTime.Now.AddDays(1)], word.Add);
-        Assert.InRange(watch.Elapsed.TotalSeconds, 0, 1);
-        Assert.Equal(warns, word.TryTake(out _, 1000, TestContext.Current.CancellationToken));
+        Assert.InRange(watch.Elapsed.TotalSeconds, 0, 10);
+        Assert.Equal(warns, word.TryTake(out _, warns ? 30_000 : 1000, TestContext.Current.CancellationToken));
     }
 
     /// <summary>Neither a path nor a screen's name can bring another setting into the units.</summary>
