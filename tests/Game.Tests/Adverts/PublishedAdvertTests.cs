@@ -52,6 +52,7 @@ public sealed class PublishedAdvertTests : IDisposable
         foreach (var (seconds, comes) in new[] { (0, false), (300, true) })
         {
             Driver.World.Clock.Date += TimeSpan.FromSeconds(seconds);
+            Driver.StepUntil(static () => AdWrapper.Instance!.CanShowInterstitial, 20, "the next advert");
             magazine.SolveOne(page++);
             Assert.Equal(comes, Stage.IsPlaying);
         }
@@ -74,12 +75,10 @@ public sealed class PublishedAdvertTests : IDisposable
         Driver.StepUntil(static () => BannerAds.bannerVisible, 30, "the next strip");
         Driver.StepSeconds(1);
         Driver.Press(BannerStrip.Instance!.Node.GetAllBelow<Button>().Last());
-        foreach (var (days, comes) in new[] { (0, false), (1, true) })
-        {
-            Driver.World.Clock.Date += TimeSpan.FromDays(days);
-            Driver.StepSeconds(20);
-            Assert.Equal(comes, BannerAds.bannerVisible);
-        }
+        Driver.StepSeconds(20);
+        Assert.False(BannerAds.bannerVisible);
+        Driver.World.Clock.Date += TimeSpan.FromDays(1);
+        Driver.StepUntil(static () => BannerAds.bannerVisible, 20, "tomorrow's strip");
         Driver.AssertNoErrors();
     }
 
