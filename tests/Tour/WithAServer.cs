@@ -10,7 +10,7 @@ using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Tour;
 
-/// <summary>Evenings with all that a publisher has to give, from the account to the last event.</summary>
+/// <summary>Evenings with all that a publisher has to give, from a new account to signing out.</summary>
 public sealed class WithAServer : IDisposable
 {
     private static readonly DateTime FirstEvening = new(2026, 12, 20, 19, 0, 0);
