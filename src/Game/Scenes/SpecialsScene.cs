@@ -151,6 +151,8 @@ public static class SpecialsScene
         });
         pile.Add<Button>(button => button.Tints = Tints.None).Clicked += stack.Clicked;
         pile.Active = false;
+        // Scrolling moves all of it, with the pieces of events on its covers.
+        shelf.Add<Canvas>();
         shelf.Active = false;
         return shelf.Add<HUBShelf>(view =>
         {

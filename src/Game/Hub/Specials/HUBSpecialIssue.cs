@@ -21,6 +21,7 @@ public sealed class HUBSpecialIssue : Graphic
     private float completion = 1, found;
     private EventTileContainer? eventTiles;
     private Texture? print;
+    private (int Width, Task<Texture?> Cover)? reading;
 
     public Issue? issue { get; private set; }
 
@@ -44,7 +45,13 @@ public sealed class HUBSpecialIssue : Graphic
 
     public void Configure(Issue shown)
     {
-        if (issue != shown) DropPrint();
+        if (issue != shown)
+        {
+            DropPrint();
+            // A shelf is configured shortly before it comes into view.
+            var width = PixelsAcross(World.PixelsPerUnit);
+            reading = (width, Task.Run(() => shown.ReadCover(width)));
+        }
         issue = shown;
         ShowEventTiles();
         Repaint();
@@ -78,7 +85,7 @@ public sealed class HUBSpecialIssue : Graphic
         var shape = new SKRect(0, 0, Width, Height);
         // Before the scale: so shadow and cover are copied, not sampled.
         painter.DrawShadow(SKRect.Create(0, Fall * scale, size.Width, Height * scale), Theme.RadiusSmall * scale, Blur * scale, Theme.PaperShadow);
-        var cover = Print(issue, (int)MathF.Round(size.Width * painter.PixelsPerUnit));
+        var cover = Print(issue, PixelsAcross(painter.PixelsPerUnit));
         if (cover is not null) painter.DrawTexture(cover, new SKRect(0, 0, cover.Width, cover.Height), new SKRect(0, 0, size.Width, Height * scale), Color);
         canvas.Save();
         canvas.Scale(scale);
@@ -93,14 +100,20 @@ public sealed class HUBSpecialIssue : Graphic
     {
         print?.Dispose();
         print = null;
+        reading?.Cover.ContinueWith(static read => read.Result?.Dispose(), TaskScheduler.Default);
+        reading = null;
     }
+
+    private int PixelsAcross(float pixelsPerUnit) => (int)MathF.Round(Rect.Width * pixelsPerUnit);
 
     /// <summary>The cover as it shows here, so many pixels wide. A shelf full of whole ones would take most of the game's memory.</summary>
     private Texture? Print(Issue shown, int width)
     {
         if (width <= 0 || print?.Width == width) return print;
+        var ready = reading is { } ahead && ahead.Width == width ? ahead.Cover : null;
+        if (ready is not null) reading = null;
         DropPrint();
-        using var read = shown.ReadCover(width);
+        using var read = ready is not null ? ready.Result : shown.ReadCover(width);
         if ((read ?? shown.coverTexture) is not { } cover) return null;
         print = new Texture(width, (int)MathF.Round(width * Height / Width));
         var place = SKRect.Create(print.Width, print.Height);
