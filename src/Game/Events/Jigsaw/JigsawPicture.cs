@@ -7,20 +7,23 @@ public sealed class JigsawPicture
 {
     private static readonly Color Ink = Color.Bytes(30, 36, 70).Fade(0.42f), Light = Color.White.Fade(0.5f);
 
-    private readonly byte[] image;
     private readonly SKPath[] outlines;
     private readonly StillPicture[] pieces;
-    private Texture? photo;
+    private readonly Lazy<Texture> photo;
+    private Task? preparing;
 
     public JigsawPicture(byte[] image, JigsawTable table, byte[] edges)
     {
-        this.image = image;
+        photo = new(() => Texture.FromBytes(image) ?? throw new InvalidDataException("The picture of a jigsaw can't be read."));
         outlines = [.. Enumerable.Range(0, table.Count).Select(id => JigsawGenerator.Outline(edges, table.Columns, id, table.CornerOf(id), table.Cell))];
         pieces = [.. outlines.Select(outline => new StillPicture(SKRect.Inflate(outline.TightBounds, 1, 1), canvas => Paint(canvas, outline)))];
     }
 
     /// <summary>All of it, uncut.</summary>
-    public Texture Photo => photo ??= Texture.FromBytes(image) ?? throw new InvalidDataException("The picture of a jigsaw can't be read.");
+    public Texture Photo => photo.Value;
+
+    /// <summary>Decodes it on another thread: it will be seen soon, and takes longer than several frames.</summary>
+    public void Prepare() => preparing ??= Task.Run(() => photo.Value);
 
     /// <summary>The outline of a piece where it belongs in the whole picture.</summary>
     public SKPath Outline(int id) => outlines[id];

@@ -17,6 +17,7 @@ public sealed class JigsawPieceImage : Graphic
     public void Show(JigsawEvent from, int id, bool asPicture)
     {
         (held, piece, inColor) = (from, id, asPicture);
+        if (asPicture) from.Picture.Prepare();
         Repaint();
     }
 
