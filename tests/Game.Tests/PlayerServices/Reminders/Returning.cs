@@ -1,5 +1,6 @@
 using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
+using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 
@@ -8,7 +9,7 @@ internal static class Returning
     /// <summary>Takes the reward of the day, and whatever else the game offers at its start.</summary>
     public static void CollectAll(this Driver driver, int most = 3)
     {
-        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        driver.StepUntil(() => LoadGridwise.GamePlaying && CloudSaveManager.FirstAnswer.IsCompleted, 20, "the start of play, and what the other computers tell");
         for (driver.StepSeconds(2); most > 0 && driver.TryFind("Collect") is not null; most--)
         {
             driver.Press("Collect");
