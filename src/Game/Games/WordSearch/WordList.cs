@@ -16,6 +16,9 @@ public sealed class WordList : ClueList
     /// <summary>The size of its letters, where there is room for it.</summary>
     public float Size { get; set; } = 40;
 
+    /// <summary>In pixels, the smallest letters of a list that may leave words out: a small window shows fewer, and they can be read. 0 where all have to stand.</summary>
+    public float Smallest { get; set; }
+
     public void Show(string title, IEnumerable<Clueword> words, int columns)
     {
         (this.title, this.columns, Parts) = (title, columns, [.. words]);
@@ -31,18 +34,33 @@ public sealed class WordList : ClueList
         var room = new SKRect(0, 0, size.Width, size.Height);
         if (title.Length > 0) room.Top += painter.WriteLines(title, room, Size * TitleSize, Theme.Ink, Face.Fraunces700) + Size * Gap;
 
-        var counts = Split(Parts.Length, columns);
-        var widths = new float[columns];
-        for (var (column, word) = (0, 0); column < columns; word += counts[column++])
-            widths[column] = Parts.Skip(word).Take(counts[column]).Select(entry => PaintedWords.WidthOf(entry.Word, Size, Face.Figtree600)).DefaultIfEmpty().Max();
-        var shrink = Math.Min(1, Math.Min(room.Width / (widths.Sum() + (columns - 1) * Gap * Size), room.Height / (counts[0] * Row * Size)));
-        var between = columns > 1 ? Math.Min(WidestGap * Size * shrink, (room.Width - widths.Sum() * shrink) / (columns - 1)) : 0;
+        var least = Smallest / painter.PixelsPerUnit;
+        var (words, full) = (Parts, Math.Max(Size, least));
+        var (counts, widths, letters) = Fit(words, full, room);
+        // Those that are still to be found come first.
+        if (letters < least) words = [.. words.OrderBy(static word => word.Struck)];
+        while (letters < least && words.Length > columns)
+        {
+            words = words[..^columns];
+            (counts, widths, letters) = Fit(words, full, room);
+        }
+        var between = columns > 1 ? Math.Min(WidestGap * letters, (room.Width - widths.Sum()) / (columns - 1)) : 0;
 
         var (left, next) = (room.Left, 0);
         for (var column = 0; column < columns; column++)
         {
-            for (var row = 0; row < counts[column]; row++) PaintEntry(painter, Parts[next++], left, room.Top + (row + 0.5f) * Row * Size * shrink, Size * shrink, Face.Figtree600);
-            left += widths[column] * shrink + between;
+            for (var row = 0; row < counts[column]; row++) PaintEntry(painter, words[next++], left, room.Top + (row + 0.5f) * Row * letters, letters, Face.Figtree600);
+            left += widths[column] + between;
         }
+    }
+
+    /// <summary>How many words stand in each column, how wide those are, and how large the letters can be.</summary>
+    private (int[] Counts, float[] Widths, float Letters) Fit(Clueword[] words, float size, SKRect room)
+    {
+        var (counts, widths) = (Split(words.Length, columns), new float[columns]);
+        for (var (column, word) = (0, 0); column < columns; word += counts[column++])
+            widths[column] = words.Skip(word).Take(counts[column]).Select(entry => PaintedWords.WidthOf(entry.Word, size, Face.Figtree600)).DefaultIfEmpty().Max();
+        var shrink = Math.Min(1, Math.Min(room.Width / (widths.Sum() + (columns - 1) * Gap * size), room.Height / (counts[0] * Row * size)));
+        return (counts, [.. widths.Select(width => width * shrink)], size * shrink);
     }
 }

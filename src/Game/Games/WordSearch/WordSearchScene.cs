@@ -46,7 +46,7 @@ public static class WordSearchScene
         node.Active = false;
         node.Add<Panel>();
         var board = new Node("Board", node).Add(new WordSearchBoard { Miniature = true });
-        var page = node.Add<WordSearchPage>(page => (page.Title, page.Board, page.List) = (GameDesk.TileTitle(node), board, new Node("Words", node).Add<WordList>()));
+        var page = node.Add<WordSearchPage>(page => (page.Title, page.Board, page.List) = (GameDesk.TileTitle(node), board, new Node("Words", node).Add<WordList>(static list => list.Smallest = 6.5f)));
         return node.Add(new WordSearchGame { RenderingForTexture = true, Board = board, Page = page });
     }
 
