@@ -253,6 +253,7 @@ public abstract class RestoreTests : IDisposable
         Begin(computer, found);
         play();
         computer.Driver.StepSeconds(1);
+        SavedGame.HandOn(computer.Driver);
         computer.Driver.Close();
     }
 

@@ -27,6 +27,15 @@ public static class SavedGame
         GameSaveManager.add_Coins(coins);
     }
 
+    /// <summary>Hands on what was played, before the game closes: that waits for two seconds, and a busy machine may take longer.</summary>
+    public static void HandOn(Driver computer)
+    {
+        GameSaveManager.instance!.performSaveSettings();
+        computer.World.Preferences.Finish();
+        var sending = CloudSaveManager.Values.Send(computer.World.Outside);
+        computer.StepUntil(() => sending.IsCompleted, 10, "the others");
+    }
+
     private static void Load(World world)
     {
         CloudSaveManager.Initialize(false);

@@ -377,11 +377,7 @@ public abstract class TwoComputersTests : IDisposable
         var found = $"{GameSaveManager.Coins} {GameSaveManager.Tokens} {GameSaveManager.Stats.PuzzlesCompleted} {saves.RetreiveCompleted(PuzzleType.Sudoku, 1, out _, out _)} {saves.RetreiveCompleted(PuzzleType.Sudoku, 2, out _, out _)}";
         play();
         computer.Step();
-        // On a busy machine it may take longer than a game that closes waits.
-        saves.performSaveSettings();
-        computer.World.Preferences.Finish();
-        var sending = CloudSaveManager.Values.Send(computer.World.Outside);
-        computer.StepUntil(() => sending.IsCompleted, 10, "the others");
+        HandOn(computer);
         computer.AssertNoErrors();
         computer.Close();
         return found;
