@@ -47,7 +47,7 @@ public sealed partial class DailyPage
     public bool ShowHotOffThePress()
     {
         if (HotOffThePress is not { } banner || ActivePage is not { Date: > 0 } page || !IsToday(page)) return false;
-        if (page.DailyDiscountGiven || GameSaveManager.Stats.numWelcomeMessagesShown == 0 || Tutorial.IsDailyPageTutorialActive() || !CONFIGPU.GetBool("Game_HotOffThePress", true))
+        if (!HasDiscountToAnnounce(page))
         {
             ReducePrices(false);
             return false;
@@ -95,6 +95,9 @@ public sealed partial class DailyPage
         }
         return chosen;
     }
+
+    private static bool HasDiscountToAnnounce(PageDefinition page) =>
+        !page.DailyDiscountGiven && GameSaveManager.Stats.numWelcomeMessagesShown > 0 && !Tutorial.IsDailyPageTutorialActive() && CONFIGPU.GetBool("Game_HotOffThePress", true);
 
     private static int Price(string name, int otherwise) =>
         GameConfigData.GetCurrency(GameConfigData.Instance.GetJson(name), out _, out var tokens) && tokens is { } price ? price : otherwise;

@@ -61,7 +61,7 @@ public sealed partial class DailyPage : Component
         Rules.Repaint();
     }
 
-    /// <summary>Lays a page out. One that is turned to has its discount at once, and its date comes when it has arrived.</summary>
+    /// <summary>Lays a page out. It has its discount at once unless a banner will announce it; one that is turned to has none, and its date comes when it has arrived.</summary>
     public void AssignPage(PageDefinition page, Issue issue, bool showDate)
     {
         ActiveIssue = issue;
@@ -88,7 +88,7 @@ public sealed partial class DailyPage : Component
         pageBackdrop.Color = page.Date == 0 ? Theme.PageSpecial : Theme.Page;
         Rules.Color = page.Date == 0 ? Theme.RuleSpecial : Theme.Rule;
         UpdatePrices();
-        if (!showDate && todaysPage) ReducePrices(false);
+        if (todaysPage && !(showDate && HasDiscountToAnnounce(page))) ReducePrices(false);
         if (page.Date == 0) PuzzleEvents.ShowingSpecialIssue_Page(issue, this);
         else PuzzleEvents.ShowingIssue_Page(issue, this);
         UpdateProgress(false);

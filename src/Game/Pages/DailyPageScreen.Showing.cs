@@ -132,11 +132,12 @@ public sealed partial class DailyPageScreen
         Tutorial.Exiting_DailyPage();
     }
 
-    /// <summary>The tile shows at once how far the player has come. The page may point at another one now.</summary>
+    /// <summary>The tile shows at once how far the player has come, and the keys go on from there. The page may point at another one now.</summary>
     private void BackFromPuzzle(Puzzle_Panel tile)
     {
         activePuzzlePanel = null;
         returningFromPuzzle = true;
+        activeDailyPage?.puzzleContainer.Get<ArrowList>()?.Entrance = tile.Node;
         activeDailyPage?.UpdatePanelIcons();
         tile.renderDynamicTexture();
         activeDailyPage?.UpdateProgress(true);

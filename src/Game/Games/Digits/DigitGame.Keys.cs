@@ -3,7 +3,10 @@ namespace Gridwise.Games.Digits;
 /// <summary>Digits by mouse and keyboard: arrows lead from cell to cell, a typed digit presses its key, Space or P changes between pen and pencil.</summary>
 public abstract partial class DigitGame<TModel, TCell>
 {
-    protected override bool CursorShows => ByKeys || selected >= 0;
+    protected override bool CursorShows => ByKeys || selected >= 0 || LightsPrinted;
+
+    /// <summary>A printed digit was clicked, and stands out with its equals.</summary>
+    private bool LightsPrinted => LightsEqualDigits && HilightAllOf > 0 && Cells[LastCell] is var cell && cell.IsFixed() && cell.FirstNumber == HilightAllOf;
 
     protected override void CellTapped(int cell, TouchData touch) => Clicked_Cell(Touched(cell));
 

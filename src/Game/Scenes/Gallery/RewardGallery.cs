@@ -74,7 +74,7 @@ public static class RewardGallery
         var scene = Node.Filling(name);
         scene.Add<Panel>().Color = Theme.DeepBlue;
         var panel = SuggestionCompletedScene.Build(scene);
-        var task = new Tasks.Task { puzzleType = PuzzleType.Sudoku, message = "Start today's Daily Page!\nComplete today's Sudoku (1 / 11)" };
+        var task = new Tasks.Task { puzzleType = PuzzleType.Sudoku, message = "Start today's Daily Page!\nComplete today's Sudoku (1/11)" };
         var next = new Tasks.Task { puzzleType = PuzzleType.PictureCross, message = "Try something new!\nComplete this Picture Cross - we've made helpers free to get you started." };
         scene.Add<ShowAtStart>(start => start.Show = () =>
         {
