@@ -30,6 +30,9 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
     /// <summary>The most characters it takes; 0 for no limit.</summary>
     public int MaxLength { get; set; }
 
+    /// <summary>Enter leaves the caret where it is: a form says itself when it is done with.</summary>
+    public bool StaysOnEnter { get; set; }
+
     /// <summary>Shows dots, as for a password, and gives nothing to the clipboard.</summary>
     public bool Masked
     {
@@ -84,7 +87,7 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
     /// <summary>The text is different, by hand or by code.</summary>
     public event Action<string>? Changed;
 
-    /// <summary>Enter was pressed; <see cref="Ended"/> follows.</summary>
+    /// <summary>Enter was pressed; <see cref="Ended"/> follows unless the field keeps the caret.</summary>
     public event Action<string>? Submitted;
 
     /// <summary>Escape was pressed and the text is what it was before; <see cref="Ended"/> follows.</summary>
@@ -146,7 +149,7 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
             case Key.Enter when multiline: Insert("\n"); break;
             case Key.Enter when !key.Repeat:
                 Submitted?.Invoke(value);
-                Leave();
+                if (!StaysOnEnter) Leave();
                 break;
             case Key.Escape when multiline: Leave(); break;
             case Key.Escape:

@@ -50,10 +50,11 @@ public sealed partial class Notices : Component
         Firebase_Database.Instance?.Listen(NoticesList, FeedChanged);
     }
 
-    /// <summary>Takes in the notices that the content brings.</summary>
+    /// <summary>Takes in the notices that the content brings. To a newcomer everything is new: they wait until he has found his way.</summary>
     public void ContentChanged()
     {
-        foreach (var json in PuzzleDataManager.instance?.GetConfigStrings(ContentKey) ?? [])
+        var isNewcomer = Tutorial.IsActive || GameSaveManager.Stats.PuzzlesCompleted == 0;
+        foreach (var json in isNewcomer ? [] : PuzzleDataManager.instance?.GetConfigStrings(ContentKey) ?? [])
             if (ReadNotice(json, "content") is { } config && !IsOrHasShownNotice(config.ID) && isNoticeSuitableToThisUser(false, config)) Add(notice => notice.Configure(config, true));
         UpdateUnread();
     }

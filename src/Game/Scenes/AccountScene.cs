@@ -88,7 +88,7 @@ public static class AccountScene
         page.Secret = Secret(page, isNew ? "account_password.new" : "account_password", top);
         if (isNew)
         {
-            top += 204;
+            top += EntryHeight + Note;
             page.NameEntry = Entry(page, "account_name", top, page.PlayerName, page.NameChanged, page.NameEdited);
         }
         top += EntryHeight + Note;
@@ -256,6 +256,7 @@ public static class AccountScene
         var field = paper.Node.Add<InputField>(field =>
         {
             field.Padding = 32;
+            field.StaysOnEnter = true;
             field.Words.Size = 44;
             field.SetQuietly(value);
         });

@@ -41,6 +41,15 @@ public sealed class SudokuPlayTests : IDisposable
     }
 
     [Fact]
+    public void Arrows_go_on_from_a_printed_digit_that_was_clicked()
+    {
+        Press(0, 0);
+        table.Player.Press(Key.Right);
+        table.Player.Press(Key.D2);
+        Assert.Equal(2, table.Model.getCellNumber(0, 1));
+    }
+
+    [Fact]
     public void Held_keys_note_digits_and_lead_back()
     {
         HeaderScene.Build(table.Screen.Node, Gridwise.AppFrame.Header.BarMode.Game).EnableUndo(table.Model);

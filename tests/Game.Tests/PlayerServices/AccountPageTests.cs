@@ -175,6 +175,13 @@ public sealed class AccountPageTests : IDisposable
     public void Whatever_is_typed_gets_an_answer_and_a_way_back()
     {
         OpenPage(Desk);
+        // Enter comes too early, and the player writes on.
+        Desk.Press(Desk.Find<InputField>());
+        Desk.Type("anna@example");
+        Desk.Press(Key.Enter);
+        Assert.NotNull(Desk.TryFind("Please check your email address."));
+        Desk.Type(".org");
+        Assert.Equal("anna@example.org", Desk.Find<InputField>().Value);
         foreach (var (address, isOne) in new[] { ("a@b", false), ("@b.c", false), ("anna.b", false), ("anna@b.", false), ("anna@.c", true), ("a.na@b", true), ("anna@example.org", true) })
         {
             Desk.Find<EntryFrame>().Field.Value = address;

@@ -71,10 +71,14 @@ public sealed partial class SignIn_Manager
         if (Secret is not null) Secret.Field.Masked = !ShowsPassword;
     }
 
-    /// <summary>Enter, or the button that goes on.</summary>
+    /// <summary>Enter, or the button that goes on. Too early, it leads to what is missing.</summary>
     public void SubmitPressed()
     {
-        if (Submit is not { Interactable: true }) return;
+        if (Submit is not { Interactable: true })
+        {
+            if (!asking) GoToMissing();
+            return;
+        }
         Sfx.Play("SelectPuzzle");
         switch (View)
         {
@@ -116,6 +120,14 @@ public sealed partial class SignIn_Manager
     {
         if (Submit is not null) Submit.Interactable = !asking && (View is AccountView.DeletionPassword || IsAddress(EmailAddress))
             && (View is AccountView.Address || Password.Length >= ShortestPassword) && (View != AccountView.Registration || PlayerName.Length >= ShortestName);
+    }
+
+    private void GoToMissing()
+    {
+        var (entry, tell) = View != AccountView.DeletionPassword && !IsAddress(EmailAddress) ? (Email, (Action)AddressEdited)
+            : Password.Length < ShortestPassword ? (Secret, PasswordEdited) : (NameEntry, NameEdited);
+        WriteIn(entry);
+        tell();
     }
 
     /// <summary>Asks the server whether the address has an account, and opens the form for what it says.</summary>
