@@ -13,6 +13,9 @@ public static class SurveyAnswers
     /// <summary>Publishers read them as they stand.</summary>
     private static readonly JsonSerializerOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
+    /// <summary>A database sees all answers to a question, and a reader here only the last.</summary>
+    private static readonly JsonSerializerOptions Strict = new() { AllowDuplicateProperties = false };
+
     public static string Write(IReadOnlyDictionary<string, string> answers) => JsonSerializer.Serialize(answers, Plain);
 
     /// <summary>Whether a text has this form. A database gives no answer at all to a question that comes upon one without it.</summary>
@@ -20,7 +23,7 @@ public static class SurveyAnswers
     {
         try
         {
-            return JsonSerializer.Deserialize<Dictionary<string, string?>>(text) is { Count: <= MostQuestions } answers
+            return JsonSerializer.Deserialize<Dictionary<string, string?>>(text, Strict) is { Count: <= MostQuestions } answers
                 && answers.All(static answer => answer.Value is { Length: <= LongestAnswer } && answer.Key.Length <= LongestQuestion && !answer.Key.Contains('\0') && !answer.Value.Contains('\0'));
         }
         catch (JsonException)

@@ -25,7 +25,7 @@ public sealed class OfferTests
         await using var server = await TestServer.Start();
         var home = server.NewGame("home");
         await home.SignInDevice();
-        foreach (var text in new[] { "", "null", "no JSON", "[]", """{"a":5}""", """{"a":null}""", """{"a":{}}""", """{"a":"\u0000"}""", """{"\u0000":"a"}""", """{"a":"\ud800"}""", $$"""{"a":"{{new string('x', 100_000)}}"}""", JsonSerializer.Serialize(Enumerable.Range(0, 1000).ToDictionary(static i => $"{i}", static _ => "")) })
+        foreach (var text in new[] { "", "null", "no JSON", "[]", """{"a":5}""", """{"a":null}""", """{"a":{}}""", """{"a":"\u0000"}""", """{"\u0000":"a"}""", """{"a":"\u0000","a":"b"}""", """{"a":"\ud800"}""", $$"""{"a":"{{new string('x', 100_000)}}"}""", JsonSerializer.Serialize(Enumerable.Range(0, 1000).ToDictionary(static i => $"{i}", static _ => "")) })
             await DocumentTests.Refuses("InvalidDocument", () => home.Write([new("Answers/wishes", text, 10)], default));
         await home.Write([new("Answers/wishes", """{"a":"b"}""", 10)], default);
         var (key, computer) = (home.DeviceKey, home.Current!.Id);
