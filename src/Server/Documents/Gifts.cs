@@ -25,7 +25,7 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
     public Task Pay(string account, string amount)
     {
         var record = Check(ReadCards(amount));
-        if (record["bonusCards"] is JsonArray { Count: > 0 }) throw new Refusal("Only coins and tokens can be paid.");
+        if (record["bonusCards"] is JsonArray { Count: > 0 } || record.ContainsKey(SlotName)) throw new Refusal("Only coins and tokens can be paid.");
         record["payment"] = true;
         return Give(account, record);
     }
