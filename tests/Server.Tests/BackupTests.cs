@@ -72,6 +72,23 @@ public sealed class BackupTests(PostgresCluster postgres)
         Assert.Single((await home.Backup(gift).Read(0, default))!.Documents);
     }
 
+    /// <summary>The publisher sees them beside each letter.</summary>
+    [Theory]
+    [InlineData("Devices/Wallet", "{}", "5")]
+    [InlineData("devices/Wallet/Wallet", "{}", "5")]
+    [InlineData("Devices/Wallet/Wallet", """{"Wallet":{"Coins":1,"Coins":2}}""", "?")]
+    [InlineData("Devices/Wallet/Wallet", """{"Wallet":{"Coins":"\ud800"}}""", "?")]
+    [InlineData("Devices/Wallet/Wallet", "[5]", "?")]
+    public async Task Earlier_saves_are_listed_whatever_somebody_has_left_there(string path, string text, string coins)
+    {
+        await using var server = await TestServer.Start();
+        var anna = await server.NewPlayer();
+        await anna.Write([new("Devices/Wallet/Wallet", """{"Wallet":{"Coins":5}}""", 1), new(path, text, 2)], default);
+        server.Clock.Pass(Day);
+        await anna.Write([new("Devices/Wallet/Wallet", "{}", 3)], default);
+        Assert.Equal(coins, Assert.Single(await List(server, anna)).Coins);
+    }
+
     private static async Task<IReadOnlyList<EarlierSave>> List(TestServer server, ServerConnection player)
     {
         await using var scope = server.Services.CreateAsyncScope();

@@ -16,6 +16,8 @@ internal sealed class Backups(Magazine magazine, TimeProvider time)
 
     private static readonly string[] Slots = ["A", "B", "C", "D", "E"];
 
+    private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
+
     public DateOnly Today => DateOnly.FromDateTime(time.GetUtcNow().UtcDateTime);
 
     /// <summary>A document that belongs to a save.</summary>
@@ -71,8 +73,7 @@ internal sealed class Backups(Magazine magazine, TimeProvider time)
     /// <summary>As the computer has left it that was played last.</summary>
     private static EarlierSave Describe(string slot, IReadOnlyList<Document> save)
     {
-        var latest = save.GroupBy(static document => document.Path.Split('/')[1]).MaxBy(static computer => computer.Max(static document => document.Written))!
-            .ToDictionary(static document => document.Path.Split('/', 3)[^1], static document => document.Text!);
+        var computer = save.MaxBy(static document => document.Written)!.Path.Split('/')[1];
         return new EarlierSave(slot, Tell(Computer, "LastSaved"), Tell(Wallet, "Coins"), Tell(Wallet, "Tokens"));
 
         // Anybody can have written anything there.
@@ -80,7 +81,8 @@ internal sealed class Backups(Magazine magazine, TimeProvider time)
         {
             try
             {
-                return latest.TryGetValue(part, out var text) && JsonNode.Parse(text)?[part]?[name] is { } value ? $"{value}" : "?";
+                var text = save.FirstOrDefault(document => document.Path == $"{DocumentKeyValueStore.Folder}{computer}/{part}")?.Text;
+                return text is not null && JsonNode.Parse(text, documentOptions: Strict)?[part]?[name] is { } value ? $"{value}" : "?";
             }
             catch (Exception problem) when (problem is JsonException or InvalidOperationException)
             {
