@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Gridwise.Platform;
@@ -15,6 +16,9 @@ internal sealed class Backups(Magazine magazine, TimeProvider time)
     private const string Wallet = "Wallet", Computer = "Installation";
 
     private static readonly string[] Slots = ["A", "B", "C", "D", "E"];
+
+    /// <summary>A save is full of quotation marks. Games take no answer in which each of them is six letters long.</summary>
+    private static readonly JsonSerializerOptions Form = new(JsonSerializerDefaults.Web) { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
 
@@ -94,14 +98,14 @@ internal sealed class Backups(Magazine magazine, TimeProvider time)
     private static byte[] Pack(Changes save)
     {
         using var packed = new MemoryStream();
-        using (var packer = new GZipStream(packed, CompressionLevel.Fastest)) JsonSerializer.Serialize(packer, save, JsonSerializerOptions.Web);
+        using (var packer = new GZipStream(packed, CompressionLevel.Fastest)) JsonSerializer.Serialize(packer, save, Form);
         return packed.ToArray();
     }
 
     private static Changes Unpack(byte[] packed)
     {
         using var unpacker = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress);
-        return JsonSerializer.Deserialize<Changes>(unpacker, JsonSerializerOptions.Web)!;
+        return JsonSerializer.Deserialize<Changes>(unpacker, Form)!;
     }
 }
 
