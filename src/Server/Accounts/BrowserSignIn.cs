@@ -38,7 +38,7 @@ internal static class BrowserSignIn
         var (accounts, login, properties) = (services.GetRequiredService<PlayerAccounts>(), new UserLoginInfo(context.Scheme.Name, id, null), context.Properties!);
         var player = await accounts.Find(login);
         // Who is asked once more who he is has an account. Somebody else who answers gets none by that.
-        if (player is null && properties.Items[Known] == bool.TrueString)
+        if (player is null && properties.GetString(Known) == bool.TrueString)
         {
             GoHome(context, properties, "refused=1");
             return;
