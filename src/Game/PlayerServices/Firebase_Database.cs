@@ -68,14 +68,16 @@ public sealed partial class Firebase_Database : Component
     private void Look()
     {
         // The first click comes before the news of a server.
-        if (Firebase_AutoSetup.RemoteSettings.database && looking.IsCompleted && (Publisher is not ServerPublisher || LoadGridwise.GamePlaying)) looking = LookInto(new(listeners));
+        if (Firebase_AutoSetup.RemoteSettings.database && looking.IsCompleted && (Publisher is not ServerPublisher || LoadGridwise.GamePlaying)) looking = LookInto([.. listeners.Keys]);
     }
 
-    private async Task LookInto(Dictionary<string, Action<IReadOnlyDictionary<string, string>>> asked)
+    private async Task LookInto(IReadOnlyList<string> lists)
     {
-        foreach (var (list, documents) in await Publisher.News([.. asked.Keys], World.Outside))
+        foreach (var (list, documents) in await Publisher.News(lists, World.Outside))
         {
-            Tell(list, asked[list], latest[list] = documents);
+            latest[list] = documents;
+            // Nobody may listen any more by now.
+            if (listeners.TryGetValue(list, out var changed)) Tell(list, changed, documents);
             // Each has a frame of its own.
             await Task.Yield();
         }
