@@ -5,6 +5,7 @@ using static SDL.SDL3;
 namespace Gridwise.Engine.Tests;
 
 /// <summary>A window in which nothing moves lets its frames wait. Whoever plays must never notice.</summary>
+[Collection("Sound device")]
 public sealed class RestTests
 {
     /// <summary>The frames of a resting window are 100 ms apart, those of a lively one 17. A busy machine may be late now and then.</summary>

@@ -75,7 +75,8 @@ internal sealed unsafe class Speaker : IListener
                 continue;
             }
             var most = CanTakeBack(stream) ? CalmAhead : BlocksAhead;
-            if (!mixer.IsCalm && SDL_GetAudioStreamQueued(stream) > BlocksAhead * BlockBytes) SendAnew(stream);
+            // What is sent in lively times may reach a little into the next block, and its effects can't be taken back.
+            if (!mixer.IsCalm && SDL_GetAudioStreamQueued(stream) >= (BlocksAhead + 1) * BlockBytes) SendAnew(stream);
             else Send(stream, most);
             if (!running) SDL_ResumeAudioStreamDevice(stream);
             running = true;
