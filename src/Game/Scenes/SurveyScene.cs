@@ -57,6 +57,7 @@ public static class SurveyScene
         PopupFrame.Place(panel, top + seen + 36 + Foot);
         var window = Node.At("Answers", panel.Node, 0, top, PopupFrame.Width, seen);
         var list = Node.At("List", window, 0, 0, PopupFrame.Width, answers.Count * AnswerStep);
+        list.Add<ArrowList>();
         if (answers.Count > MostSeen)
         {
             window.Add<Mask>();

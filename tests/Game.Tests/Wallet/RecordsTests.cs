@@ -149,6 +149,17 @@ public sealed class RecordsTests : IDisposable
         Assert.Equal((0, 4, 100), (Stats.DaysSince_LastDailyReward(), Stats.ConsecutiveDailyRewards, Stats.SecondsSince_LastFreeToken()));
     }
 
+    [Fact]
+    public void A_second_computer_goes_on_with_the_streak_on_its_first_day()
+    {
+        var other = new Statistics();
+        other.ShownDailyReward();
+        other.ConsecutiveDailyRewards = 3;
+        Stats.ShownDailyReward();
+        Stats.Merge(other);
+        Assert.Equal(3, Stats.ConsecutiveDailyRewards);
+    }
+
     [Theory]
     [InlineData("sH;h3;p9;i57;n1;c20", trans_type.Used_Helper, -20, 0, "sH;h3;p9;i57;n1;")]
     [InlineData("sU;p9;i57;t15;s0", trans_type.Unlocked_Puzzle, 0, -15, "sU;p9;i57;")]

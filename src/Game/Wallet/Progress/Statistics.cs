@@ -154,6 +154,8 @@ public sealed partial class Statistics
         {
             // It may be tomorrow there; what is later than that comes of a wrong clock.
             if (theirDay > day && theirDay <= Today + 1) (day, count) = (theirDay, theirCount);
+            // A computer that was new on that day knows nothing of those before.
+            else if (theirDay == day) count = Math.Max(count, theirCount);
         }
 
         static void TakeLarger(int[] own, int[] theirs)
