@@ -24,13 +24,13 @@ public sealed partial class PictureCrossGame
         if (usingCrosshair && !Touching && (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))) ClearCell();
     }
 
-    /// <summary>One cell on; the first arrow shows where the crosshair stands.</summary>
+    /// <summary>One cell on; the first arrow shows where the crosshair stands, which is where the last stroke ended.</summary>
     private void MoveCrosshair(int x, int y)
     {
         if (!usingCrosshair)
         {
             usingCrosshair = true;
-            (crossHairX, crossHairY) = (Side / 2, Side / 2);
+            (crossHairX, crossHairY) = (previousCellX, previousCellY);
             ShowCrosshair(crossHairX, crossHairY);
             return;
         }

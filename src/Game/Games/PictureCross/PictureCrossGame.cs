@@ -56,6 +56,7 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
                 };
             }
         }
+        previousCellX = previousCellY = Side / 2;
         Spread?.Invoke(model.Completed);
         var small = RenderingForTexture && TileSize == Puzzle_Panel.GridSize.Width1Height1;
         Grid.Boldness = small ? 1.7f : 1;
