@@ -43,7 +43,8 @@ public sealed class MoreGamePanel : Component
     {
         if (frozen) return;
         var turn = Shared.Value;
-        if (!HasKeyboard && turn.panels_timeToSwitch > 0 && (turn.panels_timeToSwitch -= Clock.SmoothFrameTime) <= 0) Switch();
+        // It counts on while the window rests, and that is no smooth time.
+        if (!HasKeyboard && turn.panels_timeToSwitch > 0 && (turn.panels_timeToSwitch -= Clock.FrameTime) <= 0) Switch();
         if (fade_A is null) return;
         fade_ElapsedTime = Math.Min(fade_duration, fade_ElapsedTime + Clock.SmoothFrameTime);
         var share = Curve.Ease(fade_ElapsedTime / fade_duration);
