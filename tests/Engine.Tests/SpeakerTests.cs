@@ -22,12 +22,12 @@ public sealed class SpeakerTests
             using var speaker = new Speaker(mixer, world.Log);
             // Each sample tells its place.
             speaker.Order(() => mixer.PlayEffect(new SoundClip([.. Enumerable.Range(2, 2 * length).Select(static i => (short)(i / 2))])));
-            do
+            Assert.True(SpinWait.SpinUntil(() => mixer.IsSounding, TimeSpan.FromSeconds(20)));
+            while (mixer.IsSounding)
             {
                 Thread.Sleep(3);
                 speaker.Order(static () => { });
             }
-            while (mixer.IsSounding);
         }
         foreach (var (name, _) in hints) SDL_ResetHint(name);
 
