@@ -90,12 +90,12 @@ public sealed class BackupTests(PostgresCluster postgres)
     }
 
     [Fact]
-    public async Task A_save_that_fills_its_account_comes_back()
+    public async Task A_save_that_fills_its_account_gets_there_and_comes_back()
     {
         await using var server = await TestServer.Start();
         var anna = await server.NewPlayer();
         var text = string.Concat(Enumerable.Repeat("\"1234\",", 140_000));
-        for (var part = 0; part < 18; part++) await anna.Write([new($"Devices/desk/{part}", text, 1)], default);
+        await anna.Write([.. Enumerable.Range(0, 18).Select(part => new Document($"Devices/desk/{part}", text, 1))], default);
         server.Clock.Pass(Day);
         await anna.Write([new("Devices/desk/0", "{}", 2)], default);
         Assert.Equal(18, (await anna.Backup(await Give(server, anna, "RESTORE.A")).Read(0, default))!.Documents.Count);
