@@ -44,8 +44,7 @@ internal sealed class Trial : IDisposable
     public string BegunIssue { get; }
 
     /// <summary>Each account has a household of its own.</summary>
-    public ServerAddress AddressOf(int account) =>
-        ServerAddress.TryParse($"https://127.{1 + account / 60_000}.{account / 240 % 250}.{1 + account % 240}:{door.Port}#{machine.Fingerprint}", out var address) ? address : throw new InvalidOperationException("That is no address.");
+    public ServerAddress AddressOf(int account) => AddressAt($"127.{1 + account / 60_000}.{account / 240 % 250}.{1 + account % 240}:{door.Port}");
 
     public void NoteFault(string fault)
     {
@@ -123,7 +122,15 @@ internal sealed class Trial : IDisposable
         await Task.Delay(chapter / 10);
         machine.StartDatabase();
         await Task.Delay(chapter * 0.9);
+        // A server that nobody has asked since then still believes in its old connections.
+        foreach (var port in machine.Ports)
+        {
+            using var visitor = new ServerConnection(AddressAt($"127.0.0.1:{port}"), Path.Combine(Folder, "visitor.json"), static _ => { });
+            await Answers.Note("address", () => visitor.ProvidersOf("nobody@example.org"));
+        }
     }
+
+    private ServerAddress AddressAt(string place) => ServerAddress.TryParse($"https://{place}#{machine.Fingerprint}", out var address) ? address : throw new InvalidOperationException("That is no address.");
 
     private static async Task Close(CancellationTokenSource night, List<Task> playing)
     {
