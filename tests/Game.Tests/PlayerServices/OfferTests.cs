@@ -194,6 +194,24 @@ public sealed class OfferTests : IDisposable
         Assert.NotEmpty(fault);
     }
 
+    /// <summary>The player is still to choose between two saves, and has opened the address of a gift that he doesn't have.</summary>
+    [Fact]
+    public void While_nothing_can_be_saved_the_server_is_left_in_peace()
+    {
+        Begin(magazine);
+        Driver.StepSeconds(3);
+        Pay(Firebase_Auth.Instance!.User!.Id, "50");
+        GameSaveManager.instance!.SavingDisabled = true;
+        var visits = account.Server.Visits;
+        Gifts.Redeem(int.MaxValue);
+        for (var i = 0; i < 100; i++)
+        {
+            Driver.Step();
+            Thread.Sleep(5);
+        }
+        Assert.InRange(account.Server.Visits - visits, 1, 15);
+    }
+
     private string Feed => Directory.CreateDirectory(Path.Combine(account.Server.Feed, TapjoyAssistant.List)).FullName;
 
     private void Publish(string name, string text) => File.WriteAllText(Path.Combine(Feed, $"{name}.json"), text);

@@ -13,6 +13,7 @@ public sealed class TestServer : IAsyncDisposable
     private readonly List<ServerConnection> games = [];
     private readonly List<string> told = [];
     private readonly WebApplication server;
+    private int visits;
 
     private TestServer(string folder, WebApplication server, TestClock clock) => (Folder, this.server, Clock) = (folder, server, clock);
 
@@ -25,6 +26,9 @@ public sealed class TestServer : IAsyncDisposable
 
     /// <summary>Nobody can reach it.</summary>
     public bool IsAway { get; set; }
+
+    /// <summary>How often it was asked anything.</summary>
+    public int Visits => visits;
 
     public string Feed => Path.Combine(Folder, "feed");
 
@@ -45,6 +49,7 @@ public sealed class TestServer : IAsyncDisposable
         var started = new TestServer(folder, server, clock);
         server.Use((context, next) =>
         {
+            Interlocked.Increment(ref started.visits);
             if (!started.IsAway) return next(context);
             context.Abort();
             return Task.CompletedTask;

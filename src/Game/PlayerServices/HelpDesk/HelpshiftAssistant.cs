@@ -175,8 +175,8 @@ public sealed class HelpshiftAssistant : Component
             desk.Gifts.RemoveAll(known => gifts.Exists(gift => gift.Path == known.Path));
             desk.Gifts.AddRange(gifts.Where(static gift => gift.Text is not null));
         });
-        // One of them may have been asked for by its address.
-        if (gifts.Count > 0) Gifts.ContentChanged();
+        // One of them may have been asked for by its address. What comes again at each look would have the next one follow at once.
+        if (isKept && gifts.Count > 0) Gifts.ContentChanged();
         return isKept;
     }
 
