@@ -8,9 +8,11 @@ namespace Gridwise.Engine.Tests;
 public sealed class SpeakerTests
 {
     [Fact]
-    public void An_effect_is_heard_without_a_gap_while_others_begin()
+    public void Effects_are_heard_to_their_ends_however_soon_others_follow()
     {
-        const int length = 12_000;
+        const short loudness = short.MaxValue / 10;
+        const int length = 2400;
+        int[] pauses = [30, 300, 35, 300, 5, 5, 300, 30, 300, 35, 300];
         var folder = Directory.CreateTempSubdirectory("gridwise-").FullName;
         var file = Path.Combine(folder, "heard");
         // A device that writes down what it plays. Like many, it takes other portions than the mixer gives.
@@ -18,22 +20,24 @@ public sealed class SpeakerTests
         foreach (var (name, value) in hints) SDL_SetHintWithPriority(name, value, SDL_HintPriority.SDL_HINT_OVERRIDE);
         using (var world = new World(new WorldOptions { DataFolder = folder, Headless = true }))
         {
-            var mixer = new Mixer();
+            // So soft that it can be told from them.
+            var mixer = new Mixer { MusicVolume = 0.001f };
+            var music = new Tune("music", File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "assets", "sounds", "Hopeful Ambient.ogg")));
             using var speaker = new Speaker(mixer, world.Log);
-            // Each sample tells its place.
-            speaker.Order(() => mixer.PlayEffect(new SoundClip([.. Enumerable.Range(2, 2 * length).Select(static i => (short)(i / 2))])));
-            Assert.True(SpinWait.SpinUntil(() => mixer.IsSounding, TimeSpan.FromSeconds(20)));
-            while (mixer.IsSounding)
+            speaker.Order(() => mixer.PlayMusic(music));
+            Assert.True(SpinWait.SpinUntil(() => mixer.IsCalm, TimeSpan.FromSeconds(20)));
+            // Much is sent ahead by then.
+            Thread.Sleep(300);
+            foreach (var pause in pauses)
             {
-                Thread.Sleep(3);
-                speaker.Order(static () => { });
+                speaker.Order(() => mixer.PlayEffect(new SoundClip([.. Enumerable.Repeat(loudness, 2 * length)])));
+                Thread.Sleep(pause);
             }
         }
         foreach (var (name, _) in hints) SDL_ResetHint(name);
 
-        var heard = MemoryMarshal.Cast<byte, float>(File.ReadAllBytes(file)).ToArray().Where(static (value, i) => i % 2 == 0 && value != 0).Select(static value => (int)MathF.Round(value * short.MaxValue)).ToList();
-        Assert.True(heard.Count > length / 2);
-        Assert.Equal(Enumerable.Range(1, heard.Count), heard);
+        var heard = MemoryMarshal.Cast<byte, float>(File.ReadAllBytes(file)).ToArray().Sum(static value => Math.Round(value * short.MaxValue / loudness)) / 2;
+        Assert.Equal(pauses.Length * length, heard);
         Directory.Delete(folder, true);
     }
 }

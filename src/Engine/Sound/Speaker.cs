@@ -22,6 +22,9 @@ internal sealed unsafe class Speaker : IListener
     private readonly Thread thread;
     private volatile bool closing;
 
+    /// <summary>How many blocks were sent since the last one with more than calm music in it: that can't be taken back, and has to be heard first.</summary>
+    private int calmBlocks;
+
     public Speaker(Mixer mixer, Log log)
     {
         this.mixer = mixer;
@@ -84,13 +87,14 @@ internal sealed unsafe class Speaker : IListener
         }
     }
 
-    private int Ahead(int most) => mixer.IsCalm ? most : BlocksAhead;
+    private int Ahead(int most) => mixer.IsCalm && calmBlocks > BlocksAhead ? most : BlocksAhead;
 
     private void Send(SDL_AudioStream* stream, int most)
     {
         var block = stackalloc float[BlockLength * 2];
         while (mixer.IsSounding && SDL_GetAudioStreamQueued(stream) < Ahead(most) * BlockBytes)
         {
+            calmBlocks = mixer.IsCalm ? calmBlocks + 1 : 0;
             mixer.Mix(new Span<float>(block, BlockLength * 2));
             SDL_PutAudioStreamData(stream, (nint)block, BlockBytes);
         }
