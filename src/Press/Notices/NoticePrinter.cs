@@ -27,7 +27,7 @@ public static class NoticePrinter
             title = new { Message = specials.Count == 1 ? "A new special issue" : "New special issues", FontSize = new[] { 50 }, Color = white, ColorMessage = ink, TrashColor = soft },
             content = new
             {
-                Description = $"{names} {(specials.Count == 1 ? "is" : "are")} out, with four pages that grow harder from one to the next.",
+                Description = $"{names} {(specials.Count == 1 ? "is" : "are")} out. On each shelf, an issue opens when you have completed the one before it.",
                 FontSize = new[] { 20, 42 },
                 DescriptionColor = ink,
                 button = new { Color = button, ColorMessage = action, FontSize = new[] { 50 }, Message = "Take a look...", Action = "[open.hub:specials]" },
