@@ -83,12 +83,8 @@ public sealed partial class DailyPageScreen
             return;
         }
         UnblockPageSwiping();
-        if (activeDailyPage?.MarkedTile is { } marked)
-        {
-            activeDailyPage.puzzleContainer.Get<ArrowList>()?.Entrance = marked.Node;
-            World.Focus.LeadTo(marked.Node);
-        }
-        if (!bannerShows) PressAwaitedTile();
+        if (activeDailyPage?.MarkedTile is { } marked) activeDailyPage.puzzleContainer.Get<ArrowList>()?.Entrance = marked.Node;
+        if (!bannerShows) GoToMarkedTile();
     }
 
     /// <summary>The solved puzzle's page shows again behind the game, before the reward.</summary>
@@ -156,6 +152,13 @@ public sealed partial class DailyPageScreen
     private void BannerFinished()
     {
         activeDailyPage?.ReducePrices(true);
+        GoToMarkedTile();
+    }
+
+    /// <summary>The keys go on from the tile that the player was sent to. It opens if he has asked for that.</summary>
+    private void GoToMarkedTile()
+    {
+        if (activeDailyPage?.MarkedTile is { } marked) World.Focus.LeadTo(marked.Node);
         PressAwaitedTile();
     }
 
