@@ -2,6 +2,7 @@ using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Platform;
 using Gridwise.PlayerServices;
 using Gridwise.Server.Tests.Stage;
 
@@ -47,6 +48,11 @@ public sealed class FacebookAssistantTests : IDisposable
         service.Refuses = false;
         Assert.True(LogIn(Visit));
         Assert.Equal(("facebook", "Anna"), (Firebase_Auth.Provider, Firebase_Auth.PlayerName));
+
+        // Who only shows once more who he is has chosen nothing by that.
+        Firebase_FireStoreV2.DisableLoading();
+        Assert.True(LogIn(Visit, Firebase_Auth.Player));
+        Assert.False(Firebase_FireStoreV2.IsLoadingEnabled);
         Driver.AssertNoErrors();
     }
 
@@ -96,11 +102,11 @@ public sealed class FacebookAssistantTests : IDisposable
         }
     }
 
-    private bool LogIn(Action<string> inBrowser)
+    private bool LogIn(Action<string> inBrowser, Account? again = null)
     {
         var (browser, before) = (Driver.World.Browser, Driver.World.Browser.LastPage);
         bool? signedIn = null;
-        Wait(Assistant.LogIn("facebook"));
+        Wait(Assistant.LogIn("facebook", again));
         Driver.StepUntil(() => browser.LastPage != before, 20, "the browser");
         Assert.True(Assistant.IsDoingLogin);
         inBrowser(browser.LastPage);

@@ -65,7 +65,8 @@ public sealed class Firebase_Auth : Component
         try
         {
             var account = await way();
-            if (account.Provider != Account.Device) Firebase_FireStoreV2.Loading_LocallyEnabled = true;
+            // Whoever only shows once more who he is keeps what he has chosen.
+            if (account.Provider != Account.Device && account.Id != User?.Id) Firebase_FireStoreV2.Loading_LocallyEnabled = true;
             AuthStateChanged(account);
             return account;
         }
