@@ -101,6 +101,19 @@ public sealed class BackupTests(PostgresCluster postgres)
         Assert.Equal(18, (await anna.Backup(await Give(server, anna, "RESTORE.A")).Read(0, default))!.Documents.Count);
     }
 
+    /// <summary>At midnight a player writes through both in turn.</summary>
+    [Fact]
+    public async Task Two_servers_whose_clocks_differ_keep_one_save_a_day()
+    {
+        await using var first = await TestServer.Start();
+        await using var second = await TestServer.Start("--Folder", first.Folder);
+        var games = new[] { await first.NewPlayer(), second.NewGame() };
+        await games[1].SignIn("anna@example.org", "secret1");
+        second.Clock.Pass(Day);
+        for (var written = 0; written < 7; written++) await games[written % 2].Write([new("Devices/desk/Wallet", "{}", written)], default);
+        Assert.Single(await List(first, games[0]));
+    }
+
     private static async Task<IReadOnlyList<EarlierSave>> List(TestServer server, ServerConnection player)
     {
         await using var scope = server.Services.CreateAsyncScope();

@@ -22,7 +22,10 @@ internal sealed class Backups(Magazine magazine, TimeProvider time)
 
     private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
 
-    public DateOnly Today => DateOnly.FromDateTime(time.GetUtcNow().UtcDateTime);
+    private DateOnly Today => DateOnly.FromDateTime(time.GetUtcNow().UtcDateTime);
+
+    /// <summary>Whether a new day begins for a player. For another server, whose clock is a little ahead, it may have begun already.</summary>
+    public bool IsNewDay(DateOnly? played) => played is not { } last || last < Today || last > Today.AddDays(1);
 
     /// <summary>A document that belongs to a save.</summary>
     public static bool Concerns(Document document) => document.Path.StartsWith(DocumentKeyValueStore.Folder, StringComparison.Ordinal);

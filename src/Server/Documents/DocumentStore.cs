@@ -37,7 +37,7 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteTur
         await using var change = await magazine.Database.BeginTransactionAsync(end);
         var version = await magazine.RaiseVersion(owner, end);
         var state = await magazine.Players.Where(player => player.Id == owner).Select(static player => new { player.Size, player.Provider, player.Played }).SingleAsync(end);
-        if (state.Played != backups.Today && batch.Any(Backups.Concerns)) await backups.Keep(owner, end);
+        if (backups.IsNewDay(state.Played) && batch.Any(Backups.Concerns)) await backups.Keep(owner, end);
         // What the publisher gave took none of the player's room.
         var size = Math.Max(0, state.Size + await Put(owner, batch, version, end));
         if (size > state.Size && size > (state.Provider == Account.Device ? RoomOfDevice : RoomOfAccount)) throw new Refusal("AccountFull", StatusCodes.Status413PayloadTooLarge);
