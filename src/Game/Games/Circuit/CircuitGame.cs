@@ -62,7 +62,7 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
     {
         for (var cell = 0; cell < cells.Length; cell++) cells[cell].Setup(cell < model.Width * model.Height ? model.GetPlayerCellData(cell) : default);
         Board.Show(cells, model.Width, model.Height);
-        LastCell = Board.Count / 2;
+        LastCell = Board.MiddleCell;
         stroke = null;
         ShowPaths(model, false);
     }

@@ -195,7 +195,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         Keys?.Show(model.LargestDigit);
         if (Zoom is not null) Zoom.maxZoom = Math.Max(1, model.Width * ZoomPerCell);
         OpenZoom();
-        LastCell = model.Height / 2 * model.Width + model.Width / 2;
+        LastCell = Board.MiddleCell;
     }
 
     protected override void ShowModel(TModel model)

@@ -14,6 +14,9 @@ public abstract class CellBoard : Graphic
 
     public int Count => Columns * Rows;
 
+    /// <summary>The cell in the middle, where the keys begin.</summary>
+    public int MiddleCell => Rows / 2 * Columns + Columns / 2;
+
     /// <summary>The cell that the arrow keys have reached, for as long as they are in use; -1 for none.</summary>
     public int Cursor { get => cursor; set => Set(ref cursor, value); }
 

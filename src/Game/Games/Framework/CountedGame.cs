@@ -54,7 +54,7 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
 
     protected override void ShowBoard(TModel model)
     {
-        LastCell = Board.Count / 2;
+        LastCell = Board.MiddleCell;
         EndStroke();
     }
 

@@ -142,7 +142,7 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
     {
         foreach (var cell in CellList) cell.Disable();
         Board.Show(CellList, model.Width, model.Height);
-        LastCell = model.Width * model.Height / 2;
+        LastCell = Board.MiddleCell;
         selected_CellID = Nothing;
         NoughtAndCrossObject?.Close();
         if (!RenderingForTexture) Board.Rect.Scale = new Vector2(Math.Min(1, LargestCell / Board.CellSide));

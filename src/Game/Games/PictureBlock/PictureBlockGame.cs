@@ -95,7 +95,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
         foreach (var cell in numberInfos) cell.Setup(0, default);
         foreach (var block in model.Blocks) numberInfos[block.NumberY * model.Width + block.NumberX].Setup(block.Size, block.Color);
         Board.Show(numberInfos, model.Width, model.Height);
-        LastCell = Board.Count / 2 + Board.Columns / 2;
+        LastCell = Board.MiddleCell;
         currentPlayerBlock = null;
         if (RenderingForTexture) return;
         OpenZoom();

@@ -79,7 +79,7 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     {
         if (cells.Length < model.Width * model.Height) cells = [.. Enumerable.Range(0, model.Width * model.Height).Select(static _ => new PicturePath_Cell())];
         Board.Show(cells, model.Width, model.Height);
-        LastCell = Board.Count / 2 + Board.Columns / 2;
+        LastCell = Board.MiddleCell;
         OpenZoom();
     }
 

@@ -185,7 +185,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     {
         for (var cell = 0; cell < model.Width * model.Height; cell++) pixels[cell].Link(model.solution_GetNumber(cell), model.GetPixelColor(cell));
         Board.Show(pixels, model.Width, model.Height);
-        LastCell = Board.Count / 2 + Board.Columns / 2;
+        LastCell = Board.MiddleCell;
         pressed = Nothing;
         if (RenderingForTexture) return;
         OpenZoom();
