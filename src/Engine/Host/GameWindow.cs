@@ -9,8 +9,8 @@ public sealed unsafe class GameWindow : IDisposable
 {
     private const int SmallestWidth = 240, SmallestHeight = 320;
 
-    /// <summary>Where nothing has happened or changed for so many seconds, frames come at this distance, until something does.</summary>
-    private const double Rest = 1, RestingFrame = 0.1;
+    /// <summary>Where nothing has happened or changed for so many seconds, frames come at this distance, until something does. After a long rest they come more seldom still.</summary>
+    private const double Rest = 1, RestingFrame = 0.1, LongRest = 20, SleepyFrame = 0.25;
 
     /// <summary>Tells an event that only says that work waits for the next frame.</summary>
     private const int Work = 1;
@@ -103,7 +103,7 @@ public sealed unsafe class GameWindow : IDisposable
             if (minimised) continue;
             var rested = beat.Rests;
             world.Frame(beat.Begin(world.Clock.TargetFrameRate), rested);
-            if (Rests()) beat.Rest(RestingFrame);
+            if (Rests()) beat.Rest(world.Clock.UnscaledNow > liveliest + LongRest ? SleepyFrame : RestingFrame);
         }
         place.Remember(window);
         // The last save may have to wait for another program.
